@@ -1,0 +1,26 @@
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+export default ts.config(
+  { ignores: ['dist/', '.cache/'] },
+  ts.configs.recommended,
+  vue.configs['flat/recommended'],
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    rules: {
+      // The types say it already.
+      'no-undef': 'off',
+      // Line breaks in templates follow the reader, not a count of attributes.
+      'vue/max-attributes-per-line': 'off',
+      'vue/singleline-html-element-content-newline': 'off',
+      'vue/html-self-closing': 'off',
+      'vue/html-indent': 'off',
+      'vue/html-closing-bracket-newline': 'off',
+      'vue/multiline-html-element-content-newline': 'off',
+      // Pages and controls keep the names by which the system knows them.
+      'vue/multi-word-component-names': 'off',
+      // The server's HTML goes through the one component that cleans it.
+      'vue/no-v-html': 'error',
+    },
+  },
+)

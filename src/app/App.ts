@@ -1,0 +1,111 @@
+import { markRaw } from 'vue'
+import type { Device } from '@/device/Device'
+import { Busy } from './Busy'
+import { Configuration } from './Configuration'
+import { ErrorLogService } from './ErrorLogService'
+import { Http } from './Http'
+import type { Life } from './Life'
+import { LocalStorage } from './LocalStorage'
+import type { Pages } from './pages'
+import { Popups } from './Popups'
+import { RootState } from './RootState'
+import type { Settings } from './settings'
+
+export interface AppParts {
+  device: Device
+  settings: Settings
+  pages: Pages
+  /** How requests leave; the browser's own unless a test gives another. */
+  fetch?: typeof fetch
+}
+
+/** Everything that a screen may use. Built once at start and passed on; no module keeps state of its own. */
+export class App {
+  readonly device: Device
+  readonly settings: Settings
+  readonly pages: Pages
+  readonly fetch: typeof fetch
+  readonly config: Configuration
+  readonly root = new RootState()
+  readonly popups = new Popups()
+  readonly working = new Busy()
+  readonly $localstorage: LocalStorage
+  readonly http = new Http(this)
+  readonly errorLog: ErrorLogService
+  readonly #services = new Map<unknown, unknown>()
+
+  constructor({ device, settings, pages, fetch = globalThis.fetch.bind(globalThis) }: AppParts) {
+    markRaw(this)
+    this.device = device
+    this.settings = settings
+    this.pages = pages
+    this.fetch = fetch
+    this.config = new Configuration(settings)
+    this.$localstorage = new LocalStorage(device.localStorage, device.protectedStorage)
+    this.errorLog = new ErrorLogService(this)
+  }
+
+  /** The app's one instance of a service, made when it is first asked for. */
+  use<Service>(Service: new (app: App) => Service): Service {
+    if (!this.#services.has(Service)) this.#services.set(Service, markRaw(new Service(this) as object))
+    return this.#services.get(Service) as Service
+  }
+
+  /** Tells the worker something. Does not wait for the answer. */
+  alert(message: string): void {
+    void this.device.dialogs.alert({ title: 'Thông báo', message: String(message), button: 'OK' })
+  }
+
+  /** Asks the worker; true for "Đồng ý", false for anything else. */
+  async confirm(message: string): Promise<boolean> {
+    return (await this.device.dialogs.confirm({ title: 'Thông báo', message, buttons: ['Đồng ý', 'Bỏ qua'] })) === 1
+  }
+
+  /** Covers the page until `work` has ended, on every way out. */
+  async busy<T>(work: Promise<T> | (() => Promise<T>)): Promise<T> {
+    const end = this.working.begin()
+    try {
+      return await (typeof work === 'function' ? work() : work)
+    } finally {
+      end()
+    }
+  }
+
+  /**
+   * The app as one page sees it. What the page waits for, its cover and its dialogs end with the page,
+   * so no late answer acts on the page that follows.
+   */
+  forPage(life: Life): App {
+    const own: Partial<App> = {
+      device: new Proxy(this.device, { get: (device, capability) => life.bind(Reflect.get(device, capability)) }),
+      http: life.bind(this.http),
+      use: (Service) => life.bind(this.use(Service) as object) as never,
+      confirm: (message) => life.hold(this.confirm(message)),
+      busy: (work) => {
+        const end = this.working.begin()
+        const takeBack = life.atEnd(end)
+        const running = typeof work === 'function' ? work() : work
+        return running.finally(() => {
+          end()
+          takeBack()
+        })
+      },
+      popups: new Proxy(this.popups, {
+        get: (popups, key) =>
+          key !== 'turnOn'
+            ? Reflect.get(popups, key)
+            : (name: string) => {
+                popups.turnOn(name)
+                life.atEnd(() => popups.turnOff(name))
+              },
+      }),
+    }
+    return new Proxy(this, {
+      get: (app, key) => {
+        if (Object.hasOwn(own, key)) return own[key as keyof App]
+        const value: unknown = Reflect.get(app, key, app)
+        return typeof value === 'function' ? value.bind(app) : value
+      },
+    })
+  }
+}

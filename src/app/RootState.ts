@@ -1,0 +1,127 @@
+import { ReactiveState } from './ReactiveState'
+import type { SessionRecord, StoreInfo } from './SessionRecord'
+
+/** A store that the user works for. Rows from the server keep their own two fields beside ours. */
+export interface WorkStore {
+  StoreID: number
+  StoreName: string
+  Checked: boolean
+  STOREID?: number
+  STORENAME?: string
+}
+
+export interface MenuItem {
+  MenuID: number
+  MenuName: string
+  /** Route without "#/". */
+  URL: string
+  /** True for a tool of this app, false for a page of the online half. */
+  IsOffline: boolean
+  /** Icon. */
+  CSSClass: string
+  Color: string
+  /** Visits of its page, once the menu-use history is known. */
+  ViewCount?: number
+}
+
+export interface MenuProject {
+  MenuList: MenuItem[]
+}
+
+/** What every screen shares: one record, each field under the name that the whole system uses. */
+export class RootState extends ReactiveState {
+  /** A network is present. */
+  IsOnline = false
+  /** 1 iOS, 2 Android, 3 other; 0 until the device is known. */
+  OSId = 0
+  IsIOS = false
+  IsAndroid = false
+  /** Name of the device data folder. */
+  kaltudata = ''
+
+  /** Local database in use: "OfflineApp.db" or "DeliveryApp.db". */
+  dbName = 'OfflineApp.db'
+  /** Database whose full start-up check was made last. */
+  dbNameOld = ''
+  /** The content update is settled: the sync engine may start. */
+  AppReadyForSync = false
+  /** A complete database file is being fetched. */
+  IsDownLoadingDB = false
+
+  /** The start page covers itself until its first route is shown. Everyone else calls `busy`. */
+  loading = false
+
+  globals: SessionRecord | null = null
+  STOREINFO: StoreInfo | null = null
+  lstAddProductLocation: unknown = ''
+
+  ListWorkStore: WorkStore[] = []
+  /** Work stores as the header shows them. */
+  StoreName = ''
+  FullName = ''
+  /** Set while the session's store is not a work store. */
+  StoreMessageError = ''
+  /** Site of the session's store. */
+  BRANDID: number | undefined = undefined
+
+  /** Capacity of one green box. */
+  objPropertiesPackage = { WEIGHT: 50, VOLUME: 0.08 }
+  /** Destination stores whose orders travel in green boxes. This and the next lists are framed by commas. */
+  lstStorePackageDelivery = ''
+  lstStorePackageTool = ''
+  lstStoreTestLine = ''
+  strStoreTestSeal = ''
+  strActiveSealPackageStore = ''
+  /** Users and stores whose queue is pushed ten messages at a time. */
+  UserPushMessageByList = ''
+  StorePushMessageByList = ''
+  lstStoreNewTool = ''
+  lstStoreNewToolAddProduct = ''
+  isOffOldTool: unknown = undefined
+
+  /** Another person is being impersonated. */
+  Imposibled = false
+  Imposible_Fullname = ''
+  ShowImposible = false
+
+  /** Path of the current route, without "#". */
+  currentpath = ''
+  showRootHeader = true
+  /** Back presses within the running three seconds. */
+  backbuttoncount = 0
+  /** The next resume comes from the scanner. */
+  IsOpenCamera = false
+  /** Unread notifications. */
+  totalnotify = 0
+  /** Lines of the sales counter's cart. */
+  totalproduct = 0
+  isshowsearch = false
+  isPosRight: boolean | undefined = undefined
+
+  /** Last device position. */
+  myLatLng: { lat: number; lng: number; createdate?: Date } = { lat: 0, lng: 0 }
+
+  /** Lines and spinner of the database dialog. */
+  AlertLoadingDB = ''
+  AlertInitDB = ''
+  AlertInitDBError = ''
+  ProcessRunnig = 'Ứng dụng bắt đầu khởi tạo dữ liệu'
+  isLoadingInitDBError = false
+
+  IsChooseWorkStore = false
+  lstMenuModel: MenuItem[] = []
+
+  globalProperties: {
+    /** The code-type chooser of the scan controls is open. */
+    showBarcodeOptions?: boolean
+    /** Several scan results to choose from. */
+    lstBarcodeResult?: unknown[]
+    /** Every project of the warehouse menu. */
+    lstMenu?: MenuProject[]
+  } = {}
+
+  /** The scan panel is shown. */
+  checkShowBarcode(): boolean {
+    return Boolean(this.globalProperties.lstBarcodeResult?.length || this.globalProperties.showBarcodeOptions)
+  }
+}

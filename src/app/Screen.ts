@@ -1,0 +1,42 @@
+import type { App } from './App'
+import { Life } from './Life'
+import { ReactiveState } from './ReactiveState'
+
+/**
+ * State and operations of one page, without knowing the page. Its timers, and whatever it awaits through
+ * `this.app`, end when the page is left.
+ */
+export abstract class Screen extends ReactiveState {
+  readonly #life = new Life()
+  protected readonly app: App
+
+  constructor(app: App) {
+    super()
+    this.app = app.forPage(this.#life)
+  }
+
+  protected get root() {
+    return this.app.root
+  }
+
+  protected after(ms: number, run: () => void): () => void {
+    return this.#life.after(ms, run)
+  }
+
+  protected wait(ms: number): Promise<void> {
+    return this.#life.wait(ms)
+  }
+
+  /** For what is awaited from elsewhere than `this.app`. */
+  protected whileOpen<T>(promise: Promise<T>): Promise<T> {
+    return this.#life.hold(promise)
+  }
+
+  protected atEnd(run: () => void): void {
+    this.#life.atEnd(run)
+  }
+
+  leave(): void {
+    this.#life.end()
+  }
+}

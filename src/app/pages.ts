@@ -1,0 +1,7 @@
+/** The pages of the app, opened by route: "/whs". */
+export interface Pages {
+  open(path: string): void
+  /** Opens `path` in the history place of the current page, which the back button then skips. */
+  replace(path: string): void
+  back(): void
+}

@@ -1,0 +1,69 @@
+/** What a deployment decides. The file `settings.json` beside the start page holds exactly this. */
+export interface Settings {
+  /** Base addresses, without a closing slash; the app appends each service's fixed path. */
+  servers: {
+    /** Mobile web services. */
+    mobile: string
+    /** Sign-on service. */
+    signOn: string
+    /** The online half of the app. */
+    online: string
+    /** Warehouse web services. */
+    warehouse: string
+    /** Logistics API. */
+    logistics: string
+    /** Gateway that stands before the logistics API. */
+    gateway: string
+    /** Evaluation service on the distribution centre's own network. */
+    local: string
+    /** Print service on the distribution centre's own network. */
+    print: string
+  }
+  /** Whole address of the content-update manifest. */
+  contentUpdate: string
+  /** Public host whose port 443 tells whether the internet can be reached. */
+  internetCheckHost: string
+  /** Passphrase of the staff identity codes; that of their issuer. */
+  identityCodePassphrase: string
+  /** Tracking id of the page analytics; empty: none. */
+  analyticsId: string
+  /** Display names of the built-in work stores by store id. */
+  storeNames: Record<string, string>
+  /** What a plain browser passes for. */
+  platform: string
+  /** Feature modules that add routes of their own. */
+  modules: string[]
+}
+
+const defaults = { analyticsId: '', storeNames: {}, platform: 'Android', modules: [] }
+
+const servers = ['mobile', 'signOn', 'online', 'warehouse', 'logistics', 'gateway', 'local', 'print'] as const
+
+/** Why the settings can't be used, in words for the person who installs the app. */
+export class SettingsError extends Error {}
+
+export function readSettings(text: string): Settings {
+  let given: Partial<Settings> | null
+  try {
+    given = JSON.parse(text)
+  } catch {
+    throw new SettingsError('Tệp settings.json không phải là JSON hợp lệ.')
+  }
+  const missing = [
+    ...servers.filter((name) => !isText(given?.servers?.[name])).map((name) => `servers.${name}`),
+    ...(['contentUpdate', 'internetCheckHost', 'identityCodePassphrase'] as const).filter((name) => !isText(given?.[name])),
+  ]
+  if (missing.length > 0) throw new SettingsError(`Tệp settings.json thiếu: ${missing.join(', ')}.`)
+  return { ...defaults, ...(given as Settings) }
+}
+
+/** Reads `settings.json` beside the page. */
+export async function fetchSettings(): Promise<Settings> {
+  const reply = await fetch('settings.json', { cache: 'no-cache' }).catch(() => null)
+  if (!reply?.ok) throw new SettingsError('Không tải được tệp settings.json.')
+  return readSettings(await reply.text())
+}
+
+function isText(value: unknown): value is string {
+  return typeof value === 'string' && value !== ''
+}

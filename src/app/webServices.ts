@@ -1,0 +1,76 @@
+import type { App } from './App'
+import { AuthString } from './handshake/AuthString'
+import { FailedRequest } from './Http'
+
+/** One operation of the web services, as data. The answer stands in the member `d` of their reply. */
+export interface WebServiceOperation<Fields, Answer> {
+  /** Below `server`. */
+  path: string
+  /** Mobile web services when absent. */
+  server?: 'UrlVersion' | 'UrlMobileService' | 'UrlMobileLocalService'
+  /** The body begins with the auth string. Nobody signed in: nothing is sent and the caller gets undefined. */
+  auth: boolean
+  /** Milliseconds; 120000 when absent. */
+  timeout?: number
+  /** reply: the whole record; d: its `d`; json: `d` decoded once more. */
+  take: 'reply' | 'd' | 'json'
+  /** Milliseconds between the reply and the answer. */
+  delay?: number
+  /** Caption in the error log; absent: a failure isn't recorded. */
+  caption?: string
+  /** What the caller gets for a reply without `d`. `silent` is undefined: the caller has nothing to do. */
+  onEmpty: 'null' | 'silent'
+  /** What the caller gets for a failed request. */
+  onFailure: 'null' | 'silent'
+  /** Never set: carries the two types. */
+  readonly types?: (fields: Fields) => Answer
+}
+
+type Row = WebServiceOperation<never, unknown>
+type Calls<Table> = {
+  [Name in keyof Table]: Table[Name] extends WebServiceOperation<infer Fields, infer Answer> ? (fields: Fields) => Promise<Answer | null | undefined> : never
+}
+
+/** Gives a row its types: `webOperation<{ strKeyword: string }, Store[]>({ … })`. */
+export function webOperation<Fields, Answer>(row: WebServiceOperation<Fields, Answer>): WebServiceOperation<Fields, Answer> {
+  return row
+}
+
+/** A service class whose operations are the rows of `table`. */
+export function webService<Table extends Record<string, Row>>(table: Table) {
+  class WebService {
+    constructor(readonly app: App) {}
+  }
+  for (const [name, row] of Object.entries(table)) {
+    Object.defineProperty(WebService.prototype, name, {
+      value(this: WebService, fields: Record<string, unknown>) {
+        return call(this.app, row, fields ?? {})
+      },
+    })
+  }
+  return WebService as new (app: App) => WebService & Calls<Table>
+}
+
+async function call(app: App, row: Row, fields: Record<string, unknown>): Promise<unknown> {
+  const nothing = { null: null, silent: undefined }
+  const auth = row.auth ? await app.use(AuthString).fields() : {}
+  if (!auth) return undefined
+  let reply: { d?: unknown } | null
+  try {
+    const url = app.config[row.server ?? 'UrlVersion'] + row.path
+    reply = (await app.http.PostDataAjax(url, JSON.stringify({ ...auth, ...fields }), { timeout: row.timeout })) as { d?: unknown } | null
+  } catch (reason) {
+    const failed = reason as FailedRequest
+    if (row.caption) app.errorLog.AddErrorLocal(row.caption, failed.responseText, JSON.stringify(fields))
+    return nothing[row.onFailure]
+  }
+  if (row.delay) await new Promise((resolve) => setTimeout(resolve, row.delay))
+  if (row.take === 'reply') return reply ?? nothing[row.onEmpty]
+  if (!reply?.d) return nothing[row.onEmpty]
+  if (row.take === 'd') return reply.d
+  try {
+    return JSON.parse(reply.d as string)
+  } catch {
+    return nothing[row.onEmpty]
+  }
+}

@@ -1,0 +1,31 @@
+import type { AppVersion } from './appVersion'
+import type { ContentUpdates } from './contentUpdates'
+import type { DeviceEvents } from './deviceEvents'
+import type { DeviceRecord } from './deviceRecord'
+import type { Dialogs } from './dialogs'
+import type { Files } from './files'
+import type { KeyValueStore } from './keyValueStore'
+import type { NativeServices } from './nativeServices'
+import type { Network } from './network'
+import type { Push } from './push'
+import type { WebView } from './webView'
+
+/**
+ * What the phone gives the app, one contract for each capability. A capability that is missing answers as its
+ * contract says a missing service does; none of them is ever absent.
+ */
+export interface Device {
+  localStorage: KeyValueStore
+  /** Encrypted at rest, readable by this app alone. Loaded before the app is built. */
+  protectedStorage: KeyValueStore
+  files: Files
+  dialogs: Dialogs
+  network: Network
+  record: DeviceRecord
+  appVersion: AppVersion
+  events: DeviceEvents
+  webView: WebView
+  contentUpdates: ContentUpdates
+  push: Push
+  native: NativeServices
+}

@@ -1,0 +1,4 @@
+export interface AppVersion {
+  /** Version of the installed app, "2.9.10"; rejects when the device can't tell it. */
+  read(): Promise<string>
+}

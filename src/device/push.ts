@@ -1,0 +1,7 @@
+/** Registration with the device's push service. It calls the app back through global functions. */
+export interface Push {
+  /** `options` are those of the platform, the names of the callbacks among them. Rejects when there is no push service. */
+  register(options: Record<string, unknown>): Promise<unknown>
+  /** Short sound of a notification. */
+  beep(times: number): void
+}

@@ -1,0 +1,111 @@
+import type { Device } from '@/device/Device'
+import type { DeviceEvent } from '@/device/deviceEvents'
+import { FileError } from '@/device/files'
+import type { KeyValueStore } from '@/device/keyValueStore'
+
+export function memoryStore(content: Record<string, string> = {}): KeyValueStore & { content: Record<string, string> } {
+  return {
+    content,
+    getItem: (key) => (Object.hasOwn(content, key) ? content[key]! : null),
+    setItem: (key, value) => void (content[key] = value),
+    removeItem: (key) => void delete content[key],
+  }
+}
+
+/** A phone in memory. What it was asked to show, open and run stands in its lists. */
+export class MemoryDevice implements Device {
+  localStorage = memoryStore()
+  protectedStorage = memoryStore()
+  record = { platform: 'Android', model: 'test', uuid: 'test-device', version: '14' }
+
+  /** Texts of the alerts shown. */
+  alerts: string[] = []
+  /** Texts of the questions asked. */
+  questions: string[] = []
+  toasts: string[] = []
+  /** Answers the next questions, in order; then every question gets "Đồng ý". */
+  answers: number[] = []
+  dialogs = {
+    alert: async ({ message }: { message: string }) => void this.alerts.push(message),
+    confirm: async ({ message }: { message: string }) => {
+      this.questions.push(message)
+      return this.answers.shift() ?? 1
+    },
+    toast: (text: string) => void this.toasts.push(text),
+  }
+
+  networkType = 'wifi'
+  network = { type: () => this.networkType }
+
+  version: string | Error = '2.9.10'
+  appVersion = {
+    read: async () => {
+      if (this.version instanceof Error) throw this.version
+      return this.version
+    },
+  }
+
+  /** Contents by "folder/path". */
+  content = new Map<string, string | Blob>()
+  files = {
+    read: async (folder: string, path: string) => new Blob([this.#file(folder, path)]),
+    write: async (folder: string, path: string, content: string | Blob) => void this.content.set(`${folder}/${path}`, content),
+    remove: async (folder: string, path: string) => {
+      this.#file(folder, path)
+      this.content.delete(`${folder}/${path}`)
+    },
+    exists: async (folder: string, path: string) => this.content.has(`${folder}/${path}`),
+    list: async (folder: string, path: string) =>
+      [...this.content.keys()].filter((key) => key.startsWith(`${folder}/${path}/`)).map((key) => key.slice(`${folder}/${path}/`.length)),
+    move: async (folder: string, from: string, to: string) => {
+      this.content.set(`${folder}/${to}`, this.#file(folder, from))
+      this.content.delete(`${folder}/${from}`)
+    },
+  }
+  #file(folder: string, path: string) {
+    const content = this.content.get(`${folder}/${path}`)
+    if (content === undefined) throw new FileError(1, `no file ${path}`)
+    return content
+  }
+
+  #handlers: [DeviceEvent, () => void][] = []
+  #ready = false
+  events = {
+    on: (event: DeviceEvent, handler: () => void) => {
+      if (event === 'ready' && this.#ready) handler()
+      else this.#handlers.push([event, handler])
+      return () => void (this.#handlers = this.#handlers.filter(([, other]) => other !== handler))
+    },
+  }
+  /** Lets a device event happen. */
+  fire(event: DeviceEvent): void {
+    if (event === 'ready') this.#ready = true
+    for (const [name, handler] of [...this.#handlers]) if (name === event) handler()
+  }
+
+  /** Where the window was sent, inside and outside the app; "exit" when the app was closed. */
+  visits: string[] = []
+  webView = {
+    leaveFor: (address: string) => void this.visits.push(address),
+    openOutside: (address: string) => void this.visits.push(address),
+    exit: () => void this.visits.push('exit'),
+    hideSplashScreen: () => {},
+  }
+
+  contentUpdates = {
+    fetch: async (_manifest: string) => ({ code: 2, description: 'newest' }) as { code: number; description: string } | null,
+    install: async () => null as { code: number; description: string } | null,
+  }
+
+  push = { register: async () => 'OK' as unknown, beep: (_times: number) => {} }
+
+  /** Answers of the shell's services by "service.action"; a function is called with the arguments. */
+  services: Record<string, unknown> = { 'InternetChecker.CheckInternet': 'OK' }
+  native = {
+    exec: async (service: string, action: string, args: unknown[]): Promise<unknown> => {
+      const answer = this.services[`${service}.${action}`]
+      if (answer === undefined) throw `no service ${service}`
+      return typeof answer === 'function' ? answer(...args) : answer
+    },
+  }
+}

@@ -1,0 +1,45 @@
+import { App } from '@/app/App'
+import type { Settings } from '@/app/settings'
+import { MemoryDevice } from './memoryDevice'
+
+export const testSettings: Settings = {
+  servers: {
+    mobile: 'https://mobile.test',
+    signOn: 'https://signon.test',
+    online: 'https://online.test',
+    warehouse: 'https://warehouse.test',
+    logistics: 'https://logistics.test',
+    gateway: 'https://gateway.test',
+    local: 'http://local.test',
+    print: 'http://print.test',
+  },
+  contentUpdate: 'https://updates.test/updates/manifest.json',
+  internetCheckHost: 'internet.test',
+  identityCodePassphrase: 'abcde',
+  analyticsId: '',
+  storeNames: { 1488: 'Kho Bình Dương', 1522: 'Kho Sóng Thần' },
+  platform: 'Android',
+  modules: [],
+}
+
+/** Stands for the servers: gets each request, gives the JSON of the answer, or a `Response` of its own. */
+export type Servers = (url: string, request: { method: string; headers: Headers; body: unknown }) => unknown
+
+/** The real App on a phone in memory. `device`, `visited` and `requests` show what it did. */
+export function testApp({ device = new MemoryDevice(), servers = () => null, settings = {} }: { device?: MemoryDevice; servers?: Servers; settings?: Partial<Settings> } = {}) {
+  const requests: { url: string; body: unknown; headers: Headers }[] = []
+  const visited: string[] = []
+  const app = new App({
+    device,
+    settings: { ...testSettings, ...settings },
+    pages: { open: (path) => visited.push(path), replace: (path) => visited.push(path), back: () => visited.push('back') },
+    fetch: async (url, init) => {
+      const headers = new Headers(init?.headers)
+      const body = typeof init?.body === 'string' ? JSON.parse(init.body) : undefined
+      requests.push({ url: String(url), body, headers })
+      const answer = await servers(String(url), { method: init?.method ?? 'GET', headers, body })
+      return answer instanceof Response ? answer : new Response(JSON.stringify(answer ?? null))
+    },
+  })
+  return { app, device, requests, visited }
+}
