@@ -1,15 +1,129 @@
 import type { App } from './App'
+import type { SessionRecord } from './SessionRecord'
+import { Cache_AppVersion, Cache_CurrentUser, Cache_Errorlog } from './storageKeys'
 
-/** The app-wide record of failures, kept in local storage. */
+/** One failure, as it is kept and uploaded. Absent values are left out. */
+export interface ErrorLogData {
+  storeIDField?: number | string
+  errorCaptionField: string
+  errorContentField?: unknown
+  iPErrorField: string
+  actionErrorField: string
+  projectIDField: number
+  isFixField: boolean
+  moduleNameField: string
+  createdUserField?: string
+  paraContentField?: unknown
+}
+
+/** More would fill local storage, which the work in progress needs too. */
+const mostRecords = 500
+const longestText = 4096
+const longestPause = 3_600_000
+const probeAgainAfter = 10_000
+
+/**
+ * The app-wide record of failures, kept in local storage. Each failure also asks whether the internet can still
+ * be reached, which drives `IsOnline` and the offline banner.
+ */
 export class ErrorLogService {
   readonly #app: App
+  readonly #moduleName: string
+  #missedProbes = 0
+  #probeAgain: ReturnType<typeof setTimeout> | undefined
+  /** Records dropped for room since the start. */
+  #dropped = 0
 
   constructor(app: App) {
     this.#app = app
+    this.#moduleName = 'Mobile App - Wendo version: ' + app.$localstorage.get(Cache_AppVersion)
   }
 
   /** Queues one record. Never throws. */
   AddErrorLocal(caption: string, content: unknown, parameters: unknown): void {
-    void [this.#app, caption, content, parameters]
+    if (this.#app.root.OSId !== 3) void this.#probe()
+    const user = this.#app.$localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser
+    if (!user) return
+    this.#store([
+      ...this.#queue(),
+      {
+        storeIDField: user.storeid,
+        errorCaptionField: caption,
+        errorContentField: keepable(content),
+        iPErrorField: '',
+        actionErrorField: '',
+        projectIDField: 12,
+        isFixField: false,
+        moduleNameField: this.#moduleName,
+        createdUserField: user.username,
+        paraContentField: keepable(parameters),
+      },
+    ])
   }
+
+  /** Uploads records; the reply, or null when there was none. */
+  async AddErrorLog(lstErrLog: ErrorLogData[]): Promise<unknown> {
+    const url = this.#app.config.UrlVersion + '/Common/SystemSvc.asmx/AddErrorLog'
+    return this.#app.http.PostDataAjax(url, JSON.stringify({ lstErrLog })).catch(() => null)
+  }
+
+  /** Uploads the queue from now on, first after `timeout` milliseconds. Records leave it once the server has them. */
+  AddErrorToDB(timeout: number): void {
+    setTimeout(async () => {
+      const sent = this.#queue()
+      if (sent.length === 0) return this.AddErrorToDB(Math.min(2 * timeout, longestPause))
+      const droppedBefore = this.#dropped
+      if (await this.AddErrorLog(sent)) this.#store(this.#queue().slice(Math.max(0, sent.length - (this.#dropped - droppedBefore))))
+      this.AddErrorToDB(Math.min(timeout + 5000, longestPause))
+    }, timeout)
+  }
+
+  #queue(): ErrorLogData[] {
+    return this.#app.$localstorage.getObject<ErrorLogData[]>(Cache_Errorlog) ?? []
+  }
+
+  /** Keeps the newest records that local storage has room for. */
+  #store(records: ErrorLogData[]): void {
+    let kept = records.slice(-mostRecords)
+    for (;;) {
+      try {
+        this.#app.$localstorage.setObject(Cache_Errorlog, kept)
+        break
+      } catch {
+        if (kept.length === 0) break
+        kept = kept.slice(Math.ceil(kept.length / 2))
+      }
+    }
+    this.#dropped += records.length - kept.length
+  }
+
+  async #probe(): Promise<void> {
+    const { root, device, settings } = this.#app
+    const target = { serverAddress: settings.internetCheckHost, serverTCPport: 443, timeoutMS: 500 }
+    const answer = await device.native.exec('InternetChecker', 'CheckInternet', [target]).catch(() => null)
+    root.IsOnline = answer === 'OK'
+    if (root.IsOnline) return this.#app.popups.turnOff('networkoffline')
+    this.#app.popups.turnOn('networkoffline')
+    this.#probeLater()
+    if (answer !== null && ++this.#missedProbes === 1) {
+      this.AddErrorLocal('Lỗi không có internet', '', JSON.stringify({ type: device.network.type() }))
+    }
+  }
+
+  /** One missed probe must not keep the queue of a phone with good Wi-Fi waiting until the next failure. */
+  #probeLater(): void {
+    clearTimeout(this.#probeAgain)
+    this.#probeAgain = setTimeout(() => {
+      if (this.#app.root.IsOnline) return
+      if (['none', 'unknown'].includes(this.#app.device.network.type())) this.#probeLater()
+      else void this.#probe()
+    }, probeAgainAfter)
+  }
+}
+
+/** Without the auth string and not longer than local storage can bear. */
+function keepable(value: unknown): unknown {
+  if (value === undefined || value === null) return undefined
+  const text = typeof value === 'string' ? value : JSON.stringify(value)
+  return text.replace(/("strAuthenData"\s*:\s*")(?:[^"\\]|\\.)*"/g, '$1"').slice(0, longestText)
 }

@@ -1,0 +1,88 @@
+import type { App } from './App'
+import { ContentUpdate } from './ContentUpdate'
+import { DevicePosition } from './DevicePosition'
+import { Session } from './Session'
+import { Cache_AppVersion, Cache_DeviceInfo } from './storageKeys'
+import { WorkStores } from './WorkStores'
+
+/** Two presses of the back button within this time ask whether to leave the app. */
+const backWindow = 3000
+
+/** Wires the app to its device once that is ready, and brings the user's session in. */
+export class StartupService {
+  constructor(readonly app: App) {}
+
+  InitStartup(): void {
+    this.app.device.events.on('ready', () => void this.#onDeviceReady())
+  }
+
+  async #onDeviceReady(): Promise<void> {
+    const { device, root, $localstorage } = this.app
+    try {
+      root.AppReadyForSync = false
+      device.events.on('resume', () => this.#onResume())
+      device.events.on('offline', () => this.#onOffline())
+      device.events.on('online', () => this.#onOnline())
+      device.events.on('backbutton', () => void this.onBackKeyDown())
+      $localstorage.setObject(Cache_DeviceInfo, device.record)
+      this.#setPlatform(device.record.platform)
+      root.IsOnline = !['unknown', 'none'].includes(device.network.type())
+      root.kaltudata = root.IsIOS ? 'NoCloud/kaltudata' : 'kaltudata'
+    } catch (error) {
+      console.error(error)
+      setTimeout(() => device.webView.hideSplashScreen(), 2000)
+      return
+    }
+    void this.#readSession()
+    void this.app.use(ContentUpdate).check()
+  }
+
+  #setPlatform(platform: string): void {
+    const { root } = this.app
+    const name = platform.toLowerCase()
+    root.OSId = name === 'ios' ? 1 : name === 'android' ? 2 : 3
+    root.IsIOS = root.OSId === 1
+    root.IsAndroid = root.OSId === 2
+  }
+
+  /** The app version decides the folder of the session file, so it comes first; without one the last known decides. */
+  async #readSession(): Promise<void> {
+    const { app } = this
+    try {
+      app.$localstorage.set(Cache_AppVersion, await app.device.appVersion.read())
+    } catch (error) {
+      console.warn('Lỗi lấy phiên bản app : ' + String(error))
+    }
+    if (await app.use(Session).ReadContentFile('userdata/user.txt')) await app.use(WorkStores).InitWorkStore()
+  }
+
+  #onResume(): void {
+    if (this.app.root.IsOpenCamera) {
+      this.app.root.IsOpenCamera = false
+      return
+    }
+    void this.app.use(DevicePosition).GetLocation()
+    void this.app.use(ContentUpdate).check()
+  }
+
+  #onOffline(): void {
+    this.app.popups.turnOn('networkoffline')
+    this.app.root.IsOnline = false
+  }
+
+  #onOnline(): void {
+    this.app.root.IsOnline = true
+    this.app.popups.turnOff('networkoffline')
+  }
+
+  /** One press goes back one page; the second within three seconds asks whether to leave. */
+  async onBackKeyDown(): Promise<void> {
+    const { root, device, pages } = this.app
+    if (root.currentpath === '/login') return device.webView.exit()
+    root.backbuttoncount++
+    setTimeout(() => (root.backbuttoncount = 0), backWindow)
+    if (root.backbuttoncount !== 2) return pages.back()
+    if (await this.app.confirm('Bạn muốn thoát khỏi ứng dụng')) device.webView.exit()
+    else root.backbuttoncount = 0
+  }
+}

@@ -1,0 +1,40 @@
+import { logisticsService, operation } from './logisticsApi'
+import type { MenuItem, MenuProject } from './RootState'
+
+interface MenuReply {
+  IsError: boolean
+  MessageDetail?: string
+}
+
+export interface StoreSettingsReply {
+  IsError: boolean
+  Message?: string
+  /** JSON text of { WEIGHT, VOLUME }. */
+  objPropertiesPackage?: string
+  /** JSON text of [{ LSTSTOREID }]. */
+  lstStorePackageDelivery?: string
+  lstStorePackageTool?: string
+  lstStoreTestLine?: string
+  strStoreTestSeal?: string
+  isOffOldTool?: unknown
+  strActiveSealPackageStore?: string
+  lstUserPushMessageByList?: string
+  lstStorePushMessageByList?: string
+  lstStoreNewTool?: string
+  lstStoreNewToolAddProduct?: string
+  lstGROVIOfflineStoreBO?: { STOREID: number; STORENAME: string }[]
+}
+
+/** Warehouse menus, work stores and their settings. */
+export const WHSService = logisticsService(
+  {
+    LoadMenuWHS: operation<{ strUserName: string }, MenuReply & { lstMenuModel?: MenuItem[] | MenuProject[] }>({ reply: 'text' }),
+    WHSStoreGROVIGet: operation<{ strStoreIDs: string }, StoreSettingsReply>({ reply: 'text', caption: 'GetGROVIStores' }),
+    LoadMenuMobileApp: operation<{ strUsername: string; strStoreIDs: number }, MenuReply & { lstMenuModel?: MenuProject[] }>({ reply: 'text' }),
+  },
+  {
+    captionPrefix: 'Error: UrlLogisticAPIFunction.',
+    failure: () => ({ IsError: true, Message: 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.' }),
+  },
+)
+export type WHSService = InstanceType<typeof WHSService>

@@ -1,0 +1,52 @@
+/** The calendar day of "dd/mm/yyyy" at 00:00 UTC; null for a text of another form. */
+export function ConvertStringToDate(strDate: string): Date | null {
+  const parts = strDate.split('/').map((part) => part.padStart(2, '0'))
+  const date = new Date(parts.reverse().join('-') + 'T00:00:00Z')
+  return parts.length === 3 && !Number.isNaN(date.getTime()) ? date : null
+}
+
+/** Moves the date itself by `hours`, which may be negative or a fraction, and gives it back. */
+export function addHours(date: Date, hours: number): Date {
+  date.setTime(date.getTime() + hours * 3_600_000)
+  return date
+}
+
+/** A new date `days` calendar days later at the same local time. */
+export function addDays(date: Date, days: number): Date {
+  const moved = new Date(date)
+  moved.setDate(moved.getDate() + days)
+  return moved
+}
+
+/** The local hour in two digits. */
+export function HH(date: Date): string {
+  return twoDigits(date.getHours())
+}
+
+/** Day of a server date ("/Date(1614643200000)/"), "Hôm nay" for today. */
+export function dateFormat(text: string | null | undefined): string {
+  const date = readServerDate(text)
+  if (!date) return ''
+  return day(date) === day(new Date()) ? 'Hôm nay' : day(date)
+}
+
+/** Time and day of a server date; "hôm nay" in place of today's date. */
+export function dateTimeFormat(text: string | null | undefined): string {
+  const date = readServerDate(text)
+  if (!date) return ''
+  const time = `${HH(date)}:${twoDigits(date.getMinutes())}`
+  return day(date) === day(new Date()) ? `${time} hôm nay` : `${time} ${day(date)}`
+}
+
+function readServerDate(text: string | null | undefined): Date | null {
+  const milliseconds = /^\/?Date\((-?\d+)\)\/?$/.exec(text ?? '')?.[1]
+  return milliseconds === undefined ? null : new Date(Number(milliseconds))
+}
+
+function day(date: Date): string {
+  return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`
+}
+
+function twoDigits(value: number): string {
+  return String(value).padStart(2, '0')
+}

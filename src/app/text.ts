@@ -1,0 +1,41 @@
+const marks = /[\u0300-\u036f]/g
+
+/** Lower case, without Vietnamese accents: "Đỗ Thị" gives "do thi". */
+export function foldVietnamese(text: string): string {
+  return text.toLowerCase().normalize('NFD').replace(marks, '').replaceAll('đ', 'd')
+}
+
+/** For comparing names typed in any way: only a to z, 0 to 9, "." and "_" stay. */
+export function NormaliseString(value: unknown): string {
+  return foldVietnamese(String(value ?? '')).replace(/[^a-z0-9._]/g, '')
+}
+
+/** Each word with a capital first letter, single blanks between them. */
+export function UpperFirstText(text: string): string {
+  return text
+    .split(/\s+/)
+    .filter(Boolean)
+    .map(([first = '', ...rest]) => first.toUpperCase() + rest.join('').toLowerCase())
+    .join(' ')
+}
+
+export function CheckStringNullOrEmpty(input: unknown): boolean {
+  return !input || String(input).trim() === ''
+}
+
+/** A personal name with initials, "P.V.An"; a leading "12345 - " and words in parentheses keep their place. */
+export function shortenedName(name: string | null | undefined): string {
+  return (name ?? '')
+    .split('(')
+    .map((part) => part.trim())
+    .filter(Boolean)
+    .map((part) => (part.includes(')') ? `(${shortenPart(part.slice(0, -1))})` : shortenPart(part)))
+    .join(' ')
+}
+
+function shortenPart(part: string): string {
+  const prefix = /^[^-]+- ?/.exec(part)?.[0] ?? ''
+  const words = part.slice(prefix.length).split(' ')
+  const last = words.pop()
+  return prefix + words.map((word) => (Number.isNaN(Number(word)) ? word[0] + '.' : word + ' ')).join('') + last
+}

@@ -1,0 +1,36 @@
+import { createApp } from 'vue'
+import { App } from './app/App'
+import { MenuHistory } from './app/MenuHistory'
+import { fetchSettings, SettingsError } from './app/settings'
+import { StartupService } from './app/StartupService'
+import { appKey } from './app/useScreen'
+import { browserDevice } from './device/browserDevice'
+import { createAppRouter, pagesOf } from './router'
+import StartPage from './StartPage.vue'
+import './style.css'
+
+async function start(): Promise<void> {
+  const settings = await fetchSettings()
+  const [device, router] = await Promise.all([browserDevice(settings), createAppRouter(settings.modules)])
+  const app = new App({ device, settings, pages: pagesOf(router) })
+  app.root.loading = true
+  app.use(StartupService).InitStartup()
+  router.beforeEach((to) => {
+    app.root.currentpath = to.path
+  })
+  router.afterEach((to) => {
+    app.root.currentpath = to.path
+    app.root.showRootHeader = true
+    app.use(MenuHistory).count(to.path)
+    app.root.loading = false
+  })
+  createApp(StartPage).provide(appKey, app).use(router).mount('#app')
+}
+
+start().catch((error: unknown) => {
+  console.error(error)
+  const reason = error instanceof SettingsError ? error.message : 'Lỗi khởi động: ' + String(error)
+  document.querySelector('#app')!.innerHTML = '<main class="page"><section class="panel"><h1>KALTU</h1><p class="error"></p><button class="next">Thử lại</button></section></main>'
+  document.querySelector('#app .error')!.textContent = reason
+  document.querySelector('#app button')!.addEventListener('click', () => location.reload())
+})

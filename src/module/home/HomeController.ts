@@ -1,0 +1,41 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { ZORVISwitchUrl } from '@/plugins/ZORVISwitchUrl'
+
+/** Half a second for the shell to settle before it is asked which module the online half handed over. */
+const handOverAfter = 500
+
+/** The home page: four modules to choose from, unless the online half chose already. */
+export class HomeController extends Screen {
+  constructor(app: App) {
+    super(app)
+    this.after(handOverAfter, () => void this.checkUrlRequestApi())
+  }
+
+  redirectPageToWHS(): void {
+    this.root.dbName = 'OfflineApp.db'
+    this.app.pages.open('/whs')
+  }
+
+  redirectPageToDeliveryNevra(): void {
+    this.root.dbName = 'DeliveryApp.db'
+    this.app.pages.open('/deliverynevra')
+  }
+
+  /** Opens the module that the online half handed over, in the history place of this page. */
+  async checkUrlRequestApi(): Promise<void> {
+    let module: unknown
+    try {
+      module = await this.app.use(ZORVISwitchUrl).CheckRedirectUrl()
+    } catch (error) {
+      this.app.alert('checkUrlRequest PLUGIN ZORVISwitchUrl: ' + error)
+      return
+    }
+    if (typeof module === 'string' && module) {
+      if (module === 'deliverynevra') this.root.dbName = 'DeliveryApp.db'
+      this.app.pages.replace('/' + module)
+    } else if (Array.isArray(module) && module.length === 0) {
+      this.app.pages.replace(this.root.StoreMessageError ? '/delivery' : '/whs')
+    }
+  }
+}
