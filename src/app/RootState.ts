@@ -93,6 +93,8 @@ export class RootState extends ReactiveState {
   IsOpenCamera = false
   /** Unread notifications. */
   totalnotify = 0
+  /** Token of this device at the push service; "ERROR" when it refused to register, empty until it has answered. */
+  global_device_token = ''
   /** Lines of the sales counter's cart. */
   totalproduct = 0
   isshowsearch = false
