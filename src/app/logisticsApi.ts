@@ -68,6 +68,7 @@ async function call(app: App, name: string, row: Row, fields: Record<string, unk
     answer = row.method === 'GET' ? await app.http.GetDataAjaxAPI(withQuery(url, fields), '', options) : await app.http.PostDataAjaxAPI(url, body, options)
   } catch (reason) {
     const failed = reason instanceof FailedRequest ? reason : new FailedRequest(0, String(reason))
+    if (row.emptyFails && failed.status >= 200 && failed.status < 300 && !failed.responseText) throw failure()
     app.errorLog.AddErrorLocal(defaults.captionPrefix + (row.caption ?? name), failed.responseText, row.method === 'GET' ? '{}' : body)
     throw failure(failed)
   }

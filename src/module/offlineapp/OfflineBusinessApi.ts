@@ -1,0 +1,88 @@
+import { logisticsService, operation } from '@/app/logisticsApi'
+import type { MessagePush, MessagePushDetail } from './queuedMessage'
+
+/** What the server answers about the device's database and queue. */
+export interface OfflineBusinessResponse<Payload> {
+  /** 0: done. 2, to a pushed message: refused. Anything else is a failure on the server's side. */
+  result: number
+  t: Payload
+  /** Why it failed. */
+  messageError?: string | null
+}
+
+/** A whole new database file waits at `downloadLink`. */
+export interface VersionAnswer {
+  isUpdateVersion: boolean
+  downloadLink: string
+}
+
+/** One published change of the warehouse data. */
+export interface PulledRow {
+  /** Number in the published series. */
+  PULLDETAILID: number
+  PULLID: number
+  SQLSTATEMENT: string
+  CREATEDDATE: string
+}
+
+export interface PullAnswer extends Partial<VersionAnswer> {
+  isSync?: boolean
+  /** In the order in which they are to be applied. */
+  syncData?: PulledRow[]
+}
+
+/** One message with its steps, as it travels. */
+export interface SentMessage {
+  messagePush: MessagePush
+  messagePushDetails: MessagePushDetail[]
+}
+
+/** What became of one message of a list. */
+export interface ListedAnswer {
+  messagePush: { ID: string }
+  /** Not empty: the server has stored the message. */
+  strData?: string | null
+  /** The server refused it. */
+  IsError?: boolean
+}
+
+/**
+ * The server side of the local database. Every call without an answer rejects with null, except that a pushed
+ * message of which nobody knows whether it arrived rejects with "ajax error".
+ */
+export const OfflineBusinessApi = logisticsService(
+  {
+    /** Client version -1 asks for a whole new database. */
+    CheckVersionAPI: operation<{ clientVersion: number; clientPassword: string }, OfflineBusinessResponse<VersionAnswer>>({
+      path: '/api/OfflineBusiness/CheckVersion',
+      reply: 'record',
+      emptyFails: true,
+    }),
+    GetPullDataAPI: operation<{ lastPublisherDetailId: number; clientPassword: string }, OfflineBusinessResponse<PullAnswer>>({
+      path: '/api/OfflineBusiness/GetPullData',
+      reply: 'record',
+      emptyFails: true,
+    }),
+    PushDataAPI: operation<SentMessage, OfflineBusinessResponse<unknown>>({
+      path: '/api/OfflineBusiness/PushData',
+      reply: 'record',
+      emptyFails: true,
+      timeout: 5_000,
+      failure: (failed) => (failed ? 'ajax error' : null),
+    }),
+    PushDataByListMessage: operation<{ ListPushDataModel: SentMessage[] }, { ListPushDataModel?: ListedAnswer[] }>({
+      path: '/api/OfflineBusiness/PushDataByListMessage',
+      reply: 'text',
+      emptyFails: true,
+      timeout: 50_000,
+    }),
+    /** Lets the server delete the temporary file behind a download link. */
+    RemoveSqliteTemporaryAPI: operation<{ filePath: string }, OfflineBusinessResponse<boolean>>({
+      path: '/api/OfflineBusiness/RemoveSqliteTemporary',
+      reply: 'record',
+      emptyFails: true,
+    }),
+  },
+  { captionPrefix: 'Error: ', failure: () => null },
+)
+export type OfflineBusinessApi = InstanceType<typeof OfflineBusinessApi>
