@@ -1,13 +1,21 @@
 import type { AppVersion } from './appVersion'
+import type { BluetoothSerial } from './bluetoothSerial'
+import type { Camera } from './camera'
 import type { ContentUpdates } from './contentUpdates'
 import type { DeviceEvents } from './deviceEvents'
 import type { DeviceRecord } from './deviceRecord'
 import type { Dialogs } from './dialogs'
 import type { Files } from './files'
+import type { HttpDevices } from './httpDevices'
 import type { KeyValueStore } from './keyValueStore'
 import type { NativeServices } from './nativeServices'
 import type { Network } from './network'
+import type { Position } from './position'
 import type { Push } from './push'
+import type { Recognition } from './recognition'
+import type { Scanner } from './scanner'
+import type { Serial } from './serial'
+import type { Speech } from './speech'
 import type { WebView } from './webView'
 
 /**
@@ -28,4 +36,12 @@ export interface Device {
   contentUpdates: ContentUpdates
   push: Push
   native: NativeServices
+  scanner: Scanner
+  camera: Camera
+  speech: Speech
+  recognition: Recognition
+  usbSerial: Serial
+  bluetoothSerial: BluetoothSerial
+  position: Position
+  httpDevices: HttpDevices
 }

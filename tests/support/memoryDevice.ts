@@ -1,7 +1,12 @@
+import type { BluetoothSerial } from '@/device/bluetoothSerial'
 import type { Device } from '@/device/Device'
 import type { DeviceEvent } from '@/device/deviceEvents'
 import { FileError } from '@/device/files'
 import type { KeyValueStore } from '@/device/keyValueStore'
+import type { Position } from '@/device/position'
+import type { Recognition } from '@/device/recognition'
+import type { CodeType } from '@/device/scanner'
+import type { Serial } from '@/device/serial'
 
 export function memoryStore(content: Record<string, string> = {}): KeyValueStore & { content: Record<string, string> } {
   return {
@@ -106,6 +111,73 @@ export class MemoryDevice implements Device {
       const answer = this.services[`${service}.${action}`]
       if (answer === undefined) throw `no service ${service}`
       return typeof answer === 'function' ? answer(...args) : answer
+    },
+  }
+
+  /** What the camera reads next, in order; null stands for a scanner that was closed, as does an empty list. */
+  codes: (string | null)[] = []
+  /** Kinds of codes that were asked for. */
+  scans: (CodeType | undefined)[] = []
+  scanner = {
+    scan: async (codeType?: CodeType) => {
+      this.scans.push(codeType)
+      return this.codes.shift() ?? null
+    },
+  }
+
+  picture: Blob | null = new Blob(['picture'], { type: 'image/jpeg' })
+  camera = { takePicture: async () => this.picture }
+
+  /** Texts spoken. */
+  spoken: string[] = []
+  speech = {
+    speak: async ({ text }: { text: string }) => void this.spoken.push(text),
+    stop: async () => {},
+  }
+  recognition: Recognition = {
+    isAvailable: async () => true,
+    hasPermission: async () => true,
+    requestPermission: async () => 'OK',
+    startListening: async () => {},
+    stopListening: async () => 'OK',
+    makeSound: async () => 'OK',
+    makeSoundNotification: async () => 'OK',
+  }
+
+  /** Texts written to the USB link. */
+  written: string[] = []
+  /** Lets bytes arrive on the open USB link. */
+  receive: (bytes: Uint8Array) => void = () => {}
+  usbSerial: Serial = {
+    requestPermission: async () => 'OK',
+    open: async (_baudRate, received) => void (this.receive = received),
+    write: async (text) => void this.written.push(text),
+    close: async () => 'OK',
+  }
+  bluetoothSerial: BluetoothSerial = {
+    present: true,
+    list: async () => [],
+    discoverUnpaired: async () => [],
+    connect: async () => 'OK',
+    disconnect: async () => 'OK',
+    write: async () => 'OK',
+    subscribe: async () => 'OK',
+    unsubscribe: async () => 'OK',
+    isEnabled: async () => true,
+    enable: async () => 'OK',
+  }
+
+  position: Position = { getCurrentPosition: async () => ({ latitude: 10.8, longitude: 106.7 }) }
+
+  /** Posts to boxes on the local network, and what they answer. */
+  posts: { url: string; body: unknown; timeout: number }[] = []
+  boxes: (url: string, body: unknown) => unknown = () => ({ responseCode: 0 })
+  httpDevices = {
+    post: async (url: string, json: string, timeout: number) => {
+      const body: unknown = JSON.parse(json)
+      this.posts.push({ url, body, timeout })
+      const answer = await this.boxes(url, body)
+      return typeof answer === 'string' ? answer : JSON.stringify(answer)
     },
   }
 }

@@ -1,0 +1,19 @@
+/** A box that could not be asked, or whose answer says so. Its JSON is shown to the worker. */
+export class FailedPost extends Error {
+  constructor(
+    /** HTTP status; 0 when nothing answered. */
+    readonly status: number,
+    readonly error: string,
+  ) {
+    super(error)
+  }
+}
+
+/**
+ * JSON posts to boxes on the distribution centre's own network. They leave through the phone, since a box does not
+ * allow requests of web pages.
+ */
+export interface HttpDevices {
+  /** Body of a successful answer, as text; rejects with a `FailedPost`. `timeout` is in milliseconds. */
+  post(url: string, json: string, timeout: number): Promise<string>
+}
