@@ -53,10 +53,10 @@ export function webService<Table extends Record<string, Row>>(table: Table) {
 
 async function call(app: App, row: Row, fields: Record<string, unknown>): Promise<unknown> {
   const nothing = { null: null, silent: undefined }
-  const auth = row.auth ? await app.use(AuthString).fields() : {}
-  if (!auth) return undefined
   let reply: { d?: unknown } | null
   try {
+    const auth = row.auth ? await app.use(AuthString).fields() : {}
+    if (!auth) return undefined
     const url = app.config[row.server ?? 'UrlVersion'] + row.path
     reply = (await app.http.PostDataAjax(url, JSON.stringify({ ...auth, ...fields }), { timeout: row.timeout })) as { d?: unknown } | null
   } catch (reason) {
