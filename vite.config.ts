@@ -10,7 +10,7 @@ export default defineConfig({
   resolve: {
     alias: { '@': folder('src'), '@practice': folder('practice'), '@tests': folder('tests') },
   },
-  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  optimizeDeps: { entries: ['index.html'], exclude: ['@sqlite.org/sqlite-wasm'] },
   worker: { format: 'es' },
   build: { target: 'es2022' },
   test: {

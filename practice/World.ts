@@ -1,3 +1,6 @@
+import type { CurrentUser, SessionRecord, StoreInfo } from '@/app/SessionRecord'
+import type { StoreSettingsReply } from '@/app/WHSService'
+
 /** What the practice servers know and remember: one object for a run, lost when it ends. */
 export class World {
   /** People who can sign in, by user name. */
@@ -7,11 +10,64 @@ export class World {
     ['2001', { UserName: '2001', FullName: 'Lê Minh Khoa', password: '1', StoreID: 501 }],
   ])
 
-  stores = new Map<number, string>([
-    [1488, 'Kho Bình Dương'],
-    [1522, 'Kho Sóng Thần'],
-    [501, 'Siêu thị Nguyễn Trãi'],
+  stores = new Map<number, Store>([
+    [1488, { name: 'Kho Bình Dương', isWarehouse: true }],
+    [1522, { name: 'Kho Sóng Thần', isWarehouse: true }],
+    [3240, { name: 'Kho Long An', isWarehouse: true }],
+    [3241, { name: 'Kho Đồng Nai', isWarehouse: true }],
+    [3242, { name: 'Kho Củ Chi', isWarehouse: true }],
+    [3838, { name: 'Kho Vĩnh Lộc', isWarehouse: true }],
+    [4173, { name: 'Kho Cần Thơ', isWarehouse: true }],
+    [4100, { name: 'Kho Đà Nẵng', isWarehouse: true }],
+    [4089, { name: 'Kho Bắc Ninh', isWarehouse: true }],
+    [4174, { name: 'Kho Hải Phòng', isWarehouse: true }],
+    [501, { name: 'Siêu thị Nguyễn Trãi' }],
+    [502, { name: 'Siêu thị Lê Văn Sỹ' }],
   ])
+
+  /** What is switched on for which stores and users, as it is sent: ids framed by commas, ",-1," for all. */
+  storeSettings: Partial<StoreSettingsReply> = {
+    objPropertiesPackage: JSON.stringify({ WEIGHT: 50, VOLUME: 0.08 }),
+    /** Shops whose orders travel in green boxes. */
+    lstStorePackageDelivery: JSON.stringify([{ LSTSTOREID: '501' }]),
+    lstStorePackageTool: ',1488,',
+    lstStoreTestLine: '',
+    strStoreTestSeal: '',
+    strActiveSealPackageStore: '',
+    lstUserPushMessageByList: '',
+    lstStorePushMessageByList: ',1522,',
+  }
+
+  /** Everyone who signed in during this run. */
+  sessions: Session[] = []
+
+  /** Keys agreed on with the app, by the id of their exchange. */
+  keys = new Map<string, string>()
+
+  signIn(person: Person, storeID = person.StoreID): Session {
+    const name = this.stores.get(storeID)?.name ?? ''
+    const session: Session = {
+      currentUser: {
+        UserName: person.UserName,
+        username: person.UserName,
+        FullName: person.FullName,
+        Token: `${person.UserName}.${crypto.randomUUID()}`,
+        TokenString: crypto.randomUUID(),
+        BearerToken: crypto.randomUUID(),
+        Guidgateway: crypto.randomUUID(),
+        k1: exchangeKey(),
+        guid1: crypto.randomUUID(),
+        k2: exchangeKey(),
+        guid2: crypto.randomUUID(),
+        data: { UserName: person.UserName, FullName: person.FullName, PhoneNumber: '0900000000' },
+      },
+      STOREINFO: { storeIDField: storeID, storeShortNameField: name, storeNameField: name, siteIDField: 3, BrandID: 3, CompanyID: 2 },
+    }
+    const { guid1, k1, guid2, k2 } = session.currentUser
+    this.keys.set(guid1, k1).set(guid2, k2)
+    this.sessions.push(session)
+    return session
+  }
 }
 
 export interface Person {
@@ -20,4 +76,21 @@ export interface Person {
   password: string
   /** Store that the person works in. */
   StoreID: number
+}
+
+export interface Store {
+  name: string
+  /** A distribution centre, where the warehouse tools work. */
+  isWarehouse?: true
+}
+
+/** The session record with all that a sign-in gives. */
+export interface Session extends SessionRecord {
+  currentUser: CurrentUser & Required<Pick<CurrentUser, 'Token' | 'TokenString' | 'BearerToken' | 'Guidgateway' | 'k1' | 'guid1' | 'k2' | 'guid2'>>
+  STOREINFO: StoreInfo
+}
+
+/** Base 36 of a number below 2^64, as a key exchange leaves it. */
+function exchangeKey(): string {
+  return crypto.getRandomValues(new BigUint64Array(1))[0]!.toString(36).toUpperCase()
 }

@@ -1,0 +1,62 @@
+import { keepSession, readSession, removeSession } from './session.js'
+
+/** Steps that the app leaves to this half, by the first part of their address. */
+const steps = {
+  about: 'Thông tin ứng dụng',
+  qcoutput: 'Kiểm tra chất lượng pallet',
+  packinggrovionline: 'Đóng gói đơn hàng online',
+  dividegoodsbyphone: 'Chia hàng',
+  redirecttocreatetransaction: 'Nộp tiền tuyến giao hàng',
+  'delivery-offline': 'Cập nhật hình giao hàng lên hệ thống',
+}
+
+const element = (id) => document.getElementById(id)
+const form = element('form')
+let session = null
+
+/** Signing in, or the step that the address names with the way back into the app. */
+async function show() {
+  const [step, subject] = location.hash.replace(/^#?\/?/, '').split('/')
+  if (step === 'login') await removeSession()
+  session = await readSession()
+  const signedIn = Boolean(session?.currentUser)
+  element('title').textContent = signedIn ? (steps[step] ?? 'Xin chào') : 'Đăng nhập'
+  element('text').textContent = signedIn ? [session.currentUser.FullName, session.STOREINFO.storeShortNameField, subject && decodeURIComponent(subject)].filter(Boolean).join(' · ') : ''
+  element('account').hidden = element('hint').hidden = signedIn
+  for (const field of element('account').querySelectorAll('input, select')) field.disabled = signedIn
+  element('signOut').hidden = !signedIn
+  form.querySelector('button').textContent = signedIn ? 'Vào ứng dụng' : 'Đăng nhập'
+  fail('')
+}
+
+async function signIn() {
+  const { UserName, password, StoreID } = Object.fromEntries(new FormData(form))
+  const reply = await fetch('/online/session', { method: 'POST', body: JSON.stringify({ UserName, password, StoreID: Number(StoreID) }) })
+  const answer = await reply.json()
+  if (!reply.ok) throw new Error(answer.error)
+  return answer
+}
+
+function fail(text) {
+  element('error').textContent = text
+  element('error').hidden = !text
+}
+
+form.addEventListener('submit', async (event) => {
+  event.preventDefault()
+  const button = form.querySelector('button')
+  button.disabled = true
+  try {
+    const { module } = Object.fromEntries(new FormData(form))
+    await keepSession(session?.currentUser ? session : await signIn(), module ? JSON.parse(module) : undefined)
+    location.assign('/')
+  } catch (error) {
+    fail(error instanceof TypeError ? 'Không kết nối được với máy chủ.' : error.message)
+    button.disabled = false
+  }
+})
+
+const stores = await (await fetch('/online/stores')).json()
+form.elements.StoreID.append(...stores.map(({ id, name }) => new Option(`${id} - ${name}`, id)))
+addEventListener('hashchange', show)
+await show()

@@ -1,0 +1,40 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import type { Hono } from 'hono'
+import type { Settings } from '@/app/settings'
+import type { World } from './World'
+
+/** Where each group of servers answers. */
+export const serverPaths: Settings['servers'] = {
+  mobile: '/mobile',
+  signOn: '/signon',
+  online: '/online',
+  warehouse: '/warehouse',
+  logistics: '/logistics',
+  gateway: '/gateway',
+  local: '/local',
+  print: '/print',
+}
+
+/** The app's settings: those of the file that the environment names, or all servers at the address that was asked. */
+export function settings(routes: Hono, world: World): void {
+  routes.get('/settings.json', (c) => {
+    const file = process.env.SETTINGS
+    return file ? c.body(readFileSync(file), 200, { 'Content-Type': 'application/json' }) : c.json(practiceSettings(new URL(c.req.url).origin, world))
+  })
+  routes.get('/internet', (c) => c.text('OK'))
+}
+
+function practiceSettings(origin: string, world: World): Settings {
+  const servers = Object.entries(serverPaths).map(([name, path]) => [name, origin + path])
+  const warehouses = [...world.stores].filter(([, store]) => store.isWarehouse)
+  return {
+    servers: Object.fromEntries(servers),
+    contentUpdate: origin + '/updates/manifest.json',
+    internetCheckHost: origin + '/internet',
+    identityCodePassphrase: 'kaltu',
+    analyticsId: '',
+    storeNames: Object.fromEntries(warehouses.map(([id, { name }]) => [id, name])),
+    platform: 'Android',
+    modules: readdirSync('src/module').filter((name) => existsSync(`src/module/${name}/routes.ts`)),
+  }
+}

@@ -1,0 +1,30 @@
+import { getRequestListener } from '@hono/node-server'
+import type { Hono } from 'hono'
+import { createServer } from 'vite'
+
+/** The practice servers inside Vite's own, loaded anew (with a fresh world) when one of their files changes. */
+const server = await createServer({
+  server: { port: Number(process.env.PORT ?? 8080) },
+  plugins: [
+    {
+      name: 'practice servers',
+      configureServer({ middlewares, ssrLoadModule }) {
+        let create: (() => Hono) | undefined
+        let backend: Hono
+        const listener = getRequestListener((request) => backend.fetch(request))
+        middlewares.use(async (request, response, next) => {
+          try {
+            const practice = (await ssrLoadModule('/practice/backend.ts')) as typeof import('@practice/backend')
+            if (!practice.answers(request.url!)) return next()
+            if (create !== practice.createBackend) backend = (create = practice.createBackend)()
+            await listener(request, response)
+          } catch (error) {
+            next(error)
+          }
+        })
+      },
+    },
+  ],
+})
+await server.listen()
+server.printUrls()

@@ -1,0 +1,13 @@
+import { startServer } from '@practice/server'
+import { buildWhenChanged } from './build'
+
+await buildWhenChanged()
+const port = Number(process.env.PORT ?? 8080)
+try {
+  const { address } = await startServer({ port })
+  console.log(`The app is at ${address}`)
+} catch (error) {
+  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
+  console.error(`Port ${port} is in use. Choose another: PORT=${port + 1} npm start`)
+  process.exitCode = 1
+}
