@@ -9,6 +9,8 @@ export class FailedRequest extends Error {
     readonly responseText?: string,
     /** The body decoded, when it is JSON. */
     readonly responseJSON?: unknown,
+    /** The time for it ran out. */
+    readonly timedOut = false,
   ) {
     super(`request failed with status ${status}`)
   }
@@ -122,7 +124,7 @@ export class Http {
       text = await reply.text()
       status = reply.status
     } catch {
-      throw new FailedRequest(0)
+      throw new FailedRequest(0, undefined, undefined, cancel.signal.aborted)
     } finally {
       clearTimeout(timer)
     }

@@ -14,14 +14,12 @@ export interface WebServiceOperation<Fields, Answer> {
   timeout?: number
   /** reply: the whole record; d: its `d`; json: `d` decoded once more. */
   take: 'reply' | 'd' | 'json'
-  /** Milliseconds between the reply and the answer. */
-  delay?: number
   /** Caption in the error log; absent: a failure isn't recorded. */
   caption?: string
   /** What the caller gets for a reply without `d`. `silent` is undefined: the caller has nothing to do. */
   onEmpty: 'null' | 'silent'
-  /** What the caller gets for a failed request. */
-  onFailure: 'null' | 'silent'
+  /** What the caller gets for a failed request; `reject`: the failure itself. */
+  onFailure: 'null' | 'silent' | 'reject'
   /** Never set: carries the two types. */
   readonly types?: (fields: Fields) => Answer
 }
@@ -54,23 +52,30 @@ export function webService<Table extends Record<string, Row>>(table: Table) {
 async function call(app: App, row: Row, fields: Record<string, unknown>): Promise<unknown> {
   const nothing = { null: null, silent: undefined }
   let reply: { d?: unknown } | null
+  let body = bodyOf(fields)
   try {
     const auth = row.auth ? await app.use(AuthString).fields() : {}
     if (!auth) return undefined
+    body = bodyOf({ ...auth, ...fields })
     const url = app.config[row.server ?? 'UrlVersion'] + row.path
-    reply = (await app.http.PostDataAjax(url, JSON.stringify({ ...auth, ...fields }), { timeout: row.timeout })) as { d?: unknown } | null
+    reply = (await app.http.PostDataAjax(url, body, { timeout: row.timeout })) as { d?: unknown } | null
   } catch (reason) {
     const failed = reason as FailedRequest
-    if (row.caption) app.errorLog.AddErrorLocal(row.caption, failed.responseText, JSON.stringify(fields))
+    if (row.caption) app.errorLog.AddErrorLocal(row.caption, failed.responseText, body)
+    if (row.onFailure === 'reject') throw failed
     return nothing[row.onFailure]
   }
-  if (row.delay) await new Promise((resolve) => setTimeout(resolve, row.delay))
   if (row.take === 'reply') return reply ?? nothing[row.onEmpty]
-  if (!reply?.d) return nothing[row.onEmpty]
-  if (row.take === 'd') return reply.d
+  if ((reply?.d ?? '') === '') return nothing[row.onEmpty]
+  if (row.take === 'd') return reply!.d
   try {
-    return JSON.parse(reply.d as string)
+    return JSON.parse(reply!.d as string)
   } catch {
     return nothing[row.onEmpty]
   }
+}
+
+/** An operation without fields gets no body. */
+function bodyOf(fields: object): string | undefined {
+  return Object.keys(fields).length > 0 ? JSON.stringify(fields) : undefined
 }
