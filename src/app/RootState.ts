@@ -1,4 +1,5 @@
 import { ReactiveState } from './ReactiveState'
+import type { MenuRight } from './Rights'
 import type { SessionRecord, StoreInfo } from './SessionRecord'
 
 /** A store that the user works for. Rows from the server keep their own two fields beside ours. */
@@ -99,9 +100,12 @@ export class RootState extends ReactiveState {
   totalproduct = 0
   isshowsearch = false
   isPosRight: boolean | undefined = undefined
+  /** Menus of the acting user, once they were loaded: ERP and report portal. */
+  lstERPMenu: MenuRight[] = []
+  lstQOMBMenu: MenuRight[] = []
 
   /** Last device position. */
-  myLatLng: { lat: number; lng: number; createdate?: Date } = { lat: 0, lng: 0 }
+  myLatLng: { lat: number | string; lng: number | string; createdate?: Date } = { lat: 0, lng: 0 }
 
   /** Lines and spinner of the database dialog. */
   AlertLoadingDB = ''
