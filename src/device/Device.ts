@@ -2,6 +2,7 @@ import type { AppVersion } from './appVersion'
 import type { BluetoothSerial } from './bluetoothSerial'
 import type { Camera } from './camera'
 import type { ContentUpdates } from './contentUpdates'
+import type { Databases } from './database'
 import type { DeviceEvents } from './deviceEvents'
 import type { DeviceRecord } from './deviceRecord'
 import type { Dialogs } from './dialogs'
@@ -27,6 +28,7 @@ export interface Device {
   /** Encrypted at rest, readable by this app alone. Loaded before the app is built. */
   protectedStorage: KeyValueStore
   files: Files
+  databases: Databases
   dialogs: Dialogs
   network: Network
   record: DeviceRecord

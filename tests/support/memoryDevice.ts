@@ -7,6 +7,7 @@ import type { Position } from '@/device/position'
 import type { Recognition } from '@/device/recognition'
 import type { CodeType } from '@/device/scanner'
 import type { Serial } from '@/device/serial'
+import { memoryDatabases } from './memoryDatabases'
 
 export function memoryStore(content: Record<string, string> = {}): KeyValueStore & { content: Record<string, string> } {
   return {
@@ -49,6 +50,8 @@ export class MemoryDevice implements Device {
       return this.version
     },
   }
+
+  databases = memoryDatabases()
 
   /** Contents by "folder/path". */
   content = new Map<string, string | Blob>()

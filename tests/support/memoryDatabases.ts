@@ -1,0 +1,34 @@
+import sqlite3InitModule, { type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import { databasesThrough, type Databases } from '@/device/database'
+import { DatabaseEngine, type DatabaseFolder } from '@/device/databaseEngine'
+
+let sqlite: Promise<Sqlite3Static> | undefined
+let folders = 0
+
+/** Files in SQLite's own memory, lost with the process. */
+export async function memoryFolder(): Promise<DatabaseFolder> {
+  const { capi, oo1, wasm } = await (sqlite ??= sqlite3InitModule())
+  const files = new Set<string>()
+  const prefix = `/${++folders}-`
+  return {
+    names: () => [...files],
+    add(name, content) {
+      capi.sqlite3_js_posix_create_file(prefix + name, content)
+      files.add(name)
+    },
+    remove(name) {
+      wasm.scopedAllocCall(() => wasm.exports.sqlite3__wasm_vfs_unlink(0, wasm.scopedAllocCString(prefix + name, false)))
+      files.delete(name)
+    },
+    open: (name) => new oo1.DB(prefix + name, 'w'),
+  }
+}
+
+/** The engine of the phone's databases, over files in memory. */
+export function memoryDatabases(): Databases {
+  let engine: Promise<DatabaseEngine> | undefined
+  return databasesThrough(async (operation, ...given) => {
+    const ready = await (engine ??= memoryFolder().then((folder) => new DatabaseEngine(folder)))
+    return (ready[operation] as (...given: unknown[]) => unknown)(...given)
+  })
+}
