@@ -6,9 +6,11 @@ import type { Databases } from './database'
 import type { DeviceEvents } from './deviceEvents'
 import type { DeviceRecord } from './deviceRecord'
 import type { Dialogs } from './dialogs'
+import type { FileOpener } from './fileOpener'
 import type { Files } from './files'
 import type { HttpDevices } from './httpDevices'
 import type { KeyValueStore } from './keyValueStore'
+import type { Maps } from './maps'
 import type { NativeServices } from './nativeServices'
 import type { Network } from './network'
 import type { Position } from './position'
@@ -28,6 +30,7 @@ export interface Device {
   /** Encrypted at rest, readable by this app alone. Loaded before the app is built. */
   protectedStorage: KeyValueStore
   files: Files
+  fileOpener: FileOpener
   databases: Databases
   dialogs: Dialogs
   network: Network
@@ -45,5 +48,6 @@ export interface Device {
   usbSerial: Serial
   bluetoothSerial: BluetoothSerial
   position: Position
+  maps: Maps
   httpDevices: HttpDevices
 }

@@ -4,4 +4,8 @@ export interface Push {
   register(options: Record<string, unknown>): Promise<unknown>
   /** Short sound of a notification. */
   beep(times: number): void
+  /** Plays a sound that came with a notification. */
+  play(sound: string): void
+  /** Number on the app's icon, where the push service keeps it. */
+  setBadge(count: number): void
 }

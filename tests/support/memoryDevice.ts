@@ -3,6 +3,7 @@ import type { Device } from '@/device/Device'
 import type { DeviceEvent } from '@/device/deviceEvents'
 import { FileError } from '@/device/files'
 import type { KeyValueStore } from '@/device/keyValueStore'
+import type { Maps } from '@/device/maps'
 import type { Position } from '@/device/position'
 import type { Recognition } from '@/device/recognition'
 import type { CodeType } from '@/device/scanner'
@@ -70,6 +71,13 @@ export class MemoryDevice implements Device {
       this.content.delete(`${folder}/${from}`)
     },
   }
+  fileOpener = {
+    open: async (folder: string, path: string, mediaType: string) => {
+      this.#file(folder, path)
+      this.visits.push(`${mediaType} ${folder}/${path}`)
+      return `file:///${folder}/${path}`
+    },
+  }
   #file(folder: string, path: string) {
     const content = this.content.get(`${folder}/${path}`)
     if (content === undefined) throw new FileError(1, `no file ${path}`)
@@ -105,7 +113,16 @@ export class MemoryDevice implements Device {
     install: async () => null as { code: number; description: string } | null,
   }
 
-  push = { register: async () => 'OK' as unknown, beep: (_times: number) => {} }
+  /** Beeps, sounds and icon numbers of notifications. */
+  notices: string[] = []
+  push = {
+    register: async (_options: Record<string, unknown>) => 'OK' as unknown,
+    beep: (times: number) => void this.notices.push(`beep ${times}`),
+    play: (sound: string) => void this.notices.push(`play ${sound}`),
+    setBadge: (count: number) => void this.notices.push(`badge ${count}`),
+  }
+
+  maps: Maps = { walkingDistances: async () => null }
 
   /** Answers of the shell's services by "service.action"; a function is called with the arguments. */
   services: Record<string, unknown> = { 'InternetChecker.CheckInternet': 'OK' }
