@@ -1,4 +1,4 @@
-import type { CurrentUser, SessionRecord, StoreInfo } from '@/app/SessionRecord'
+import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/SessionRecord'
 import type { StoreSettingsReply } from '@/app/WHSService'
 
 /** What the practice servers know and remember: one object for a run, lost when it ends. */
@@ -6,7 +6,7 @@ export class World {
   /** People who can sign in, by user name. */
   users = new Map<string, Person>([
     ['1001', { UserName: '1001', FullName: 'Phạm Văn An', password: '1', StoreID: 1488 }],
-    ['1002', { UserName: '1002', FullName: 'Đỗ Thị Bích Ngọc', password: '1', StoreID: 1488 }],
+    ['1002', { UserName: '1002', FullName: 'Đỗ Thị Bích Ngọc', password: '1', StoreID: 1488, rights: [{ ProjectID: 1, FunctionIDs: ',MA_Imposible,MA_Delivery_Manager,' }] }],
     ['2001', { UserName: '2001', FullName: 'Lê Minh Khoa', password: '1', StoreID: 501 }],
   ])
 
@@ -59,6 +59,7 @@ export class World {
         guid1: crypto.randomUUID(),
         k2: exchangeKey(),
         guid2: crypto.randomUUID(),
+        Permission: person.rights ?? [],
         data: { UserName: person.UserName, FullName: person.FullName, PhoneNumber: '0900000000' },
       },
       STOREINFO: { storeIDField: storeID, storeShortNameField: name, storeNameField: name, siteIDField: 3, BrandID: 3, CompanyID: 2 },
@@ -76,6 +77,7 @@ export interface Person {
   password: string
   /** Store that the person works in. */
   StoreID: number
+  rights?: Permission[]
 }
 
 export interface Store {

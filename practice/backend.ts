@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { accounts, mobileDoors } from './accounts'
 import { menu } from './menu'
 import { online } from './online'
 import { logisticsDoors } from './operations'
@@ -10,7 +11,7 @@ import { World } from './World'
 export type Area = (routes: Hono, world: World) => void
 
 /** The doors come first: what stands before them would answer anyone. */
-const areas: Area[] = [logisticsDoors, settings, online, workStores, menu]
+const areas: Area[] = [logisticsDoors, mobileDoors, accounts, settings, online, workStores, menu]
 
 /** All of the group's servers on one origin, each under a path of its own. */
 export function createBackend(world = new World()): Hono {

@@ -4,7 +4,7 @@ import { testApp } from '@tests/support/testApp'
 import { decrypt } from '../cipher'
 import { webOperation, webService } from '../webServices'
 import { AuthString } from './AuthString'
-import { DiffieHellman } from './DiffieHellman'
+import { DiffieHellman, toNumber, toText } from './DiffieHellman'
 import { CreateIV } from './timeStamp'
 
 const Notices = webService({
@@ -17,15 +17,13 @@ function servers({ refuse = false } = {}) {
   const answer = (url: string, { body }: { body: unknown }) => {
     if (!url.endsWith('/HandShake.asmx/KeyExchange')) return { d: 'ok' }
     if (refuse) return new Response('', { status: 500 })
-    const [p, g, A] = (body as { strClientResponse: string }).strClientResponse.split('|').map(number)
+    const [p, g, A] = (body as { strClientResponse: string }).strClientResponse.split('|').map(toNumber)
     const guid = `guid-${Object.keys(keys).length + 1}`
-    keys[guid] = modPow(A!, 12345n, p!).toString(36).toUpperCase()
-    return { d: `${modPow(g!, 12345n, p!).toString(36)}|${guid}` }
+    keys[guid] = toText(modPow(A!, 12345n, p!))
+    return { d: `${toText(modPow(g!, 12345n, p!)).toLowerCase()}|${guid}` }
   }
   return { keys, answer }
 }
-
-const number = (text: string) => [...text].reduce((sum, digit) => sum * 36n + BigInt(parseInt(digit, 36)), 0n)
 
 function signedIn(servers: Parameters<typeof testApp>[0] & object, user: object) {
   const made = testApp(servers)

@@ -21,11 +21,12 @@ export class DiffieHellman {
   }
 }
 
-function toText(number: bigint): string {
+/** Numbers travel in base 36 with capital letters. */
+export function toText(number: bigint): string {
   return number.toString(base).toUpperCase()
 }
 
-function toNumber(text: string): bigint {
+export function toNumber(text: string): bigint {
   if (!/^[0-9a-z]+$/i.test(text)) throw new Error('the service sent no number')
   return [...text].reduce((sum, digit) => sum * BigInt(base) + BigInt(parseInt(digit, base)), 0n)
 }
