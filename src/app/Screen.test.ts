@@ -31,7 +31,8 @@ describe('a screen', () => {
     const screen = new PriceScreen(app)
     const seen: unknown[] = []
     effect(() => seen.push(screen.price))
-    await screen.load()
+    const { load } = screen
+    await load()
     expect(seen).toEqual([0, 12])
     expect(app.working.count).toBe(0)
   })
