@@ -32,6 +32,8 @@ function practiceSettings(origin: string, world: World): Settings {
     contentUpdate: origin + '/updates/manifest.json',
     internetCheckHost: origin + '/internet',
     identityCodePassphrase: 'kaltu',
+    scaleServiceKey: 'practice',
+    scaleServiceKey: 'practice',
     analyticsId: '',
     storeNames: Object.fromEntries(warehouses.map(([id, { name }]) => [id, name])),
     platform: 'Android',

@@ -25,6 +25,8 @@ export interface Settings {
   internetCheckHost: string
   /** Passphrase of the staff identity codes; that of their issuer. */
   identityCodePassphrase: string
+  /** Access key of the scales behind the stores' print boxes. */
+  scaleServiceKey: string
   /** Tracking id of the page analytics; empty: none. */
   analyticsId: string
   /** Display names of the built-in work stores by store id. */
@@ -35,7 +37,7 @@ export interface Settings {
   modules: string[]
 }
 
-const defaults = { analyticsId: '', storeNames: {}, platform: 'Android', modules: [] }
+const defaults = { scaleServiceKey: '', analyticsId: '', storeNames: {}, platform: 'Android', modules: [] }
 
 const servers = ['mobile', 'signOn', 'online', 'warehouse', 'logistics', 'gateway', 'local', 'print'] as const
 

@@ -16,6 +16,7 @@ export const testSettings: Settings = {
   contentUpdate: 'https://updates.test/updates/manifest.json',
   internetCheckHost: 'internet.test',
   identityCodePassphrase: 'abcde',
+  scaleServiceKey: 'scale-key',
   analyticsId: '',
   storeNames: { 1488: 'Kho Bình Dương', 1522: 'Kho Sóng Thần' },
   platform: 'Android',
