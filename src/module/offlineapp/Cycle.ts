@@ -1,14 +1,14 @@
 import type { Life } from '@/app/Life'
+import { joined } from './joined'
 
-/** again: run again after the period. stop: never by itself. */
+/** again: another run follows after the period. stop: none does by itself. */
 export type Next = 'again' | 'stop'
 
 /**
- * Work that comes back: each run starts a period after the last one ended. There is one run at a time; who asks for
- * another meanwhile joins it. After the end of `life` a run still finishes, but no other follows.
+ * Work that comes back: each run starts a period after the last one ended. Who asks for a run while there is one joins
+ * it. After the end of `life` a run still finishes, but no other follows.
  */
 export class Cycle {
-  #running: Promise<void> | undefined
   #disarm = () => {}
 
   constructor(
@@ -17,11 +17,7 @@ export class Cycle {
     readonly work: () => Promise<Next>,
   ) {}
 
-  run(): Promise<void> {
-    return (this.#running ??= this.#once())
-  }
-
-  async #once(): Promise<void> {
+  readonly run = joined(async () => {
     this.#disarm()
     let next: Next = 'again'
     try {
@@ -29,7 +25,6 @@ export class Cycle {
     } catch (error) {
       console.error(error)
     }
-    this.#running = undefined
     if (next === 'again') this.#disarm = this.life.after(this.period, () => void this.run())
-  }
+  })
 }

@@ -26,6 +26,9 @@ const insertDetail = insertInto('OFFLINE_SYNC_MESSAGEPUSHDETAIL', detailColumns)
 const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10
   AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes') AND datetime(m.CREATEDATE) >= datetime('now', '-2 days')))`
 
+/** Ends its batch with an error when the last change handled is another one: there is no absolute value of the lowest number. */
+const failUnlessAt = 'SELECT abs(iif(LASTPUBLISHERDETAILID = ?, 0, -9223372036854775808)) FROM OFFLINE_SYSTEMDATA'
+
 /** Version of the device's data, pull position and message queue: the only reader and writer of their tables. */
 export class OfflineAppService {
   readonly #sql: SQLiteHelperService
@@ -53,22 +56,33 @@ export class OfflineAppService {
     return row!.RowCount
   }
 
-  /** Applies published changes one after another. A change that fails is logged and passed over. */
-  async ExcPullData(rows: readonly PulledRow[] | null | undefined): Promise<void> {
-    for (const row of rows ?? []) await this.ExcPullDataEachRow(row)
+  /**
+   * Applies published changes one after another. A change that fails is logged and passed over. With `after`, the number
+   * of the change that they follow, nothing is applied to data that stands elsewhere: its file was exchanged meanwhile,
+   * or another database opened.
+   */
+  async ExcPullData(rows: readonly PulledRow[] | null | undefined, after?: number): Promise<void> {
+    for (const row of rows ?? []) {
+      const handled = await this.ExcPullDataEachRow(row, after)
+      if (handled && after !== undefined) after = row.PULLDETAILID
+    }
   }
 
-  async ExcPullDataEachRow({ PULLDETAILID, PULLID, CREATEDDATE, SQLSTATEMENT }: PulledRow): Promise<true> {
+  /** False when the change left no trace. */
+  async ExcPullDataEachRow({ PULLDETAILID, PULLID, CREATEDDATE, SQLSTATEMENT }: PulledRow, after?: number): Promise<boolean> {
     const moveOn: [string, unknown[]] = ['UPDATE OFFLINE_SYSTEMDATA SET LASTPUBLISHERDETAILID = ?', [PULLDETAILID]]
     const log: [string, unknown[]] = [
       insertInto('SYNC_PUBLISHERDETAIL', ['PUBLISHERDETAILID', 'PUBLISHERID', 'MESSAGEID', 'INITTIME', 'SQL', 'ISQUEUE', 'STOREID']),
       [PULLDETAILID, PULLID, 0, CREATEDDATE, SQLSTATEMENT, 0, 0],
     ]
-    await this.#sql
-      .sqlBatch([SQLSTATEMENT, moveOn])
-      .catch(() => this.#sql.sqlBatch([log, moveOn]))
-      .catch(() => {})
-    return true
+    const inPlace: [string, unknown[]][] = after === undefined ? [] : [[failUnlessAt, [after]]]
+    return this.#sql
+      .sqlBatch([...inPlace, SQLSTATEMENT, moveOn])
+      .catch(() => this.#sql.sqlBatch([...inPlace, log, moveOn]))
+      .then(
+        () => true,
+        () => false,
+      )
   }
 
   /** The oldest waiting message that has details, or the one with this ID; null when there is none. */
@@ -123,7 +137,7 @@ export class OfflineAppService {
   /** Oldest first. An ID names its message whatever its state. */
   async #headers(id: string | null, condition: string, limit: number): Promise<MessagePush[]> {
     const rows = await this.#read<MessagePush>(
-      `SELECT m.* FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE ${id === null ? pending : 'm.ID = ?'} AND ${condition} ORDER BY m.CREATEDATE LIMIT ${limit}`,
+      `SELECT m.* FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE ${id === null ? pending : 'm.ID = ?'} AND ${condition} ORDER BY m.CREATEDATE, m.rowid LIMIT ${limit}`,
       id === null ? [] : [id],
     )
     return rows.map((row) => ({ ...row, EXEC_DATE: new Date(row.EXEC_DATE), CREATEDATE: new Date(row.CREATEDATE) }))

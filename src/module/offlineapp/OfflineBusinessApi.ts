@@ -25,7 +25,7 @@ export interface PulledRow {
   CREATEDDATE: string
 }
 
-export interface PullAnswer extends Partial<VersionAnswer> {
+export interface PullAnswer extends VersionAnswer {
   isSync?: boolean
   /** In the order in which they are to be applied. */
   syncData?: PulledRow[]
