@@ -18,6 +18,7 @@ export interface ErrorLogData {
 
 /** More would fill local storage, which the work in progress needs too. */
 const mostRecords = 500
+const mostCharacters = 500_000
 const longestText = 4096
 const longestPause = 3_600_000
 const probeAgainAfter = 10_000
@@ -82,19 +83,21 @@ export class ErrorLogService {
     return this.#app.$localstorage.getObject<ErrorLogData[]>(Cache_Errorlog) ?? []
   }
 
-  /** Keeps the newest records that local storage has room for. */
+  /** Keeps the newest records that there is room for. */
   #store(records: ErrorLogData[]): void {
     let kept = records.slice(-mostRecords)
-    for (;;) {
-      try {
-        this.#app.$localstorage.setObject(Cache_Errorlog, kept)
-        break
-      } catch {
-        if (kept.length === 0) break
-        kept = kept.slice(Math.ceil(kept.length / 2))
-      }
-    }
+    while (!this.#fits(kept)) kept = kept.slice(Math.ceil(kept.length / 4))
     this.#dropped += records.length - kept.length
+  }
+
+  #fits(records: ErrorLogData[]): boolean {
+    if (records.length > 0 && JSON.stringify(records).length > mostCharacters) return false
+    try {
+      this.#app.$localstorage.setObject(Cache_Errorlog, records)
+      return true
+    } catch {
+      return records.length === 0
+    }
   }
 
   async #probe(): Promise<void> {

@@ -1,0 +1,77 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { testApp } from '@tests/support/testApp'
+import type { ErrorLogData } from './ErrorLogService'
+
+const signedIn = () => {
+  const given = testApp({ servers: () => ({ d: 'ok' }) })
+  given.app.$localstorage.setObject('current_user', { currentUser: { username: '1001', storeid: 7 } })
+  const queue = () => given.app.$localstorage.getObject<ErrorLogData[]>('cache_error_log') ?? []
+  return { ...given, queue }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => void vi.useRealTimers()
+})
+
+test('a record keeps who, where and what, but no auth string', () => {
+  const { app, queue } = signedIn()
+  app.errorLog.AddErrorLocal('Lỗi tìm kho', undefined, JSON.stringify({ strAuthenData: 'se"cret', strKeyword: 'ă' }))
+  expect(queue()).toEqual([
+    {
+      storeIDField: 7, errorCaptionField: 'Lỗi tìm kho', iPErrorField: '', actionErrorField: '', projectIDField: 12, isFixField: false,
+      moduleNameField: 'Mobile App - Wendo version: null', createdUserField: '1001', paraContentField: '{"strAuthenData":"","strKeyword":"ă"}',
+    },
+  ])
+})
+
+test('the queue never takes the room that the work in progress needs', () => {
+  const { app, device, queue } = signedIn()
+  const log = (from: number, to: number, text: string) => {
+    for (let number = from; number <= to; number++) app.errorLog.AddErrorLocal(String(number), text, '')
+  }
+  log(1, 510, 'short')
+  expect([queue().length, queue().at(-1)?.errorCaptionField]).toEqual([500, '510'])
+  log(511, 700, 'x'.repeat(50_000))
+  expect(JSON.stringify(queue()).length).toBeLessThan(500_000)
+  const { setItem } = device.localStorage
+  device.localStorage.setItem = (key, value) => {
+    if (value.length > 100_000) throw new DOMException('full', 'QuotaExceededError')
+    setItem(key, value)
+  }
+  log(701, 701, 'short')
+  expect(queue().length).toBeGreaterThan(10)
+  expect(queue().at(-1)?.errorCaptionField).toBe('701')
+})
+
+test('a missed probe takes the app offline, and it comes back by itself while there is a network', async () => {
+  const { app, device, queue } = signedIn()
+  app.root.IsOnline = true
+  device.services['InternetChecker.CheckInternet'] = 'no answer'
+  app.errorLog.AddErrorLocal('first', '', '')
+  await vi.advanceTimersByTimeAsync(1)
+  expect([app.root.IsOnline, app.popups.isOn('networkoffline')]).toEqual([false, true])
+  expect(queue().map((record) => record.errorCaptionField)).toEqual(['first', 'Lỗi không có internet'])
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(queue()).toHaveLength(2)
+  device.services['InternetChecker.CheckInternet'] = 'OK'
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect([app.root.IsOnline, app.popups.isOn('networkoffline')]).toEqual([true, false])
+})
+
+test('uploaded records leave the queue only when the server has them', async () => {
+  let answer: () => unknown = () => { throw new TypeError('no network') }
+  const { app } = testApp({ servers: () => answer() })
+  app.$localstorage.setObject('current_user', { currentUser: { username: '1001' } })
+  const captions = () => app.$localstorage.getObject<ErrorLogData[]>('cache_error_log')?.map((record) => record.errorCaptionField)
+  app.errorLog.AddErrorLocal('sent', '', '')
+  app.errorLog.AddErrorToDB(1000)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(captions()).toEqual(['sent'])
+  answer = () => {
+    app.errorLog.AddErrorLocal('meanwhile', '', '')
+    return { d: null }
+  }
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(captions()).toEqual(['meanwhile'])
+})
