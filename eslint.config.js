@@ -10,6 +10,7 @@ export default ts.config(
     rules: {
       // The types say it already.
       'no-undef': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       // Line breaks in templates follow the reader, not a count of attributes.
       'vue/max-attributes-per-line': 'off',
       'vue/singleline-html-element-content-newline': 'off',

@@ -12,8 +12,22 @@ export default defineConfig({
   },
   optimizeDeps: { entries: ['index.html'], exclude: ['@sqlite.org/sqlite-wasm'] },
   worker: { format: 'es' },
-  build: { target: 'es2022' },
+  build: { target: 'es2022', manifest: true },
   test: {
-    include: ['{src,practice}/**/*.test.ts'],
+    projects: [
+      { extends: true, test: { name: 'unit', include: ['{src,practice}/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: {
+          name: 'roads',
+          include: ['tests/**/*.road.ts'],
+          benchmark: { include: ['tests/**/*.bench.ts'] },
+          globalSetup: 'tests/support/chromium.ts',
+          // Roads mostly wait: for the page, and for the app's own timers.
+          sequence: { concurrent: true },
+          testTimeout: 60_000,
+        },
+      },
+    ],
   },
 })

@@ -33,7 +33,6 @@ function practiceSettings(origin: string, world: World): Settings {
     internetCheckHost: origin + '/internet',
     identityCodePassphrase: 'kaltu',
     scaleServiceKey: 'practice',
-    scaleServiceKey: 'practice',
     analyticsId: '',
     storeNames: Object.fromEntries(warehouses.map(([id, { name }]) => [id, name])),
     platform: 'Android',

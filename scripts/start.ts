@@ -1,5 +1,5 @@
 import { startServer } from '@practice/server'
-import { buildWhenChanged } from './build'
+import { buildWhenChanged } from './buildApp'
 
 await buildWhenChanged()
 const port = Number(process.env.PORT ?? 8080)

@@ -1,0 +1,50 @@
+import { execSync } from 'node:child_process'
+import { accessSync, constants, existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium } from 'playwright-core'
+import type { TestProject } from 'vitest/node'
+import { buildWhenChanged } from '../../scripts/buildApp'
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    /** Where the one Chromium of a test run is reached. */
+    chromium: string
+  }
+}
+
+/** Before the first road: the app is built and one Chromium runs for all of them. */
+export default async function setup({ provide }: TestProject) {
+  await buildWhenChanged()
+  const server = await chromium.launchServer({
+    executablePath: findChromium() ?? installChromium(),
+    // Nothing but this machine can be reached, whatever a page asks for.
+    args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost', '--disable-quic'],
+  })
+  provide('chromium', server.wsEndpoint())
+  return () => server.close()
+}
+
+function findChromium(): string | undefined {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  const names = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome']
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+}
+
+function isProgram(path: string): boolean {
+  try {
+    accessSync(path, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+function installChromium(): string {
+  if (!existsSync('/usr/bin/apt-get') || process.getuid?.() !== 0) {
+    throw new Error('The browser tests need Chromium: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM.')
+  }
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  execSync('apt-get -qq update && apt-get -qq install --no-install-recommends chromium fonts-dejavu-core', { env, stdio: ['ignore', 'ignore', 'inherit'] })
+  return '/usr/bin/chromium'
+}
