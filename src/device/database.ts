@@ -1,3 +1,5 @@
+import type { Reply, Request } from './databaseWorker'
+
 /** One SQL statement with the values of its question marks. A text without values may hold several statements. */
 export interface Statement {
   sql: string
@@ -38,10 +40,10 @@ export interface Databases {
   whenTaken(tell: (taken: boolean) => void): void
 }
 
-/** Carries one call to where the databases are. */
-type Call = (operation: 'exists' | 'open' | 'run' | 'batch' | 'replace', ...given: unknown[]) => Promise<unknown>
+export type Operation = 'exists' | 'open' | 'run' | 'batch' | 'replace'
 
-export function databasesThrough(call: Call, whenTaken: Databases['whenTaken'] = () => {}): Databases {
+/** The databases behind `call`, which carries each operation to the engine. */
+export function databasesThrough(call: (operation: Operation, ...given: unknown[]) => Promise<unknown>, whenTaken: Databases['whenTaken']): Databases {
   return {
     exists: (name) => call('exists', name) as Promise<boolean>,
     async open(name, key) {
@@ -59,4 +61,42 @@ export function databasesThrough(call: Call, whenTaken: Databases['whenTaken'] =
 /** Without the wrappers of reactive lists, which can't travel. */
 function plain({ sql, values }: Statement): Statement {
   return { sql, values: values?.map((value) => value ?? null) }
+}
+
+/** Databases in the browser's private file system. Nothing is loaded before the first call. */
+export function browserDatabases(): Databases {
+  const waiting = new Map<number, { resolve(value: unknown): void; reject(reason: Error): void }>()
+  let worker: Worker | undefined
+  let calls = 0
+  let tell = (_taken: boolean) => {}
+
+  function start(): Worker {
+    // Keeps the browser from clearing the databases when the device runs short of space.
+    void navigator.storage?.persist?.()
+    const started = new Worker(new URL('./databaseWorker.ts', import.meta.url), { type: 'module' })
+    started.onmessage = ({ data }: MessageEvent<Reply>) => {
+      if ('taken' in data) return tell(data.taken)
+      const call = waiting.get(data.id)
+      waiting.delete(data.id)
+      if (data.failure === undefined) call?.resolve(data.value)
+      else call?.reject(new Error(data.failure))
+    }
+    // It could not be loaded. The next call tries again.
+    started.onerror = ({ message }) => {
+      worker = undefined
+      for (const { reject } of waiting.values()) reject(new Error(message || 'the database worker does not start'))
+      waiting.clear()
+    }
+    return started
+  }
+
+  return databasesThrough(
+    (operation, ...given) =>
+      new Promise((resolve, reject) => {
+        const request: Request = { id: ++calls, operation, given }
+        ;(worker ??= start()).postMessage(request)
+        waiting.set(request.id, { resolve, reject })
+      }),
+    (handler) => void (tell = handler),
+  )
 }

@@ -30,5 +30,5 @@ export function memoryDatabases(): Databases {
   return databasesThrough(async (operation, ...given) => {
     const ready = await (engine ??= memoryFolder().then((folder) => new DatabaseEngine(folder)))
     return (ready[operation] as (...given: unknown[]) => unknown)(...given)
-  })
+  }, () => {})
 }

@@ -33,6 +33,7 @@ export class DatabaseFile {
 
   constructor(app: App) {
     this.#app = app
+    app.device.databases.whenTaken((taken) => (taken ? app.popups.turnOn('databaseTaken') : app.popups.turnOff('databaseTaken')))
     this.CheckDatabaseFile = joined(() => checkDatabase(app, this))
   }
 
