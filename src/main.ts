@@ -1,6 +1,8 @@
 import { createApp } from 'vue'
 import { App } from './app/App'
+import { followDepartmentTicks } from './app/departmentTicks'
 import { MenuHistory } from './app/MenuHistory'
+import { PageFunctions } from './app/PageFunctions'
 import { fetchSettings, SettingsError } from './app/settings'
 import { StartupService } from './app/StartupService'
 import { appKey } from './app/useScreen'
@@ -14,6 +16,8 @@ async function start(): Promise<void> {
   const [device, router] = await Promise.all([browserDevice(settings), createAppRouter(settings.modules)])
   const app = new App({ device, settings, pages: pagesOf(router) })
   app.root.loading = true
+  Object.assign(window, app.use(PageFunctions))
+  followDepartmentTicks(app)
   app.use(StartupService).InitStartup()
   router.beforeEach((to) => {
     app.root.currentpath = to.path
