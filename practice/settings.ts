@@ -21,7 +21,7 @@ export function settings(routes: Hono, world: World): void {
     const file = process.env.SETTINGS
     return file ? c.body(readFileSync(file), 200, { 'Content-Type': 'application/json' }) : c.json(practiceSettings(new URL(c.req.url).origin, world))
   })
-  routes.get('/internet', (c) => c.text('OK'))
+  routes.get('/internet', (c) => c.body(null, 204))
 }
 
 function practiceSettings(origin: string, world: World): Settings {
