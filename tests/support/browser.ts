@@ -9,7 +9,8 @@ afterAll(async () => (await browser).close())
 
 /**
  * A test with a phone: the built app on a screen of its own, with practice servers of its own. It also fails when
- * the page reports an error or asks a host that the settings don't name.
+ * the page reports an error or asks a host that the settings don't name. The tests of a file run side by side,
+ * since they mostly wait: for the page, and for the app's own timers.
  *
  *     test('picks an order', async ({ phone }) => {
  *       await phone.signIn({ module: 'whs' })
@@ -29,7 +30,7 @@ export const test = base.extend<{ phone: Phone }>({
     await server.close()
     if (phone.problems.length > 0) throw new Error('The page had problems:\n' + phone.problems.join('\n'))
   },
-})
+}).concurrent
 
 class Phone {
   /** What went wrong on the page without stopping the test. */
