@@ -4,7 +4,7 @@ import { Busy } from './Busy'
 import { Configuration } from './Configuration'
 import { ErrorLogService } from './ErrorLogService'
 import { Http } from './Http'
-import type { Life } from './Life'
+import { Life } from './Life'
 import { LocalStorage } from './LocalStorage'
 import type { Pages } from './pages'
 import { Popups } from './Popups'
@@ -32,6 +32,8 @@ export class App {
   readonly $localstorage: LocalStorage
   readonly http = new Http(this)
   readonly errorLog: ErrorLogService
+  /** How long this app is in use: a page's own ends with the page. Parts of a screen take their timers from it. */
+  readonly life = new Life()
   readonly #services = new Map<unknown, unknown>()
 
   constructor({ device, settings, pages, fetch = globalThis.fetch.bind(globalThis) }: AppParts) {
@@ -77,6 +79,7 @@ export class App {
    */
   forPage(life: Life): App {
     const own: Partial<App> = {
+      life,
       device: new Proxy(this.device, { get: (device, capability) => life.bind(Reflect.get(device, capability)) }),
       http: life.bind(this.http),
       use: (Service) => life.bind(this.use(Service) as object) as never,

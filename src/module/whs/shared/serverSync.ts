@@ -1,0 +1,101 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+
+/** Answers other than "none left" after which the worker gets the button back. */
+const answersAtMost = 30
+
+export interface ServerCount {
+  IsError?: boolean
+  /** How many of the user's messages the server has received but not executed. */
+  Result?: number
+}
+
+export interface ServerSyncRules {
+  count: () => Promise<ServerCount>
+  /** Asks the server to execute them now. */
+  execute: () => Promise<unknown>
+  /** Milliseconds between two counts. */
+  every: number
+  /** Goes on counting when the worker gets the button back; else the button starts it again. */
+  endless: boolean
+}
+
+export interface HeldStep {
+  /** Runs when the server is done, unless it is at once; absent: the worker is told to go on. */
+  resume?: () => unknown
+  /** The step isn't held but refused, with this text, when the server can't tell; `answer` is absent when there was none. */
+  refusal?: (answer?: ServerCount) => string
+}
+
+/** Lets a step through only when the server has executed the user's messages, and shows `SyncWaitPanel` until then. */
+export class ServerSync extends ReactiveState {
+  /** The panel stands in place of the work. */
+  Syncing = false
+  /** The server was asked to execute; a sign of waiting stands in place of the button. */
+  Clicked = false
+  CountNonExc = 0
+  readonly #app: App
+  readonly #rules: ServerSyncRules
+  #countTimesync = 0
+  #resume: HeldStep['resume']
+  #cancelCount = () => {}
+
+  constructor(app: App, rules: ServerSyncRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  /** True when the step can go on at once. */
+  async executed({ resume, refusal }: HeldStep = {}): Promise<boolean> {
+    const answer = await this.#rules.count().catch(() => undefined)
+    const left = waiting(answer)
+    if (left === 0) {
+      this.Syncing = false
+      return true
+    }
+    if (left === undefined && refusal) {
+      this.#app.alert(refusal(answer))
+      return false
+    }
+    this.#resume = resume
+    this.CountNonExc = left ?? 1
+    this.Clicked = false
+    this.Syncing = true
+    void this.#count()
+    return false
+  }
+
+  /** The button "THỰC HIỆN ĐỒNG BỘ NGAY". */
+  async SyncMessageNonExecByUser(): Promise<void> {
+    this.Clicked = true
+    await this.#rules.execute().catch(() => {})
+    await this.#count()
+  }
+
+  async #count(): Promise<void> {
+    this.#cancelCount()
+    const left = waiting(await this.#rules.count().catch(() => undefined))
+    if (!this.Syncing) return
+    if (left === 0) return this.#end()
+    if (left !== undefined) this.CountNonExc = left
+    if (++this.#countTimesync === answersAtMost) {
+      this.#countTimesync = 0
+      this.Clicked = false
+      if (!this.#rules.endless) return
+    }
+    this.#cancelCount()
+    this.#cancelCount = this.#app.life.after(this.#rules.every, () => void this.#count())
+  }
+
+  #end(): void {
+    this.Syncing = false
+    if (this.#resume) this.#resume()
+    else this.#app.alert('Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!')
+  }
+}
+
+/** Undefined when the server can't tell. */
+function waiting(answer: ServerCount | undefined): number | undefined {
+  return answer && !answer.IsError && typeof answer.Result === 'number' ? Math.max(0, answer.Result) : undefined
+}
