@@ -36,9 +36,10 @@ export function testApp({ device = new MemoryDevice(), servers = () => null, set
     pages: { open: (path) => visited.push(path), replace: (path) => visited.push(path), back: () => visited.push('back') },
     fetch: async (url, init) => {
       const headers = new Headers(init?.headers)
-      const body = typeof init?.body === 'string' ? JSON.parse(init.body) : undefined
+      const body = init?.body instanceof URLSearchParams ? Object.fromEntries(init.body) : typeof init?.body === 'string' ? JSON.parse(init.body) : undefined
       requests.push({ url: String(url), body, headers })
-      const answer = await servers(String(url), { method: init?.method ?? 'GET', headers, body })
+      const givenUp = new Promise((_, reject) => init?.signal?.addEventListener('abort', reject))
+      const answer = await Promise.race([servers(String(url), { method: init?.method ?? 'GET', headers, body }), givenUp])
       return answer instanceof Response ? answer : new Response(JSON.stringify(answer ?? null))
     },
   })
