@@ -1,5 +1,7 @@
 import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/SessionRecord'
 import type { StoreSettingsReply } from '@/app/WHSService'
+import type { PulledRow } from '@/module/offlineapp/OfflineBusinessApi'
+import { Warehouse } from './warehouse'
 
 /** What the practice servers know and remember: one object for a run, lost when it ends. */
 export class World {
@@ -37,6 +39,15 @@ export class World {
     lstUserPushMessageByList: '',
     lstStorePushMessageByList: ',1522,',
   }
+
+  /** Places, products and stock of store 1488. */
+  warehouse = new Warehouse()
+
+  /** Version of the data; a device with another one is offered a whole new database. */
+  dataVersion = 1
+
+  /** Changes of the warehouse data since that version, which the devices pull. */
+  published: PulledRow[] = []
 
   /** Everyone who signed in during this run. */
   sessions: Session[] = []

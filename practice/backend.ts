@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import { accounts, mobileDoors } from './accounts'
+import { databases } from './databases'
 import { menu } from './menu'
 import { online } from './online'
 import { logisticsDoors } from './operations'
@@ -11,7 +12,7 @@ import { World } from './World'
 export type Area = (routes: Hono, world: World) => void
 
 /** The doors come first: what stands before them would answer anyone. */
-const areas: Area[] = [logisticsDoors, mobileDoors, accounts, settings, online, workStores, menu]
+const areas: Area[] = [logisticsDoors, mobileDoors, accounts, settings, online, workStores, menu, databases]
 
 /** All of the group's servers on one origin, each under a path of its own. */
 export function createBackend(world = new World()): Hono {
