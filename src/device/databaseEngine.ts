@@ -78,7 +78,7 @@ export class DatabaseEngine {
     return lost
   }
 
-  /** Copies the kept rows. Gives the reason when the old file can't be read any more, and copies nothing then. */
+  /** Copies the kept rows. Gives the reason when the old file is too damaged for it, and copies nothing then. */
   #carry(from: string, to: OpenFile, tables: readonly string[]): string | null {
     let rows: Row[][]
     try {
@@ -89,7 +89,8 @@ export class DatabaseEngine {
         old.close()
       }
     } catch (reason) {
-      return reason instanceof Error ? reason.message : String(reason)
+      if (isDamage(reason)) return reason.message
+      throw reason
     }
     to.batch(tables.flatMap((table, index) => to.inserts(table, rows[index]!)))
     return null
@@ -115,6 +116,11 @@ export class DatabaseEngine {
       .filter((file) => file.startsWith(name + '.') && /^\d+$/.test(file.slice(name.length + 1)))
       .sort((one, other) => numberOf(one) - numberOf(other))
   }
+}
+
+/** The file itself is at fault: a table is missing, pages are spoilt, or it is no database. Anything else may pass. */
+function isDamage(reason: unknown): reason is Error {
+  return reason instanceof Error && 'resultCode' in reason && [1, 11, 26].includes(Number(reason.resultCode) & 0xff)
 }
 
 function numberOf(file: string): number {

@@ -7,7 +7,9 @@ let folders = 0
 
 /** Files in SQLite's own memory, lost with the process. */
 export async function memoryFolder(): Promise<DatabaseFolder> {
-  const { capi, oo1, wasm } = await (sqlite ??= sqlite3InitModule())
+  const { capi, config, oo1, wasm } = await (sqlite ??= sqlite3InitModule())
+  // Tests let statements fail on purpose; each would be told on the console.
+  config.warn = () => {}
   const files = new Set<string>()
   const prefix = `/${++folders}-`
   return {
