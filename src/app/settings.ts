@@ -27,12 +27,18 @@ export interface Settings {
   identityCodePassphrase: string
   /** Access key of the scales behind the stores' print boxes. */
   scaleServiceKey: string
+  /** Sender id under which Android devices register for push notifications. */
+  pushSenderId?: string
   /** Tracking id of the page analytics; empty: none. */
   analyticsId: string
   /** Display names of the built-in work stores by store id. */
   storeNames: Record<string, string>
   /** What a plain browser passes for. */
   platform: string
+  /** Mobile web services that let only a new enough app sign in. */
+  productionServers?: string[]
+  /** User name of the app stores' reviewers, who read no Vietnamese. */
+  reviewAccount?: string
   /** Feature modules that add routes of their own. */
   modules: string[]
 }

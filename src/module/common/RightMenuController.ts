@@ -1,15 +1,23 @@
 import type { App } from '@/app/App'
 import { ContentUpdate } from '@/app/ContentUpdate'
 import type { UpdateError } from '@/device/contentUpdates'
+import { ZORVISwitchUrl } from '@/plugins/nativePlugins'
 
 /** What the right side bar offers. It outlives the pages, so its work goes on when one is left. */
 export class RightMenuController {
   constructor(readonly app: App) {}
 
+  /** Works out whether the user may act as another person. */
+  async offerImpersonation(): Promise<void> {
+    const { root } = this.app
+    const { Rights } = await import('@/app/Rights')
+    root.ShowImposible = root.Imposibled || this.app.use(Rights).CheckRight(1, 'MA_Imposible')
+  }
+
   /** Hands the user over to the online half through the shell. */
   goOnlineApp(): void {
-    const { root, config, device } = this.app
-    if (root.IsOnline) void device.native.exec('SwitchPage', 'SwitchOnline', [{ url: config.UrlWebApps }]).catch(() => {})
+    const { root, config } = this.app
+    if (root.IsOnline) void this.app.use(ZORVISwitchUrl).SwitchOnline({ url: config.UrlWebApps }).catch(() => {})
     else this.app.alert('Chỉ chuyển sang Online khi có mạng!')
   }
 

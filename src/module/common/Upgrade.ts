@@ -4,6 +4,7 @@ import type { StoreInfo } from '@/app/SessionRecord'
 import { Cache_AppVersion, Cache_DeviceInfo, Cache_ServerVersion, Cache_StoreInfo, Cache_UrlFileInstall } from '@/app/storageKeys'
 import { webOperation, webService } from '@/app/webServices'
 import type { DeviceRecord } from '@/device/deviceRecord'
+import { InternetChecker } from '@/plugins/nativePlugins'
 import { dueVersion, type ServerVersion } from './versions'
 
 /** What a release brought. */
@@ -96,7 +97,7 @@ export class Upgrade extends ReactiveState {
       case 'ios':
         popups.turnOff('modaloverlayupgrap')
         device.webView.openOutside(this.#iosInstallLink())
-        await device.native.exec('InternetChecker', 'ExitApp', []).catch(() => {})
+        await this.#app.use(InternetChecker).ExitApp().catch(() => {})
         return true
       case 'windowsphone':
         device.webView.exit()
