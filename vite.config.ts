@@ -1,12 +1,13 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
+import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   base: './',
-  plugins: [vue()],
+  plugins: [vue(), keptOnDevice()],
   resolve: {
     alias: { '@': folder('src'), '@practice': folder('practice'), '@tests': folder('tests') },
   },
@@ -23,11 +24,31 @@ export default defineConfig({
           include: ['tests/**/*.road.ts'],
           benchmark: { include: ['tests/**/*.bench.ts'] },
           globalSetup: 'tests/support/chromium.ts',
-          // Roads mostly wait: for the page, and for the app's own timers.
-          sequence: { concurrent: true },
           testTimeout: 60_000,
         },
       },
     ],
   },
 })
+
+/**
+ * The service worker that keeps the page's files on the device. It answers for those files and the settings alone,
+ * never for another path of the same host, and a newer one takes over only when the app tells it to.
+ */
+function keptOnDevice() {
+  return VitePWA({
+    injectRegister: false,
+    registerType: 'prompt',
+    manifest: false,
+    workbox: {
+      globPatterns: ['**/*.{js,css,html,wasm,svg,png,webmanifest}'],
+      maximumFileSizeToCacheInBytes: 20_000_000,
+      // The start page opens whatever question follows its address.
+      ignoreURLParametersMatching: [/./],
+      navigateFallback: null,
+      clientsClaim: true,
+      inlineWorkboxRuntime: true,
+      runtimeCaching: [{ urlPattern: 'settings.json', handler: 'NetworkFirst', options: { cacheName: 'settings', networkTimeoutSeconds: 3 } }],
+    },
+  })
+}

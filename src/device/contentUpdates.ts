@@ -8,6 +8,52 @@ export interface UpdateError {
 export interface ContentUpdates {
   /** Looks for a newer release. Null: one has been fetched and waits to be installed. */
   fetch(manifestAddress: string): Promise<UpdateError | null>
-  /** Installs the release that waits. Null: done. */
+  /** Installs the release that waits. Null: done. A page that is replaced by the new release gets no answer any more. */
   install(): Promise<UpdateError | null>
+}
+
+const newest: UpdateError = { code: 2, description: 'Đang ở phiên bản mới nhất' }
+const failed = (reason: unknown): UpdateError => ({ code: 1, description: `Không tải được phiên bản mới (${reason})` })
+
+/** Milliseconds that a check may take. The rest of a slow download goes on, for the next check to find. */
+const longestCheck = 10_000
+
+/**
+ * A service worker keeps the page's files, and the last settings, on the device. It serves a release unchanged until
+ * the app installs the next one; where that release comes from is the page's own address, not the manifest's.
+ */
+export const browserContentUpdates: ContentUpdates = {
+  fetch: () =>
+    Promise.race([
+      findRelease().catch(failed),
+      new Promise<UpdateError>((resolve) => setTimeout(() => resolve(failed('mạng chậm')), longestCheck)),
+    ]),
+
+  async install() {
+    const waiting = (await navigator.serviceWorker?.getRegistration())?.waiting
+    if (!waiting) return newest
+    return new Promise((resolve) => {
+      waiting.onstatechange = () => {
+        if (waiting.state === 'activated') location.reload()
+        else if (waiting.state === 'redundant') resolve(failed('không cài đặt được'))
+      }
+      waiting.postMessage({ type: 'SKIP_WAITING' })
+    })
+  },
+}
+
+async function findRelease(): Promise<UpdateError | null> {
+  const registration = await navigator.serviceWorker.register('sw.js')
+  if (!registration.active) {
+    // Read before there was a worker to keep them.
+    await (await caches.open('settings')).add('settings.json')
+    return newest
+  }
+  if (!registration.waiting) {
+    await registration.update()
+    const { installing } = registration
+    if (installing) await new Promise((resolve) => installing.addEventListener('statechange', resolve, { once: true }))
+    if (installing?.state === 'redundant') return failed('tải chưa xong')
+  }
+  return registration.waiting ? null : newest
 }

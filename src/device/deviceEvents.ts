@@ -1,3 +1,5 @@
+import { isInShell } from './nativeServices'
+
 /**
  * ready comes once, at start; a handler registered later runs at once. resume: the app is in front again.
  * online and offline: a network has come or gone.
@@ -7,4 +9,29 @@ export type DeviceEvent = 'ready' | 'pause' | 'resume' | 'online' | 'offline' | 
 export interface DeviceEvents {
   /** Gives a function that takes the handler back. */
   on(event: DeviceEvent, handler: () => void): () => void
+}
+
+/**
+ * The shell fires these events on the document. In a plain browser they are made from the browser's own, except the
+ * two buttons: a page can't hold back two presses of the browser's back button in a row, so that one stays as it is.
+ */
+export function browserEvents(): DeviceEvents {
+  const ready = isInShell() ? new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true })) : Promise.resolve()
+  if (!isInShell()) {
+    const fire = (event: DeviceEvent) => document.dispatchEvent(new Event(event))
+    document.addEventListener('visibilitychange', () => fire(document.hidden ? 'pause' : 'resume'))
+    window.addEventListener('online', () => fire('online'))
+    window.addEventListener('offline', () => fire('offline'))
+  }
+  return {
+    on(event, handler) {
+      if (event === 'ready') {
+        let wanted = true
+        void ready.then(() => wanted && handler())
+        return () => void (wanted = false)
+      }
+      document.addEventListener(event, handler)
+      return () => document.removeEventListener(event, handler)
+    },
+  }
 }

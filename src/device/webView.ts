@@ -1,3 +1,5 @@
+import { isInShell, shellServices } from './nativeServices'
+
 /** The window that shows the app. */
 export interface WebView {
   /** Sends the whole page to another address. */
@@ -7,4 +9,32 @@ export interface WebView {
   /** Closes the app. */
   exit(): void
   hideSplashScreen(): void
+}
+
+/** `saved` resolves when nothing that the page stored is still on its way; leaving waits for it. */
+export function browserWebView(saved: () => Promise<unknown>): WebView {
+  return {
+    leaveFor(address) {
+      void saved().then(() => location.assign(address))
+    },
+
+    openOutside(address) {
+      const { protocol } = new URL(address, location.href)
+      // The shell gives a window of this name to the system's browser; a plain browser opens a new one.
+      if (protocol === 'http:' || protocol === 'https:') window.open(address, '_system', 'noopener')
+      // The phone's dialler and its maps open beside the page.
+      else if (protocol !== 'javascript:') location.assign(address)
+    },
+
+    exit() {
+      if (isInShell()) return void shellServices.exec('InternetChecker', 'ExitApp', [])
+      window.close()
+      // A browser closes only the windows that a page opened; of any other the app can at least disappear.
+      setTimeout(() => location.replace('about:blank'), 100)
+    },
+
+    hideSplashScreen() {
+      if (isInShell()) shellServices.exec('SplashScreen', 'hide', []).catch(() => {})
+    },
+  }
 }
