@@ -1,6 +1,7 @@
 import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/SessionRecord'
 import type { StoreSettingsReply } from '@/app/WHSService'
 import type { PulledRow } from '@/module/offlineapp/OfflineBusinessApi'
+import { ReceivedWork } from './ReceivedWork'
 import { Warehouse } from './warehouse'
 
 /** What the practice servers know and remember: one object for a run, lost when it ends. */
@@ -45,15 +46,26 @@ export class World {
 
   /** Version of the data; a device with another one is offered a whole new database. */
   dataVersion = 1
+  /** Last change that came before that version: who stands behind it needs the whole database. */
+  dataVersionStart = 0
 
   /** Changes of the warehouse data since that version, which the devices pull. */
   published: PulledRow[] = []
+
+  /** What the devices have sent, and what goes wrong with it next. */
+  received = new ReceivedWork()
 
   /** Everyone who signed in during this run. */
   sessions: Session[] = []
 
   /** Keys agreed on with the app, by the id of their exchange. */
   keys = new Map<string, string>()
+
+  /** Makes a new version of the warehouse data, which every device is offered as a whole. */
+  renewData(): void {
+    this.dataVersion++
+    this.dataVersionStart = this.published.at(-1)?.PULLDETAILID ?? 0
+  }
 
   signIn(person: Person, storeID = person.StoreID): Session {
     const name = this.stores.get(storeID)?.name ?? ''

@@ -3,8 +3,10 @@ import { accounts, mobileDoors } from './accounts'
 import { databases } from './databases'
 import { menu } from './menu'
 import { online } from './online'
+import { offlineBusiness } from './offlineBusiness'
 import { logisticsDoors } from './operations'
 import { serverPaths, settings } from './settings'
+import { stockPage } from './stockPage'
 import { workStores } from './workStores'
 import { World } from './World'
 
@@ -12,7 +14,7 @@ import { World } from './World'
 export type Area = (routes: Hono, world: World) => void
 
 /** The doors come first: what stands before them would answer anyone. */
-const areas: Area[] = [logisticsDoors, mobileDoors, accounts, settings, online, workStores, menu, databases]
+const areas: Area[] = [logisticsDoors, mobileDoors, accounts, settings, online, workStores, menu, databases, offlineBusiness, stockPage]
 
 /** All of the group's servers on one origin, each under a path of its own. */
 export function createBackend(world = new World()): Hono {
@@ -29,7 +31,7 @@ export function createBackend(world = new World()): Hono {
   return routes
 }
 
-const ours = new Set(['/settings.json', '/internet', ...Object.values(serverPaths)])
+const ours = new Set(['/settings.json', '/internet', '/practice', ...Object.values(serverPaths)])
 
 /** True for what these servers answer; all else on their origin is the app's own. */
 export function answers(url: string): boolean {

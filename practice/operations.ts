@@ -31,17 +31,18 @@ export function logisticsDoors(routes: Hono, world: World): void {
 
 /**
  * One operation of the logistics API, for calls through the gateway and for straight ones. `fields` holds
- * the body of a post and what the address's query says.
+ * the body of a post and what the address's query says, `origin` the address of these servers. A `Response` goes out
+ * as it is.
  */
 export function logistics<Fields = Record<string, unknown>>(
   routes: Hono,
   name: string,
   form: ReplyForm,
-  answer: (fields: Fields, session: Session) => unknown,
+  answer: (fields: Fields, session: Session, origin: string) => unknown,
 ): void {
   routes.on(['GET', 'POST'], [`/gateway/apisso/api/AppofflineSSO/${name}`, `/logistics/apisso/api/:controller/${name}`], async (c) => {
-    const reply = await answer(await fieldsOf<Fields>(c), c.get('session'))
-    return c.json(form === 'text' ? JSON.stringify(reply) : reply)
+    const reply = await answer(await fieldsOf<Fields>(c), c.get('session'), new URL(c.req.url).origin)
+    return reply instanceof Response ? reply : c.json(form === 'text' ? JSON.stringify(reply) : reply)
   })
 }
 

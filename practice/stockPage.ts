@@ -1,0 +1,74 @@
+import type { Hono } from 'hono'
+import { html } from 'hono/html'
+import type { Fault } from './ReceivedWork'
+import type { World } from './World'
+
+const faults: Record<Fault, string> = {
+  refuse: 'Từ chối',
+  loseRequest: 'Không nhận được',
+  loseAnswer: 'Mất phản hồi',
+  slow: 'Xử lý chậm',
+}
+
+/** What the practice warehouse holds and what the phones have sent, with buttons for what shall go wrong next. */
+export function stockPage(routes: Hono, world: World): void {
+  routes.get('/practice', (c) => {
+    const { warehouse, received } = world
+    return c.html(html`<!doctype html>
+      <html lang="vi">
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width" />
+        <title>Máy chủ thực hành</title>
+        <style>
+          body { max-width: 900px; margin: auto; padding: 16px; font: 16px/1.4 system-ui, sans-serif; }
+          table { width: 100%; border-collapse: collapse; }
+          th, td { padding: 6px 8px; border-bottom: 1px solid #ccc; text-align: left; vertical-align: top; }
+          button { min-height: 44px; padding: 0 16px; font: inherit; }
+          .refused { color: #c62828; }
+        </style>
+        <h1>Máy chủ thực hành</h1>
+        <form method="post" action="/practice/faults">
+          <p>Lần đồng bộ kế tiếp: ${Object.entries(faults).map(([fault, text]) => html`<button name="fault" value="${fault}">${text}</button> `)}</p>
+          <p>Đang chờ: ${received.faults.map((fault) => faults[fault]).join(', ') || 'không có'}</p>
+        </form>
+        <form method="post" action="/practice/version">
+          <p>Phiên bản dữ liệu: ${world.dataVersion} <button>Tạo phiên bản mới</button></p>
+        </form>
+        <h2>Đã nhận: ${received.messages.length}</h2>
+        <table>
+          <tr><th>Nghiệp vụ</th><th>Nhân viên</th><th>Thủ tục</th><th>Kết quả</th></tr>
+          ${received.messages.toReversed().map(
+            ({ message: { messagePush, messagePushDetails }, refusal }) => html`
+              <tr class="${refusal ? 'refused' : ''}">
+                <td>${messagePush.ACTION}</td>
+                <td>${messagePush.CREATEBY}</td>
+                <td>${messagePushDetails.map(({ STORENAME, ACTION }) => html`<div title="${ACTION}">${STORENAME}</div>`)}</td>
+                <td>${refusal ?? 'Đã ghi'}</td>
+              </tr>`,
+          )}
+        </table>
+        <h2>Tồn kho</h2>
+        <table>
+          <tr><th>Vị trí</th><th>Sản phẩm</th><th>Số lượng</th><th>Hạn sử dụng</th></tr>
+          ${warehouse.stock
+            .filter(({ quantity }) => quantity > 0)
+            .toSorted((one, other) => one.location.symbol.localeCompare(other.location.symbol))
+            .map(
+              ({ location, product, quantity, expires }) => html`
+                <tr><td>${location.symbol}</td><td>${product.id} ${product.name}</td><td>${quantity} ${product.packs[0]!.name}</td><td>${expires}</td></tr>`,
+            )}
+        </table>
+      </html>`)
+  })
+
+  routes.post('/practice/faults', async (c) => {
+    const { fault } = await c.req.parseBody<{ fault: Fault }>()
+    if (fault in faults) world.received.faults.push(fault)
+    return c.redirect('/practice', 303)
+  })
+
+  routes.post('/practice/version', (c) => {
+    world.renewData()
+    return c.redirect('/practice', 303)
+  })
+}
