@@ -120,6 +120,7 @@ export class MemoryDevice implements Device {
     beep: (times: number) => void this.notices.push(`beep ${times}`),
     play: (sound: string) => void this.notices.push(`play ${sound}`),
     setBadge: (count: number) => void this.notices.push(`badge ${count}`),
+    clear: () => void this.notices.push('cleared'),
   }
 
   maps: Maps = { walkingDistances: async () => null }

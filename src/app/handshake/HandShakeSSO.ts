@@ -1,5 +1,6 @@
 import type { App } from '../App'
 import { FailedRequest } from '../Http'
+import { Turns } from '../Turns'
 
 /** A key that the app and a service share, and the service's id of it. */
 export interface SharedKey {
@@ -13,7 +14,7 @@ const longestWait = 10_000
 
 /** Agrees on keys with the sign-on service and the mobile web services, one exchange at a time. */
 export class HandShakeSSO {
-  #last: Promise<unknown> = Promise.resolve()
+  readonly #turns = new Turns()
 
   constructor(readonly app: App) {}
 
@@ -35,29 +36,26 @@ export class HandShakeSSO {
     }).catch(() => null)
   }
 
-  /** "ishandshake" when the mobile web services still know this key; otherwise what a new exchange gives. */
-  async CheckHandShakeMobileService(strGUID: string | undefined): Promise<'ishandshake' | SharedKey | null> {
-    if (strGUID) {
-      try {
-        const reply = await this.app.http.PostDataAjax(this.app.config.Url_HandShakeMobile_CheckHandShake, JSON.stringify({ strGUID }))
-        if ((reply as { d?: unknown } | null)?.d === 'succeed') return 'ishandshake'
-      } catch (error) {
-        this.app.errorLog.AddErrorLocal('Lỗi HandShakeSSO.CheckHandShakeMobileService', String(error), '')
-      }
+  /** Do the mobile web services still know this key? Without an answer they count as having forgotten it. */
+  async CheckHandShakeMobileService(strGUID: string | undefined): Promise<boolean> {
+    if (!strGUID) return false
+    try {
+      const reply = await this.app.http.PostDataAjax(this.app.config.Url_HandShakeMobile_CheckHandShake, JSON.stringify({ strGUID }))
+      return (reply as { d?: unknown } | null)?.d === 'succeed'
+    } catch (error) {
+      this.app.errorLog.AddErrorLocal('Lỗi HandShakeSSO.CheckHandShakeMobileService', String(error), '')
+      return false
     }
-    return this.HandShakeMobileService()
   }
 
   #exchange(send: (request: string) => Promise<string>): Promise<SharedKey> {
-    const run = this.#last.then(async () => {
+    return this.#turns.take(async () => {
       const { DiffieHellman } = await import('./DiffieHellman')
       const exchange = new DiffieHellman()
       const [number = '', guid, serviceTime] = (await send(exchange.GenerateRequest())).split('|')
       if (!guid) throw new Error('the service sent no id')
       return { key: exchange.HandleResponse(number), guid, serviceTime }
     })
-    this.#last = run.catch(() => {})
-    return run
   }
 
   /** The sign-on service answers in XML: one element around a text. */

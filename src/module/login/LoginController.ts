@@ -1,0 +1,78 @@
+import type { App } from '@/app/App'
+import { Rights } from '@/app/Rights'
+import { Screen } from '@/app/Screen'
+import { Cache_CurrentUser } from '@/app/storageKeys'
+import { NotificationService } from '@/module/notification/NotificationService'
+import { AuthenticationService } from './AuthenticationService'
+import { Impersonation } from './Impersonation'
+import { RememberedLogin } from './RememberedLogin'
+
+const longestWait = 10_000
+
+/** Signs in. Coming here while signed in signs out first. */
+export class LoginController extends Screen {
+  username = ''
+  password = ''
+  waiting = false
+  error = ''
+  /** Counts the attempts: the answer of an earlier one must not overtake the latest. */
+  #attempt = 0
+
+  constructor(app: App) {
+    super(app)
+    void this.#signOut()
+  }
+
+  async #signOut(): Promise<void> {
+    const { app, root } = this
+    const remembered = app.use(RememberedLogin)
+    if (!root.globals?.currentUser) {
+      if (!root.IsOnline && !root.globals) this.username = remembered.username ?? ''
+      return
+    }
+    if (!root.IsOnline) return this.#refuseSignOut()
+    const wasSomeoneElse = root.Imposibled
+    app.use(Impersonation).end()
+    const answer = await app.busy(app.use(AuthenticationService).ClearCredentials())
+    if (answer !== 1) {
+      if (wasSomeoneElse) void app.use(Rights).BindMenu(false)
+      if (answer !== undefined) this.#refuseSignOut()
+      return
+    }
+    root.globals = {}
+    app.$localstorage.remove(Cache_CurrentUser)
+    remembered.forgetPassword()
+    this.username = remembered.CheckRemember() || ''
+    app.device.push.clear()
+  }
+
+  #refuseSignOut(): void {
+    this.app.pages.open('/')
+    this.app.device.dialogs.toast('Chỉ được đăng xuất khi có internet.')
+  }
+
+  async login(): Promise<void> {
+    const { app, root } = this
+    if (!root.IsOnline) return app.device.dialogs.toast('Vui lòng kết nối internet để đăng nhập.')
+    const attempt = ++this.#attempt
+    this.error = ''
+    this.waiting = true
+    const stopClock = this.after(longestWait, () => {
+      this.error = 'Không thể kết nối đến server. Vui lòng kiểm tra lại kết nối internet'
+      this.waiting = false
+    })
+    const service = app.use(AuthenticationService)
+    void app.use(NotificationService).RegisterNotification()
+    if (app.settings.productionServers?.includes(app.config.UrlVersion) && !(await service.isNewEnough())) return
+
+    const answer = await service.Login(this.username, this.password, true)
+    if (attempt !== this.#attempt || !answer) return
+    stopClock()
+    if (answer !== 'error_network' && !answer.iserror) {
+      if (!(await service.enter(answer))) app.alert('Lỗi kết nối server. Vui lòng thử lại sau.')
+      return app.pages.open('/')
+    }
+    this.waiting = false
+    if (answer !== 'error_network') this.error = answer.message
+  }
+}

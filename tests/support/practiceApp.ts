@@ -1,0 +1,18 @@
+import { createBackend } from '@practice/backend'
+import { World } from '@practice/World'
+import { testApp, type Servers } from './testApp'
+
+/** The real App in front of the practice servers. `instead` may answer a request in their place. */
+export async function practiceApp({ instead = () => undefined }: { instead?: Servers } = {}) {
+  const world = new World()
+  const backend = createBackend(world)
+  const settings = await (await backend.request('http://practice.test/settings.json')).json()
+  const made = testApp({
+    settings,
+    servers: async (url, request) => {
+      const body = url.includes('/signon/WebService/HandShake') ? new URLSearchParams(request.body as Record<string, string>) : JSON.stringify(request.body)
+      return (await instead(url, request)) ?? backend.request(url, { method: request.method, headers: request.headers, body })
+    },
+  })
+  return { ...made, world }
+}
