@@ -1,9 +1,34 @@
+import { expect } from 'vitest'
 import { test } from './support/browser'
 
-test('a worker signs in in the online half and comes to the app', async ({ phone: { page, address } }) => {
-  await page.goto(address + '/online')
+test('signing in leads to the module that the online half hands over', async ({ phone: { page, address } }) => {
+  await page.goto(address)
+  // Nobody is signed in: the online half takes over.
   await page.getByLabel('Tên đăng nhập').fill('1001')
   await page.getByLabel('Mật khẩu').fill('1')
+  await page.getByLabel('Chức năng cần mở').selectOption('Bảo hành tại nhà')
   await page.getByRole('button', { name: 'Đăng nhập' }).click()
-  await page.waitForURL(address + '/')
+  await page.waitForURL(address + '/#/warranty')
+  await page.getByText('Phạm Văn An').waitFor()
+})
+
+test('the home page says when the network is gone, and the back button asks before it leaves', async ({ phone }) => {
+  const { page } = phone
+  await phone.signIn()
+  await page.getByText('1488-Kho Bình Dương').waitFor()
+  const banner = page.getByText('Vui lòng kiểm tra lại kết nối mạng')
+  await phone.loseNetwork()
+  await banner.waitFor()
+  await phone.findNetwork()
+  await banner.waitFor({ state: 'hidden' })
+
+  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')))
+  await page.getByText('Bảo hành tại nhà').click()
+  await page.waitForURL(phone.address + '/#/warranty')
+  await pressBack()
+  await page.waitForURL(phone.address + '/#/')
+  await pressBack()
+  await page.getByText('Bạn muốn thoát khỏi ứng dụng').waitFor()
+  await page.getByRole('button', { name: 'Bỏ qua' }).click()
+  expect(page.url()).toBe(phone.address + '/#/')
 })

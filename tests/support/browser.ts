@@ -68,7 +68,7 @@ class Phone {
    */
   async signIn({ user = '1001', store, module }: { user?: string; store?: number; module?: string | [] } = {}): Promise<void> {
     const session = this.world.signIn(this.world.users.get(user)!, store)
-    await this.page.goto(this.address + '/online/session.js')
+    await this.page.goto(this.address + '/online')
     await this.page.evaluate(`import('/online/session.js').then(({ keepSession }) => keepSession(${JSON.stringify(session)}, ${JSON.stringify(module)}))`)
     await this.page.goto(this.address)
   }
