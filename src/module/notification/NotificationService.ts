@@ -210,6 +210,12 @@ export class NotificationService extends webService({
     return this.#operations.UpdateNotifyReaded({ NotifyID, isDelete: false })
   }
 
+  /** Marks it as read, then brings the count up to date. */
+  async markRead(NotifyID: number | string): Promise<void> {
+    await this.UpdateNotifyReaded(NotifyID)
+    await this.GetAllNotifyNotRead()
+  }
+
   /** The member `d` of the answer is "succeed" once it is deleted. */
   DeleteNotify(NotifyID: number | string) {
     return this.#operations.DeleteNotify({ NotifyID, isDelete: true })
