@@ -4,7 +4,8 @@ import { createServer } from 'vite'
 
 /** The practice servers inside Vite's own, loaded anew (with a fresh world) when one of their files changes. */
 const server = await createServer({
-  server: { port: Number(process.env.PORT ?? 8080) },
+  // Not the port of `npm start`: the app that a browser keeps from there would answer in place of this one.
+  server: { port: Number(process.env.PORT ?? 5173) },
   plugins: [
     {
       name: 'practice servers',

@@ -12,50 +12,10 @@ export interface Dialogs {
 
 const toastTime = 2500
 
-/** Keys that belong to someone who answers with the keyboard. */
-const answerKeys = ['Enter', ' ', 'Tab', 'Shift', 'Escape']
-
 export function browserDialogs(): Dialogs {
-  let open: HTMLDialogElement | null = null
-  /** What the page gave the focus to while a dialog had it. */
-  let awaited: HTMLElement | null = null
   let last: Promise<unknown> = Promise.resolve()
   /** Alerts that wait or are being read, by text: what five requests report at once is read once. */
   const unread = new Map<string, Promise<void>>()
-
-  // The browser ignores whom the page gives the focus to under an open dialog: it is remembered until the dialog closes.
-  const { focus } = HTMLElement.prototype
-  HTMLElement.prototype.focus = function (options) {
-    focus.call(this, options)
-    noteFocus(this)
-  }
-  const noteFocus = (given: HTMLElement) => {
-    if (open && !open.contains(given)) awaited = given
-  }
-
-  function show(title: string, message: string, buttons: string[]): Promise<number> {
-    const dialog = element('dialog', { className: 'device-dialog', role: 'alertdialog', ariaLabel: title })
-    // A hardware scanner types and presses Enter. So the dialog itself has the focus, not a button, and whatever is
-    // typed takes the focus back to it from a button that a keyboard user had reached.
-    dialog.tabIndex = -1
-    dialog.onkeydown = ({ key }) => answerKeys.includes(key) || dialog.focus()
-    const footer = element('footer')
-    footer.append(...buttons.map((text, index) => element('button', { textContent: text, onclick: () => dialog.close(String(index + 1)) })))
-    dialog.append(element('h2', { textContent: title }), element('p', { textContent: message }), footer)
-    document.body.append(dialog)
-    dialog.showModal()
-    dialog.focus()
-    open = dialog
-    return new Promise((resolve) => {
-      dialog.onclose = () => {
-        open = null
-        dialog.remove()
-        awaited?.focus()
-        awaited = null
-        resolve(Number(dialog.returnValue))
-      }
-    })
-  }
 
   function showInTurn(title: string, message: string, buttons: string[]): Promise<number> {
     const answer = last.then(() => show(title, message, buttons))
@@ -80,6 +40,28 @@ export function browserDialogs(): Dialogs {
       setTimeout(() => toast.remove(), toastTime)
     },
   }
+}
+
+function show(title: string, message: string, buttons: string[]): Promise<number> {
+  const dialog = element('dialog', { className: 'device-dialog', role: 'alertdialog', ariaLabel: title })
+  // A hardware scanner types and presses Enter. So the dialog itself has the focus, not a button, and whatever is
+  // typed takes the focus back to it from a button that a keyboard user had reached.
+  dialog.tabIndex = -1
+  dialog.onkeydown = ({ key }) => {
+    if (key.length === 1 && key !== ' ') dialog.focus()
+  }
+  const footer = element('footer')
+  footer.append(...buttons.map((text, index) => element('button', { textContent: text, onclick: () => dialog.close(String(index + 1)) })))
+  dialog.append(element('h2', { textContent: title }), element('p', { textContent: message }), footer)
+  document.body.append(dialog)
+  dialog.showModal()
+  dialog.focus()
+  return new Promise((resolve) => {
+    dialog.onclose = () => {
+      dialog.remove()
+      resolve(Number(dialog.returnValue))
+    }
+  })
 }
 
 function element<Name extends keyof HTMLElementTagNameMap>(name: Name, properties: Partial<HTMLElementTagNameMap[Name]> = {}): HTMLElementTagNameMap[Name] {
