@@ -15,7 +15,8 @@ export interface ScaleDevice {
 export type Reading = (
   | { outcome: 'weight'; kilograms: number }
   /** There is nothing to ask: the store has no print box, or no scale was chosen. */
-  | { outcome: 'noBox' | 'noScale' }
+  | { outcome: 'noBox' }
+  | { outcome: 'noScale' }
   /** refused: the scale answered why not. failed: nobody answered. senderFailed: the sender of iOS did not get through. */
   | { outcome: 'refused' | 'failed' | 'senderFailed'; message: string }
 ) & {

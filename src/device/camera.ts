@@ -22,3 +22,7 @@ export interface Camera {
   /** A new upright JPEG; null when the worker closed the camera. Rejects with a `CameraError`. */
   takePicture(options: PictureOptions): Promise<Blob | null>
 }
+
+export const browserCamera: Camera = {
+  takePicture: async (options) => (await import('./cameraPicture')).takePicture(options),
+}

@@ -17,3 +17,21 @@ export interface HttpDevices {
   /** Body of a successful answer, as text; rejects with a `FailedPost`. `timeout` is in milliseconds. */
   post(url: string, json: string, timeout: number): Promise<string>
 }
+
+/** A browser reaches only the boxes that allow it to. */
+export const browserHttpDevices: HttpDevices = {
+  async post(url, json, timeout) {
+    let status = 0
+    let answer = ''
+    try {
+      const headers = { 'Content-Type': 'application/json' }
+      const reply = await fetch(url, { method: 'POST', headers, body: json, signal: AbortSignal.timeout(timeout) })
+      answer = await reply.text()
+      status = reply.status
+      if (reply.ok) return answer
+    } catch (error) {
+      answer = String(error)
+    }
+    throw new FailedPost(status, answer)
+  },
+}

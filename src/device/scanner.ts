@@ -9,3 +9,8 @@ export interface Scanner {
    */
   scan(codeType?: CodeType): Promise<string | null>
 }
+
+/** The reader is large, so it comes with the first scan. */
+export const browserScanner: Scanner = {
+  scan: async (codeType) => (await import('./cameraScan')).scanWithCamera(codeType),
+}

@@ -15,3 +15,30 @@ export interface Speech {
   speak(text: SpokenText): Promise<void>
   stop(): Promise<void>
 }
+
+/** A browser without voices says nothing, not even that it has none: a text may take this long, and this per character. */
+const patience = 8_000
+const patiencePerCharacter = 200
+
+export const browserSpeech: Speech = {
+  speak: ({ text, locale, rate }) =>
+    new Promise((resolve, reject) => {
+      const spoken = Object.assign(new SpeechSynthesisUtterance(text), { lang: locale, rate })
+      const givenUp = setTimeout(() => {
+        reject('no voice answers')
+        speechSynthesis.cancel()
+      }, patience + patiencePerCharacter * text.length)
+      spoken.onend = () => {
+        clearTimeout(givenUp)
+        resolve()
+      }
+      spoken.onerror = ({ error }) => {
+        clearTimeout(givenUp)
+        reject(error)
+      }
+      speechSynthesis.cancel()
+      speechSynthesis.speak(spoken)
+    }),
+
+  stop: async () => speechSynthesis.cancel(),
+}
