@@ -8,6 +8,7 @@ const tools: MenuItem[] = [
 ]
 
 export function menu(routes: Hono): void {
-  logistics(routes, 'LoadMenuMobileApp', 'text', () => ({ IsError: false, lstMenuModel: [{ MenuList: tools }] }))
-  logistics(routes, 'LoadMenuWHS', 'text', () => ({ IsError: false, lstMenuModel: [{ MenuList: tools }] }))
+  for (const name of ['LoadMenuMobileApp', 'LoadMenuWHS']) {
+    logistics(routes, name, 'text', () => ({ IsError: false, lstMenuModel: [{ MenuList: tools }] }))
+  }
 }

@@ -17,10 +17,10 @@ export const serverPaths: Settings['servers'] = {
 
 /** The app's settings: those of the file that the environment names, or all servers at the address that was asked. */
 export function settings(routes: Hono, world: World): void {
-  routes.get('/settings.json', (c) => {
-    const file = process.env.SETTINGS
-    return file ? c.body(readFileSync(file), 200, { 'Content-Type': 'application/json' }) : c.json(practiceSettings(new URL(c.req.url).origin, world))
-  })
+  const own = process.env.SETTINGS && readFileSync(process.env.SETTINGS, 'utf8')
+  routes.get('/settings.json', (c) =>
+    own ? c.body(own, 200, { 'Content-Type': 'application/json' }) : c.json(practiceSettings(new URL(c.req.url).origin, world)),
+  )
   routes.get('/internet', (c) => c.body(null, 204))
 }
 

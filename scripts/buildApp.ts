@@ -8,10 +8,14 @@ const sources = ['index.html', 'src', 'public', 'vite.config.ts', 'package-lock.
 export async function buildApp(): Promise<void> {
   const started = new Date()
   const fresh = `.cache/build-${process.pid}`
-  await build({ logLevel: 'warn', build: { outDir: fresh, emptyOutDir: true } })
-  utimesSync(join(fresh, 'index.html'), started, started)
-  rmSync('dist', { recursive: true, force: true })
-  renameSync(fresh, 'dist')
+  try {
+    await build({ logLevel: 'warn', build: { outDir: fresh, emptyOutDir: true } })
+    utimesSync(join(fresh, 'index.html'), started, started)
+    rmSync('dist', { recursive: true, force: true })
+    renameSync(fresh, 'dist')
+  } finally {
+    rmSync(fresh, { recursive: true, force: true })
+  }
 }
 
 /** The same, unless `dist` is newer than everything it is made of. */
