@@ -2,6 +2,7 @@ import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/Se
 import type { StoreSettingsReply } from '@/app/WHSService'
 import type { PulledRow } from '@/module/offlineapp/OfflineBusinessApi'
 import { ReceivedWork } from './ReceivedWork'
+import { Services } from './services'
 import { Warehouse } from './warehouse'
 
 /** What the practice servers know and remember: one object for a run, lost when it ends. */
@@ -51,6 +52,8 @@ export class World {
 
   /** Changes of the warehouse data since that version, which the devices pull. */
   published: PulledRow[] = []
+
+  services = new Services()
 
   /** What the devices have sent, and what goes wrong with it next. */
   received = new ReceivedWork()

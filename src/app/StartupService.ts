@@ -8,6 +8,8 @@ import { WorkStores } from './WorkStores'
 /** Two presses of the back button within this time ask whether to leave the app. */
 const backWindow = 3000
 
+const sideBars = ['sidebarLeft', 'sidebarRight']
+
 /** Wires the app to its device once that is ready, and brings the user's session in. */
 export class StartupService {
   constructor(readonly app: App) {}
@@ -75,9 +77,11 @@ export class StartupService {
     this.app.popups.turnOff('networkoffline')
   }
 
-  /** One press goes back one page; the second within three seconds asks whether to leave. */
+  /** One press closes a side bar or goes back one page; the second within three seconds asks whether to leave. */
   async onBackKeyDown(): Promise<void> {
-    const { root, device, pages } = this.app
+    const { root, device, pages, popups } = this.app
+    const sideBar = sideBars.find((name) => popups.isOn(name))
+    if (sideBar) return popups.turnOff(sideBar)
     if (root.currentpath === '/login') return device.webView.exit()
     root.backbuttoncount++
     setTimeout(() => (root.backbuttoncount = 0), backWindow)
