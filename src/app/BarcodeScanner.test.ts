@@ -1,0 +1,52 @@
+import { testApp } from '@tests/support/testApp'
+import { expect, test, vi } from 'vitest'
+import { BarcodeScanner } from './BarcodeScanner'
+
+function phone(OSId: number, ...codes: (string | null)[]) {
+  const { app, device } = testApp()
+  app.root.OSId = OSId
+  device.codes = codes
+  return { app, device, scanner: app.use(BarcodeScanner), chooserIsOpen: () => app.root.checkShowBarcode() }
+}
+
+test.each([
+  { read: ' 8934567890123 ', code: '8934567890123' },
+  { read: '  ', code: '' },
+  { read: null, code: null },
+])('Android gives $code for $read, and the next resume comes from the scanner', async ({ read, code }) => {
+  const { app, device, scanner } = phone(2, read)
+  expect(await scanner.scanBarcode('qr')).toBe(code)
+  expect(device.scans).toEqual([undefined])
+  expect(app.root.IsOpenCamera).toBe(true)
+})
+
+test('iOS asks for the kind of code, and again when nothing was read', async () => {
+  const { device, scanner, chooserIsOpen } = phone(1, null, 'SC1')
+  const code = scanner.scanBarcode()
+  expect(chooserIsOpen()).toBe(true)
+  await scanner.scanZBar('qr')
+  expect(chooserIsOpen()).toBe(true)
+  await scanner.scanZBar('bar')
+  expect(await code).toBe('SC1')
+  expect(chooserIsOpen()).toBe(false)
+  expect(device.scans).toEqual(['qr', 'bar'])
+})
+
+test('iOS scans at once for a caller that names the kind', async () => {
+  const { scanner, chooserIsOpen } = phone(1, 'A|B')
+  const code = scanner.scanBarcode('qr')
+  expect(chooserIsOpen()).toBe(false)
+  expect(await code).toBe('A|B')
+})
+
+test('no caller on iOS waits for ever: a closed chooser, a later scan and a broken scanner all answer', async () => {
+  const { device, scanner } = phone(1)
+  const closed = scanner.scanBarcode()
+  scanner.HideBarcodeOptions()
+  expect(await closed).toBeNull()
+
+  const replaced = scanner.scanBarcode()
+  vi.spyOn(device.scanner, 'scan').mockRejectedValue('no camera')
+  expect(await scanner.scanBarcode('bar')).toBeNull()
+  expect(await replaced).toBeNull()
+})
