@@ -32,7 +32,8 @@ function pageOf({ template, engine }: Route): Page {
 /** Pages that work on the local database each get a sync engine around them. */
 async function inEngine(page: Page): Promise<{ default: Component }> {
   const [engine, { default: content }] = await Promise.all([import('./module/offlineapp/OfflineAppPage.vue'), page()])
-  return { default: () => h(engine.default, null, { default: () => h(content) }) }
+  // An object: the router takes a bare function for another way to load the page.
+  return { default: { render: () => h(engine.default, null, { default: () => h(content) }) } }
 }
 
 export function pagesOf(router: Router): Pages {
