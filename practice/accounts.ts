@@ -62,6 +62,10 @@ export function accounts(routes: Hono, world: World): void {
   webService<{ strGUID: string }>(routes, '/mobile/HandShake.asmx/CheckHandShake', 'record', ({ strGUID }) => (world.keys.has(strGUID) ? 'succeed' : 'error'))
 
   webService<{ strUsername: string }>(routes, '/mobile/Common/SystemSvc.asmx/GetMenuAndRight', 'text', ({ strUsername }) => menuAndRights(world, strUsername))
+  webService(routes, '/mobile/Common/Notification.asmx/DeleteCurrentUser', 'text', () => 1)
+  for (const operation of ['Notification.asmx/InsertUserNotifySetting', 'SystemSvc.asmx/InsertLogInternalDevice']) {
+    webService(routes, '/mobile/Common/' + operation, 'record', () => 'succeed')
+  }
   webService<{ strUserSearch: string }>(routes, '/mobile/Pelqa/Pelqa.asmx/SearchUserSuggest', 'text', ({ strUserSearch }) =>
     [...world.users.values()]
       .filter(({ UserName, FullName }) => foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(strUserSearch)))
@@ -86,7 +90,7 @@ function menuAndRights(world: World, userName: string): MenuRight[] {
   if (!person) return []
   const menu = (MenuID: number, MenuName: string, URL: string): MenuRight => ({ IsPermission: 0, ProjectID: 1, MenuID, MenuName, URL, IsOffline: true })
   return [
-    world.stores.get(person.StoreID)?.isWarehouse ? menu(31, 'Quản lý kho', 'whs') : menu(32, 'Giao hàng', 'delivery'),
+    world.stores.get(person.StoreID)?.isWarehouse ? menu(31, 'Kho hàng', 'whs') : menu(32, 'Đơn giao hàng', 'delivery'),
     ...(mayImpersonate(person) ? [menu(13, 'Imposible', 'imposible')] : []),
     ...(person.rights ?? []).map((right) => ({ IsPermission: 1, ...right })),
   ]

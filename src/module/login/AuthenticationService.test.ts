@@ -15,6 +15,7 @@ async function device({ instead, signedIn = '2001' }: { instead?: Servers; signe
   world.users.get('1002')!.password = password
   const before = world.signIn(world.users.get(signedIn)!)
   app.root.globals = structuredClone(before)
+  Object.assign(app.config, { objUser: before.currentUser, LogisticAPIAuthenKey: before.currentUser.BearerToken })
   app.root.IsOnline = true
   app.$localstorage.setObject('current_user', before)
   return { ...made, before: before.currentUser, service: app.use(AuthenticationService) }
@@ -72,8 +73,9 @@ describe('a login', () => {
     expect(Object.keys(app.root.globals!)).toEqual(['currentUser'])
     expect(user.Token).toBe(world.sessions.at(-1)!.currentUser.Token)
     expect(world.keys.get(user.guid2!)).toBe(user.k2)
+    expect([app.config.objUser.Guidgateway, app.config.LogisticAPIAuthenKey]).toEqual([undefined, ''])
     expect(app.use(Rights).CheckRight(1, 'MA_Imposible')).toBe(true)
-    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(['Quản lý kho', 'Imposible'])
+    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(['Kho hàng', 'Imposible'])
     expect(JSON.parse(phone.protectedStorage.content.current_user!).currentUser).toEqual(user)
   })
 

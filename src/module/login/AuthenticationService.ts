@@ -111,8 +111,11 @@ export class AuthenticationService {
 
   /** The session becomes this user's. An impersonation holds on. */
   async SetCredentials(user: CurrentUser): Promise<void> {
-    const { root, $localstorage } = this.app
+    const { root, config, $localstorage } = this.app
     root.globals = { currentUser: user }
+    // Nothing more goes out under the keys of whoever was signed in before.
+    config.objUser = root.globals.currentUser!
+    config.LogisticAPIAuthenKey = user.BearerToken ?? ''
     this.app.use(Session).save()
     const other = root.Imposibled && $localstorage.getObject<ImpersonationRecord>(Cache_Imposible)
     if (other) await this.app.use(Impersonation).begin({ ...other, fullname: root.Imposible_Fullname })
