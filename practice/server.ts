@@ -23,6 +23,8 @@ export async function startServer({ port = 0, world = new World() } = {}) {
   await new Promise((resolve, reject) => server.once('listening', resolve).once('error', reject))
   return {
     address: `http://localhost:${(server.address() as AddressInfo).port}`,
+    /** The built app by file name, as it is handed out. */
+    files,
     close: () => new Promise((resolve) => server.close(resolve)),
   }
 }

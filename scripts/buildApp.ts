@@ -8,12 +8,16 @@ const sources = ['index.html', 'src', 'public', 'vite.config.ts', 'package-lock.
 export async function buildApp(): Promise<void> {
   const started = new Date()
   const fresh = `.cache/build-${process.pid}`
+  const { NODE_ENV = 'production' } = process.env
+  // The browser tests build the app too, and Vitest would make it a development build.
+  process.env.NODE_ENV = 'production'
   try {
     await build({ logLevel: 'warn', build: { outDir: fresh, emptyOutDir: true } })
     utimesSync(join(fresh, 'index.html'), started, started)
     rmSync('dist', { recursive: true, force: true })
     renameSync(fresh, 'dist')
   } finally {
+    process.env.NODE_ENV = NODE_ENV
     rmSync(fresh, { recursive: true, force: true })
   }
 }

@@ -23,7 +23,7 @@ export const test = base.extend<{ phone: Phone }>({
     const server = await startServer({ world })
     const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, locale: 'vi-VN' })
     context.setDefaultTimeout(10_000)
-    const phone = new Phone(await context.newPage(), server.address, world)
+    const phone = new Phone(await context.newPage(), server.address, world, server.files)
     await use(phone)
     if (task.result?.state === 'fail' || phone.problems.length > 0) await phone.keepTrace(task.name)
     await context.close()
@@ -43,6 +43,8 @@ class Phone {
     readonly address: string,
     /** What the practice servers know; change it before the app asks. */
     readonly world: World,
+    /** The built app as the server hands it out, by file name; changed, it is a newer release. */
+    readonly files: Map<string, Uint8Array<ArrayBuffer>>,
   ) {
     this.#context = page.context()
     this.#context.on('console', (message) => void (message.type() === 'error' && this.#report(`${message.text()} (${message.location().url})`)))

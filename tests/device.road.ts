@@ -1,0 +1,31 @@
+import { expect } from 'vitest'
+import { test } from './support/browser'
+
+test('the app opens without a network, and a new release waits for the worker', async ({ phone }) => {
+  const { page, files } = phone
+  await phone.signIn()
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await phone.loseNetwork()
+  await page.reload()
+  await page.getByRole('button', { name: 'Quản lý kho' }).waitFor()
+  await phone.findNetwork()
+
+  const change = (name: string, from: RegExp, to: string) =>
+    files.set(name, new TextEncoder().encode(new TextDecoder().decode(files.get(name)).replace(from, to)))
+  change('index.html', /<title>.*?</, '<title>newer<')
+  change('sw.js', /(url:"index.html",revision:")/, '$1newer')
+  await page.reload()
+  const question = page.getByRole('alertdialog').filter({ hasText: 'Có version mới. Vui lòng cập nhật' })
+  await question.waitFor()
+  await page.reload()
+  await question.waitFor()
+  expect(await page.title()).toBe('KALTU')
+
+  // A scan is no answer, even when a button had the focus.
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('8934567890123')
+  await page.keyboard.press('Enter')
+  expect(await question.isVisible()).toBe(true)
+  await question.getByRole('button', { name: 'Đồng ý' }).click()
+  await page.waitForFunction(() => document.title === 'newer')
+})
