@@ -6,7 +6,7 @@ import type { KeyValueStore } from '@/device/keyValueStore'
 import type { Maps } from '@/device/maps'
 import type { Position } from '@/device/position'
 import type { Recognition } from '@/device/recognition'
-import type { CodeType } from '@/device/scanner'
+import type { CodeType, Scanner } from '@/device/scanner'
 import type { Serial } from '@/device/serial'
 import { memoryDatabases } from './memoryDatabases'
 
@@ -139,8 +139,8 @@ export class MemoryDevice implements Device {
   codes: (string | null)[] = []
   /** Kinds of codes that were asked for. */
   scans: (CodeType | undefined)[] = []
-  scanner = {
-    scan: async (codeType?: CodeType) => {
+  scanner: Scanner = {
+    scan: async (codeType) => {
       this.scans.push(codeType)
       return this.codes.shift() ?? null
     },

@@ -1,0 +1,55 @@
+import { chromium, type Page } from 'playwright-core'
+import { createServer, type ViteDevServer } from 'vite'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { writeCameraFile, type Code } from './support/cameraFile'
+import { findChromium } from './support/chromium'
+
+let server: ViteDevServer
+beforeAll(async () => {
+  server = await createServer({ root: 'tests/controls', configFile: 'vite.config.ts', cacheDir: process.cwd() + '/.cache/scanner', logLevel: 'error', server: { port: 0, hmr: false } })
+  await server.listen()
+})
+afterAll(() => server.close())
+
+/** Opens the page of controls on a phone whose camera looks at a label with these codes, and taps a scan icon. */
+async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Promise<void> {
+  const file = `.cache/roads/label-${codes.map((code) => code.format).join('-')}.y4m`
+  await writeCameraFile(file, codes)
+  const args = ['--use-fake-device-for-media-stream', '--use-file-for-fake-video-capture=' + file, '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost']
+  const browser = await chromium.launch({ executablePath: findChromium(), args })
+  try {
+    const context = await browser.newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, permissions: ['camera'] })
+    context.setDefaultTimeout(10_000)
+    const page = await context.newPage()
+    await page.goto(server.resolvedUrls!.local[0]! + '#camera')
+    await page.getByPlaceholder('Scan mã sản phẩm').fill('12')
+    await page.getByLabel('Quét bằng camera').first().tap()
+    await look(page)
+  } finally {
+    await browser.close()
+  }
+}
+
+const qr: Code = { text: 'SC2412000123', format: 'QRCode' }
+const ean: Code = { text: '8934563138165', format: 'EAN13' }
+
+test.each([
+  { codes: [qr, ean], read: qr.text },
+  { codes: [ean, qr], read: ean.text },
+])('the camera reads $read in the middle of a label', ({ codes, read }) =>
+  scanLabel(codes, async (page) => {
+    await expect.poll(() => page.locator('#product').textContent()).toContain(read)
+    expect(await page.locator('.camera-view').count()).toBe(0)
+  }),
+)
+
+test('a closed scan leaves the text and gives the focus back; a hardware scanner does not close it', () =>
+  scanLabel([], async (page) => {
+    await page.getByText('Đưa mã vào khung').waitFor()
+    await page.keyboard.type('8934563138165')
+    await page.keyboard.press('Enter')
+    await page.getByRole('button', { name: 'Đóng' }).tap()
+    const box = page.getByPlaceholder('Scan mã sản phẩm')
+    await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)
+    expect(await box.inputValue()).toBe('12')
+  }))
