@@ -1,3 +1,4 @@
+import { InternetChecker } from '@/plugins/nativePlugins'
 import type { App } from './App'
 import type { SessionRecord } from './SessionRecord'
 import { Cache_AppVersion, Cache_CurrentUser, Cache_Errorlog } from './storageKeys'
@@ -101,9 +102,8 @@ export class ErrorLogService {
   }
 
   async #probe(): Promise<void> {
-    const { root, device, settings } = this.#app
-    const target = { serverAddress: settings.internetCheckHost, serverTCPport: 443, timeoutMS: 500 }
-    const answer = await device.native.exec('InternetChecker', 'CheckInternet', [target]).catch(() => null)
+    const { root, device } = this.#app
+    const answer = await this.#app.use(InternetChecker).CheckInternet().catch(() => null)
     root.IsOnline = answer === 'OK'
     if (root.IsOnline) return this.#app.popups.turnOff('networkoffline')
     this.#app.popups.turnOn('networkoffline')
