@@ -5,8 +5,8 @@ import { routes, type ModuleRoute, type Route } from './app/routes'
 
 type Page = () => Promise<{ default: Component }>
 
-/** Every page file that exists: a route works as soon as its file is there. */
-const pages = import.meta.glob<{ default: Component }>('./module/*/views/**/*.vue')
+/** Every page file that exists: a route works as soon as its file is there. The header and its like are no pages. */
+const pages = import.meta.glob<{ default: Component }>(['./module/*/views/**/*.vue', '!./module/common/**'])
 const moduleRoutes = import.meta.glob<{ routes: ModuleRoute[] }>('./module/*/routes.ts')
 
 /** The route table, with the routes of the feature modules that the settings name. All else leads home. */

@@ -1,0 +1,49 @@
+import { expect } from 'vitest'
+import { test } from './support/browser'
+
+test('the side bars lead to pages, and back closes only the bar', async ({ phone }) => {
+  const { page, address } = phone
+  await phone.signIn()
+  const left = page.getByRole('button', { name: 'Đổi kho làm việc' })
+  const right = page.getByRole('button', { name: 'Bảo hành', exact: true })
+
+  await page.getByLabel('Menu phải').click()
+  await right.click()
+  await page.waitForURL(address + '/#/warranty')
+  await right.waitFor({ state: 'hidden' })
+
+  await page.getByLabel('Menu trái').click()
+  await left.waitFor()
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')))
+  await left.waitFor({ state: 'hidden' })
+  expect(page.url()).toBe(address + '/#/warranty')
+
+  await page.getByLabel('Menu trái').click()
+  await left.waitFor()
+  await page.touchscreen.tap(350, 400)
+  await left.waitFor({ state: 'hidden' })
+})
+
+test('notifications are read, chosen and deleted, and the header counts what is left', async ({ phone }) => {
+  const { page, address } = phone
+  await phone.signIn()
+  await page.getByLabel('Thông báo: 0').click()
+  await page.getByLabel('Thông báo: 2').waitFor()
+  await page.getByText('Đơn 15 cần giao').click()
+  await page.waitForURL(address + '/#/delivery')
+  await page.getByLabel('Thông báo: 1').click()
+
+  await page.getByLabel('Chọn tất cả').check()
+  await page.getByLabel('Bảo hành tại nhà').uncheck()
+  expect(await page.getByLabel('Chọn tất cả').isChecked()).toBe(false)
+  await page.getByRole('button', { name: 'Xóa' }).click()
+  await page.getByRole('button', { name: 'Đồng ý' }).click()
+  await page.getByLabel('Thông báo: 0').waitFor()
+  expect(phone.world.services.notifications.map((row) => row.Title)).toEqual(['Bảo hành tại nhà'])
+})
+
+test('the page of a lost connection leads to the online half', async ({ phone: { page, address } }) => {
+  await page.goto(address + '/connection-error.html')
+  await page.getByText('TẢI LẠI NỘI DUNG').click()
+  await page.waitForURL(address + '/online')
+})
