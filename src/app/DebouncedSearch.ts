@@ -3,6 +3,8 @@ import { ReactiveState } from './ReactiveState'
 export interface SearchRules<Row> {
   /** Asks for the rows; null or undefined when there is no answer to show. */
   find: (text: string) => Promise<Row[] | null | undefined>
+  /** Told of a search that failed; the rows then stay. Without it they go. */
+  failed?: (reason: unknown) => void
   /** Milliseconds after the last key; 500 when absent. */
   delay?: number
   /** Shortest text that is searched, without blanks around it; 2 when absent. */
@@ -37,7 +39,12 @@ export class DebouncedSearch<Row> extends ReactiveState {
     this.#stop()
     const turn = this.#latest
     this.searching = true
-    const rows = await this.#rules.find(text).catch(() => null)
+    const { find, failed } = this.#rules
+    const rows = await find(text).catch((reason: unknown) => {
+      if (!failed) return null
+      if (turn === this.#latest) failed(reason)
+      return this.rows
+    })
     if (turn !== this.#latest) return
     this.rows = rows ?? null
     this.searching = false

@@ -1,0 +1,51 @@
+import { createApp } from 'vue'
+import { encrypt } from '@/app/cipher'
+import { DiGiIP, FirstLinuxPrint } from '@/app/Scale'
+import { Cache_AppVersion } from '@/app/storageKeys'
+import { appKey } from '@/app/useScreen'
+import { browserDialogs } from '@/device/dialogs'
+import { browserScanner } from '@/device/scanner'
+import '@/style.css'
+import { MemoryDevice } from '@tests/support/memoryDevice'
+import { testApp, testSettings, type Servers } from '@tests/support/testApp'
+import ControlsPage from './ControlsPage.vue'
+
+/** Everyone and everything that can be found here. */
+const users = [
+  { username: '1001', fullname: 'Phạm Văn An', positionid: 3 },
+  { username: '1002', fullname: 'Phạm Thị Hồng Ánh', positionid: 7 },
+]
+const products = [
+  { productid: '8934567890123', productname: 'Sữa tươi tiệt trùng có đường 180 ml' },
+  { productid: '8934567890130', productname: 'Sữa tươi tiệt trùng ít đường 180 ml' },
+]
+
+const answers: Record<string, (body: { strKeyword: string; strUsername: string }) => unknown> = {
+  SearchUser: ({ strKeyword }) =>
+    JSON.stringify({ IsError: false, lstUser: JSON.stringify(users.filter((user) => Object.values(user).join(' ').includes(strKeyword))) }),
+  GetProductHazelCast: ({ strKeyword }) => ({
+    IsError: false,
+    listpmproduct: products.filter((product) => Object.values(product).join(' ').includes(strKeyword)),
+  }),
+  GetServerTime: () => JSON.stringify({ Year: 2024, Month: 12, Day: 31, Hour: 17, Minute: 30, Second: 0 }),
+  GetUserInfo: ({ strUsername }) =>
+    JSON.stringify({
+      IsError: false,
+      lstSystem_User_StoreBO: users.filter((user) => user.username === strUsername).map((user) => ({ Username: user.username, Fullname: user.fullname, PermisionConfirmFinish: 1 })),
+    }),
+}
+const servers: Servers = (url, { body }) => answers[url.split('/').at(-1)!]!(body as never)
+
+const device = Object.assign(new MemoryDevice(), { dialogs: browserDialogs() })
+const { app } = testApp({ device, servers })
+app.root.OSId = 2
+app.$localstorage.set(Cache_AppVersion, '2.9.10')
+app.$localstorage.setObject(FirstLinuxPrint, { IPPRINTER: 'http://10.1.1.5:8080/' })
+app.$localstorage.setObject(DiGiIP, { DEVICECONFIGCATEGORY: 'SCALES_DIGI3', CONNECTIONADDRESS: '10.1.1.9' })
+device.boxes = () => ({ responseCode: 0, weight: 1250 })
+if (location.hash === '#camera') device.scanner = browserScanner
+
+// For whoever drives the page: `phone.codes.push('8934567890123')` is what the camera reads next.
+Object.assign(window, { phone: device, identityCode: (text: string) => encrypt(text, testSettings.identityCodePassphrase) })
+
+createApp(ControlsPage).provide(appKey, app).mount('#app')
