@@ -1,0 +1,28 @@
+import { test } from './support/browser'
+
+test('the first warehouse page brings the database, a newer version is offered, a second window waits its turn', async ({ phone }) => {
+  const { page, world } = phone
+  const dialog = page.getByRole('dialog', { name: 'KALTU - OfflineApp' })
+  const download = page.waitForResponse(/OfflineApp\.db/)
+  await phone.signIn({ module: 'whs' })
+  await download
+  await dialog.waitFor({ state: 'hidden' })
+
+  world.dataVersion++
+  await phone.signIn({ module: 'whs' })
+  await page.getByText('Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.').waitFor()
+  await page.getByRole('button', { name: 'Đồng ý' }).click()
+  await page.getByText('Đã cập nhật dữ liệu mới thành công!').waitFor()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await dialog.waitFor({ state: 'hidden' })
+
+  const second = await page.context().newPage()
+  await second.goto(phone.address)
+  await second.getByRole('main').getByText('Quản lý kho').click()
+  const taken = second.getByText('Ứng dụng đang mở ở một cửa sổ khác trên máy này.')
+  await taken.waitFor()
+  await page.goto(phone.address + '/online')
+  await taken.waitFor({ state: 'hidden' })
+  await second.getByRole('dialog').waitFor({ state: 'hidden' })
+  await second.getByRole('status', { name: 'Đang xử lý' }).waitFor({ state: 'hidden' })
+})
