@@ -24,11 +24,12 @@ export class ReceivedWork {
   readonly #booked = new Set<string>()
 
   /** All steps of a message or none. Gives the status: 1 booked, 3 booked before. Throws why it is refused. */
-  book(message: SentMessage, world: World): 1 | 3 {
+  book(message: SentMessage, world: World, refuse = false): 1 | 3 {
     const { ID } = message.messagePush
     if (this.#booked.has(ID)) return 3
     const stock = world.warehouse.stock.map((row) => ({ ...row }))
     try {
+      if (refuse) throw new Error('Máy chủ từ chối')
       for (const { STORENAME, PARAM, ADDITIONALPARAM } of message.messagePushDetails) {
         const procedure = procedures[STORENAME as keyof typeof procedures]
         if (!procedure) throw new Error(`Không có thủ tục ${STORENAME}`)

@@ -26,8 +26,7 @@ export function offlineBusiness(routes: Hono, world: World): void {
   logistics<SentMessage>(routes, 'PushData', 'record', (message) =>
     withFault(world, (refuse) => {
       try {
-        if (refuse) throw new Error('Bị từ chối')
-        return done({ status: world.received.book(message, world), message: '' })
+        return done({ status: world.received.book(message, world, refuse), message: '' })
       } catch (error) {
         return { result: 2, t: null, messageError: String(error) }
       }
@@ -39,8 +38,7 @@ export function offlineBusiness(routes: Hono, world: World): void {
       ListPushDataModel: ListPushDataModel.map((message, index): ListedAnswer => {
         const { messagePush } = message
         try {
-          if (refuse && index === 0) throw new Error('Bị từ chối')
-          return { messagePush, IsError: false, strData: String(world.received.book(message, world)) }
+          return { messagePush, IsError: false, strData: String(world.received.book(message, world, refuse && index === 0)) }
         } catch {
           return { messagePush, IsError: true, strData: '' }
         }

@@ -1,0 +1,12 @@
+import type { App } from '@/app/App'
+import type { Life } from '@/app/Life'
+import { OfflineAppController } from './OfflineAppController'
+
+/** Starts the sync engine for the page that is being opened. It ends with `life`. */
+export function startEngine(app: App, life: Life): OfflineAppController {
+  // Each page has its own database, whichever way the worker came to it.
+  app.root.dbName = app.root.currentpath === '/deliverynevra' ? 'DeliveryApp.db' : 'OfflineApp.db'
+  const engine = new OfflineAppController(app, life)
+  life.atEnd(app.device.events.on('ready', () => void engine.runBegin()))
+  return engine
+}

@@ -1,0 +1,233 @@
+import { expect, vi } from 'vitest'
+import { createBackend } from '@practice/backend'
+import type { Fault } from '@practice/ReceivedWork'
+import { World } from '@practice/World'
+import { App } from '@/app/App'
+import { Life } from '@/app/Life'
+import { StartupService } from '@/app/StartupService'
+import type { Databases } from '@/device/database'
+import { DatabaseFile } from '@/module/offlineapp/DatabaseFile'
+import type { OfflineAppController } from '@/module/offlineapp/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
+import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queuedMessage'
+import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
+import { startEngine } from '@/module/offlineapp/startEngine'
+import { detail, message, shelfMove } from '@/module/whs/shared/pushMessages'
+import { MemoryDevice } from './memoryDevice'
+
+const address = 'http://practice.test'
+const hour = 3_600_000
+
+/**
+ * A phone of the warehouse on a bad day, with the real app, its real databases and the practice servers. Only time is
+ * fake, so the test needs fake timers. `random` gives numbers from 0 to 1, the same ones for the same day.
+ */
+export class UnluckyPhone {
+  readonly world = new World()
+  readonly #servers = createBackend(this.world)
+  readonly #random: () => number
+  #device = new MemoryDevice()
+  readonly #databases = this.#device.databases
+  #app!: App
+  #page = new Life()
+  #engine!: OfflineAppController
+  /** Ends the answers of everything that the page before a reload had asked for. */
+  #reloaded = () => {}
+  #loseAnswers = () => {}
+  /** What the phone should never do. */
+  readonly #faults: string[] = []
+  #atWork = 0
+  /** All that a page queued, in order. */
+  readonly #work: { work: WorkMessage; stored: boolean | 'unknown' }[] = []
+
+  constructor(random: () => number) {
+    this.#random = random
+    const session = this.world.signIn(this.world.users.get('1001')!)
+    this.#device.content.set('data/userdata/user.txt', JSON.stringify(session))
+    this.#device.dialogs.confirm = async () => (random() < 0.8 ? 1 : 2)
+  }
+
+  /** Starts the app anew, as after a crash: nothing of the old one goes on. */
+  async reload(): Promise<void> {
+    this.#reloaded()
+    const life = new Life()
+    this.#reloaded = () => life.end()
+    const old = this.#device
+    this.#device = Object.assign(new MemoryDevice(), {
+      localStorage: old.localStorage,
+      protectedStorage: old.protectedStorage,
+      content: old.content,
+      dialogs: old.dialogs,
+      networkType: old.networkType,
+      databases: this.#endingWith(life, this.#databases),
+    })
+    this.#device.services['InternetChecker.CheckInternet'] = () => (this.#device.networkType === 'none' ? 'FAIL' : 'OK')
+    const settings = await (await this.#servers.request(address + '/settings.json')).json()
+    const pushes = { open: 0 }
+    const pages = { open: () => {}, replace: () => {}, back: () => {} }
+    this.#app = new App({ device: this.#device, settings, pages, fetch: (url, init) => life.hold(this.#fetch(String(url), init ?? {}, pushes)) })
+    this.#app.use(StartupService).InitStartup()
+    this.open('/whs')
+    this.#device.fire('ready')
+  }
+
+  open(path: string): void {
+    this.#page.end()
+    this.#page = new Life()
+    this.#app.root.currentpath = path
+    this.#engine = startEngine(this.#app, this.#page)
+  }
+
+  setNetwork(on: boolean): void {
+    this.#device.networkType = on ? 'wifi' : 'none'
+    this.#device.fire(on ? 'online' : 'offline')
+    if (!on) this.#loseAnswers()
+  }
+
+  expect(fault: Fault): void {
+    this.world.received.faults.push(fault)
+  }
+
+  /** Ten messages at a time, or one. */
+  sendByList(on: boolean): void {
+    this.#app.root.UserPushMessageByList = this.#app.root.StorePushMessageByList = on ? ',-1,' : ''
+  }
+
+  recover(): void {
+    void this.#app.use(DatabaseFile).recover({ question: '?', noAnswer: 'silent' })
+  }
+
+  /** Moves goods from reserve to shelf and queues that: `count` actions, stored together. */
+  work(count: number): void {
+    const entries = Array.from({ length: count }, () => ({ work: this.#replenishment(), stored: 'unknown' as boolean | 'unknown' }))
+    this.#work.push(...entries)
+    const settle = (stored: boolean) => entries.forEach((entry) => (entry.stored = stored))
+    this.#engine.PushMessageMulti(entries.map(({ work }) => work)).then(
+      () => settle(true),
+      () => settle(false),
+    )
+  }
+
+  async pass(ms: number): Promise<void> {
+    for (let left = ms; left > 0; left -= 250) {
+      await vi.advanceTimersByTimeAsync(Math.min(left, 250))
+      // Databases and servers take real time, which doesn't count.
+      for (let quiet = 0; quiet < 3; quiet = this.#atWork ? 0 : quiet + 1) await new Promise(setImmediate)
+    }
+  }
+
+  async #real<T>(work: Promise<T>): Promise<T> {
+    this.#atWork++
+    return work.finally(() => this.#atWork--)
+  }
+
+  /** Back on good Wi-Fi, long enough for everything that can be sent. */
+  async comeToRest(): Promise<void> {
+    this.world.received.faults.length = 0
+    this.setNetwork(true)
+    await this.reload()
+    await this.pass(20_000)
+    // What was refused three times is tried again after some hours.
+    vi.setSystemTime(Date.now() + 8 * hour)
+    for (let tries = 0; tries < 100 && (await this.#app.use(OfflineAppService).CheckPushData()) > 0; tries++) await this.pass(5_000)
+    await this.reload()
+    await this.pass(20_000)
+  }
+
+  /** Every action was booked once or still waits, whole and in its turn; and the phone's data is that of the server. */
+  async check(): Promise<void> {
+    expect(this.#faults).toEqual([])
+    const { messages } = this.world.received
+    const booked = messages.filter(({ refusal }) => refusal === undefined).map(({ message }) => message)
+    const refused = new Set(messages.filter(({ refusal }) => refusal !== undefined).map(({ message }) => message.messagePush.ID))
+    const known = this.#work.filter(({ stored }) => stored)
+    for (const { work, stored } of this.#work) {
+      const { ID } = work.message
+      const times = booked.filter(({ messagePush }) => messagePush.ID === ID)
+      const waiting = await this.#app.use(OfflineAppService).GetPushData(ID)
+      const found = [...times.map(({ messagePushDetails }) => messagePushDetails), ...(waiting ? [waiting.details] : [])]
+      if (stored !== 'unknown' || found.length > 0) expect(found.map(steps), `${work.message.ACTION} ${ID}`).toEqual(stored ? [steps(work.messagedetail)] : [])
+    }
+    const ids = booked.map(({ messagePush }) => messagePush.ID)
+    expect(ids.filter((id) => !refused.has(id))).toEqual(known.map(({ work }) => work.message.ID).filter((id) => ids.includes(id) && !refused.has(id)))
+    const { data } = await this.#app.use(SQLiteHelperService).select('SELECT LOCATIONID, PRODUCTID, BATCHNO, QUANTITY FROM WHS_LOCATION_INSTOCK ORDER BY 1, 2, 3', [])
+    expect(data).toEqual(
+      this.world.warehouse.stock
+        .map(({ location, product, batch, quantity }) => ({ LOCATIONID: location.id, PRODUCTID: product.id, BATCHNO: batch, QUANTITY: quantity }))
+        .sort((one, other) => one.LOCATIONID - other.LOCATIONID || one.PRODUCTID.localeCompare(other.PRODUCTID) || one.BATCHNO.localeCompare(other.BATCHNO)),
+    )
+  }
+
+  #replenishment(): WorkMessage {
+    const reserve = this.world.warehouse.stock.filter(({ location }) => location.area.kind === 'reserve')
+    const from = reserve[Math.floor(this.#random() * reserve.length)]!
+    const to = this.world.warehouse.stock.find(({ location, product }) => product === from.product && location.area.kind === 'pick')!
+    const move = (quantity: number) =>
+      detail(
+        'WHS.WHS_PAPRODUCT_CHANGELOCATION',
+        'Châm hàng',
+        shelfMove({
+          V_EXPIREDDATE: from.expires,
+          V_PRODUCTID: from.product.id,
+          V_QUANTITY: quantity,
+          V_SUGGESTEDLOCATIONID: from.location.id,
+          V_SUGGESTEDQUANTITY: quantity,
+          V_PUTAWAYUSER: 1001,
+          V_FROMLOCATIONID: from.location.id,
+          v_TOLOCATIONID: to.location.id,
+          V_ROOTPRODUCTID: from.product.id,
+          V_INVENTORYSTATUSID: 1,
+          V_SUPPORTUSERIDLIST: ',',
+          V_ACTIONTYPE: 8,
+          V_REASON: 0,
+        }),
+      )
+    return message('Châm hàng', Array.from({ length: 1 + Math.floor(this.#random() * 3) }, () => move(1)))
+  }
+
+  /** What a database has begun is finished, but nobody hears of it after the end. */
+  #endingWith(life: Life, databases: Databases): Databases {
+    const whileOpen = <T>(work: Promise<T>) => life.hold(this.#real(work))
+    return {
+      exists: (name) => whileOpen(databases.exists(name)),
+      open: async (name, key) => {
+        const database = await whileOpen(databases.open(name, key))
+        return { run: (statement) => whileOpen(database.run(statement)), batch: (statements) => whileOpen(database.batch(statements)) }
+      },
+      replace: (name, content, keep) => whileOpen(databases.replace(name, content, keep)),
+      whenTaken: () => {},
+    }
+  }
+
+  /** Requests and answers take their time, and are lost with the network or when the app gives up. */
+  async #fetch(url: string, init: RequestInit, pushes: { open: number }): Promise<Response> {
+    if (this.#device.networkType === 'none') throw new TypeError('no network')
+    const push = url.includes('/PushData')
+    if (push && ++pushes.open > 1) this.#faults.push('two pushes at the same time')
+    const lost = new Promise<never>((_, reject) => {
+      const before = this.#loseAnswers
+      this.#loseAnswers = () => (before(), reject(new TypeError('network lost')))
+      init.signal?.addEventListener('abort', () => reject(new TypeError('given up')))
+    })
+    try {
+      return await Promise.race([this.#answer(url, init), lost])
+    } finally {
+      if (push) pushes.open--
+    }
+  }
+
+  async #answer(url: string, { method, headers, body }: RequestInit): Promise<Response> {
+    const travel = () => new Promise((arrive) => setTimeout(arrive, this.#random() ** 4 * 4_000))
+    await travel()
+    const slow = url.includes('/PushData') && this.world.received.faults[0] === 'slow'
+    const answer = this.#servers.request(url, { method, headers, body }) as Promise<Response>
+    const reply = await (slow ? answer : this.#real(answer))
+    await travel()
+    return reply
+  }
+}
+
+/** The steps of a message without what the queue adds. */
+function steps(details: WorkMessageDetail[]) {
+  return details.map(({ ID, ACTION, STORENAME, PARAM, PARAM_OUT, EXEC_TYPE }) => ({ ID, ACTION, STORENAME, PARAM, PARAM_OUT, EXEC_TYPE }))
+}
