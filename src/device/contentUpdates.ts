@@ -43,6 +43,8 @@ export const browserContentUpdates: ContentUpdates = {
 }
 
 async function findRelease(): Promise<UpdateError | null> {
+  // The development server has no service worker: its pages are always new.
+  if (import.meta.env.DEV) return newest
   const registration = await navigator.serviceWorker.register('sw.js')
   if (!registration.active) {
     // Read before there was a worker to keep them.
