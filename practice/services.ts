@@ -48,7 +48,7 @@ export function services(routes: Hono, { services, stores }: World): void {
   webService(routes, notifications + 'GetNotifyByUser', 'text', () => services.notifications)
   webService(routes, notifications + 'GetAllNotifyNotRead', 'text', () => [{ NotReadCount: services.notifications.filter((row) => !row.IsReceive).length }])
   webService<{ NotifyID: number; isDelete: boolean }>(routes, notifications + 'UpdateNotifyRead', 'record', ({ NotifyID, isDelete }) => {
-    const notification = services.notifications.find((row) => row.NotifyID === NotifyID)
+    const notification = services.notifications.find((row) => row.NotifyID === Number(NotifyID))
     if (!notification) return 'error'
     notification.IsReceive = true
     if (isDelete) services.notifications = services.notifications.filter((row) => row !== notification)

@@ -14,8 +14,10 @@ export class NotificationController extends Screen {
 
   constructor(app: App, { notifyid, redirecturl }: { notifyid?: string; redirecturl?: string } = {}) {
     super(app)
-    if (notifyid && redirecturl) this.#open(notifyid, redirecturl)
-    else void this.app.busy(this.#loadList())
+    if (notifyid && redirecturl) {
+      void this.#service.markRead(notifyid)
+      this.app.pages.replace(route(redirecturl))
+    } else void this.app.busy(this.#loadList())
     void this.#loadSettings()
   }
 
@@ -25,12 +27,8 @@ export class NotificationController extends Screen {
 
   /** Opens the page that a notification is about. */
   RedirectNotify({ NotifyID, RedirectURL }: Notification): void {
-    this.#open(NotifyID, RedirectURL)
-  }
-
-  #open(NotifyID: number | string, address: string): void {
     void this.#service.markRead(NotifyID)
-    this.app.pages.open(address.replace('#', '').trim())
+    this.app.pages.open(route(RedirectURL))
   }
 
   get allTicked(): boolean {
@@ -78,4 +76,9 @@ export class NotificationController extends Screen {
   backToList(): void {
     this.app.pages.replace('/notify')
   }
+}
+
+/** "#/delivery/15" as a route. */
+function route(address: string): string {
+  return address.replace('#', '').trim()
 }
