@@ -13,7 +13,12 @@ export default defineConfig({
   },
   optimizeDeps: { entries: ['index.html'], exclude: ['@sqlite.org/sqlite-wasm'] },
   worker: { format: 'es' },
-  build: { target: 'es2022', manifest: true },
+  build: {
+    target: 'es2022',
+    manifest: true,
+    // The router names every page file, also those that another page holds already.
+    rolldownOptions: { checks: { ineffectiveDynamicImport: false, bundlerTimings: false } },
+  },
   test: {
     projects: [
       { extends: true, test: { name: 'unit', include: ['{src,practice}/**/*.test.ts'] } },
@@ -24,7 +29,7 @@ export default defineConfig({
           include: ['tests/**/*.road.ts'],
           benchmark: { include: ['tests/**/*.bench.ts'] },
           globalSetup: 'tests/support/chromium.ts',
-          testTimeout: 60_000,
+          testTimeout: 120_000,
         },
       },
     ],

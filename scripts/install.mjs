@@ -1,10 +1,13 @@
 // Installs the packages of the lock file where they are missing. Runs before all else: plain JavaScript, no packages.
-import { execSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
-if (!installed()) execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' })
+if (!installed()) {
+  const { status } = spawnSync('npm ci --no-audit --no-fund --loglevel=error', { shell: true, stdio: 'inherit' })
+  if (status !== 0) process.exit(1)
+}
 
 /** Every package stands in the version of the lock file; one for other systems may be absent. */
 function installed() {

@@ -3,7 +3,8 @@ import { spawn } from 'node:child_process'
 /** Runs a command and shows what it printed once it has ended, so that those side by side don't mix. */
 async function passes(name: string, command: string): Promise<boolean> {
   const started = performance.now()
-  const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
+  const env = { ...process.env, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' }
+  const child = spawn(command, { env, shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
   let output = ''
   for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (text: string) => (output += text))
   const code = await new Promise((resolve) => child.on('close', resolve))
@@ -16,6 +17,6 @@ const results = await Promise.all([
   passes('Types', 'vue-tsc --noEmit'),
   passes('Lint', 'eslint .'),
   passes('Unit tests', 'vitest run --project unit --reporter dot --silent=passed-only'),
-  passes('Build', 'node scripts/run.mjs build').then((built) => built && passes('Browser tests', 'vitest run --project roads')),
+  passes('Build', 'node scripts/run.mjs build').then((built) => built && passes('Browser tests', 'vitest run --project roads --silent=passed-only')),
 ])
 if (results.includes(false)) process.exitCode = 1

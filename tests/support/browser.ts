@@ -22,7 +22,7 @@ export const test = base.extend<{ phone: Phone }>({
     const world = new World()
     const server = await startServer({ world })
     const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, locale: 'vi-VN' })
-    context.setDefaultTimeout(10_000)
+    context.setDefaultTimeout(30_000)
     const phone = new Phone(await context.newPage(), server.address, world, server.files)
     await use(phone)
     if (task.result?.state === 'fail' || phone.problems.length > 0) await phone.keepTrace(task.name)

@@ -45,6 +45,6 @@ function installChromium(): string {
     throw new Error('The browser tests need Chromium: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM.')
   }
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-  execSync('apt-get -qq update && apt-get -qq install --no-install-recommends chromium fonts-dejavu-core', { env, stdio: ['ignore', 'ignore', 'inherit'] })
+  execSync('apt-get -qq update && apt-get -qq install --no-install-recommends chromium fonts-dejavu-core', { env, stdio: 'pipe' })
   return '/usr/bin/chromium'
 }
