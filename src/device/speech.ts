@@ -25,7 +25,8 @@ export const browserSpeech: Speech = {
     new Promise((resolve, reject) => {
       const spoken = Object.assign(new SpeechSynthesisUtterance(text), { lang: locale, rate })
       const givenUp = setTimeout(() => {
-        reject('no voice answers')
+        // Naming the utterance here also keeps it: a browser forgets to report the end of one that nobody holds.
+        reject('no voice spoke ' + spoken.text)
         speechSynthesis.cancel()
       }, patience + patiencePerCharacter * text.length)
       spoken.onend = () => {
@@ -36,7 +37,7 @@ export const browserSpeech: Speech = {
         clearTimeout(givenUp)
         reject(error)
       }
-      speechSynthesis.cancel()
+      if (speechSynthesis.speaking || speechSynthesis.pending) speechSynthesis.cancel()
       speechSynthesis.speak(spoken)
     }),
 
