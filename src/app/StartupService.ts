@@ -12,6 +12,10 @@ const sideBars = ['sidebarLeft', 'sidebarRight']
 
 /** Wires the app to its device once that is ready, and brings the user's session in. */
 export class StartupService {
+  #tellUser = () => {}
+  /** Resolves once the user and their work stores are known. */
+  readonly userKnown = new Promise<void>((resolve) => (this.#tellUser = resolve))
+
   constructor(readonly app: App) {}
 
   InitStartup(): void {
@@ -55,7 +59,9 @@ export class StartupService {
     } catch (error) {
       console.warn('Lỗi lấy phiên bản app : ' + String(error))
     }
-    if (await app.use(Session).ReadContentFile('userdata/user.txt')) await app.use(WorkStores).InitWorkStore()
+    if (!(await app.use(Session).ReadContentFile('userdata/user.txt'))) return
+    await app.use(WorkStores).InitWorkStore()
+    this.#tellUser()
   }
 
   #onResume(): void {

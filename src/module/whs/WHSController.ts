@@ -48,6 +48,8 @@ export class WHSController extends Screen {
   }
 
   ChangeStore(): void {
+    // The sync engine loads the list too, and leaves it without a check.
+    if (!this.root.ListWorkStore.some(({ Checked }) => Checked)) this.app.use(WorkStores).mark()
     this.root.IsChooseWorkStore = !this.root.IsChooseWorkStore
   }
 
