@@ -6,6 +6,7 @@ export interface DatabaseFolder {
   names(): string[]
   /** Writes a whole file under a new name. It appears complete or not at all. */
   add(name: string, content: Uint8Array): void
+  /** Deletes a file; first its journal, which must never meet a later file of the same name. */
   remove(name: string): void
   /** Opens a file that is there. */
   open(name: string): Connection
@@ -109,7 +110,7 @@ export class DatabaseEngine {
     return current
   }
 
-
+  /** Files of a database, the one in use first. */
   #files(name: string): string[] {
     return this.#folder
       .names()
@@ -137,6 +138,8 @@ class OpenFile {
   constructor(connection: Connection) {
     this.#connection = connection
     try {
+      // Making and deleting a journal for every transaction would double its time.
+      connection.exec('PRAGMA journal_mode = PERSIST')
       // Opening reads nothing yet: this finds out whether it is a database at all.
       connection.selectValue('SELECT COUNT(*) FROM sqlite_schema')
     } catch (reason) {
@@ -181,8 +184,8 @@ class OpenFile {
 
   /** Statements that put rows of an older file into `table`, by the columns that both have. */
   inserts(table: string, rows: Row[]): Statement[] {
-    const known = this.run({ sql: 'SELECT name FROM pragma_table_info(?)', values: [table] }).rows.map(({ name }) => String(name))
-    const columns = known.filter((column) => rows[0] && column in rows[0])
+    const known = this.run({ sql: 'SELECT lower(name) AS name FROM pragma_table_info(?)', values: [table] }).rows.map(({ name }) => name)
+    const columns = Object.keys(rows[0] ?? {}).filter((column) => known.includes(column.toLowerCase()))
     const sql = `INSERT OR REPLACE INTO ${table} (${columns.map((column) => `"${column}"`).join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`
     return rows.map((row) => ({ sql, values: columns.map((column) => row[column]) }))
   }

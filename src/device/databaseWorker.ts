@@ -73,14 +73,9 @@ function folderOf(pool: SAHPoolUtil): DatabaseFolder {
     /** Done when it returns, in spite of its type: only a source of pieces makes it wait. */
     add: (name, content) => void pool.importDb('/' + name, content),
     remove(name) {
-      pool.unlink('/' + name)
       pool.unlink(`/${name}-journal`)
+      pool.unlink('/' + name)
     },
-    open(name) {
-      const connection = new pool.OpfsSAHPoolDb('/' + name)
-      // Making and deleting the journal for every transaction would double its time.
-      connection.exec('PRAGMA journal_mode = PERSIST')
-      return connection
-    },
+    open: (name) => new pool.OpfsSAHPoolDb('/' + name),
   }
 }

@@ -19,7 +19,9 @@ export async function memoryFolder(): Promise<DatabaseFolder> {
       files.add(name)
     },
     remove(name) {
-      wasm.scopedAllocCall(() => wasm.exports.sqlite3__wasm_vfs_unlink(0, wasm.scopedAllocCString(prefix + name, false)))
+      for (const file of [`${prefix}${name}-journal`, prefix + name]) {
+        wasm.scopedAllocCall(() => wasm.exports.sqlite3__wasm_vfs_unlink(0, wasm.scopedAllocCString(file, false)))
+      }
       files.delete(name)
     },
     open: (name) => new oo1.DB(prefix + name, 'w'),
