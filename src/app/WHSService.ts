@@ -1,3 +1,4 @@
+import { asRefusal, wifiText } from './failures'
 import { logisticsService, operation } from './logisticsApi'
 import type { MenuItem, MenuProject } from './RootState'
 
@@ -34,7 +35,7 @@ export const WHSService = logisticsService(
   },
   {
     captionPrefix: 'Error: UrlLogisticAPIFunction.',
-    failure: () => ({ IsError: true, Message: 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.' }),
+    failure: () => asRefusal(wifiText),
   },
 )
 export type WHSService = InstanceType<typeof WHSService>

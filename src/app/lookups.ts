@@ -1,3 +1,4 @@
+import { networkText, wifiFailure } from './failures'
 import { logisticsService, operation } from './logisticsApi'
 
 /** The server's wall clock. */
@@ -62,7 +63,7 @@ export const lookupOperations = {
   GetProductHazelCast: operation<ProductSearch, ProductReply>({
     reply: 'record',
     timeout: 600_000,
-    failure: () => ({ IsError: true, messageError: 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.' }),
+    failure: wifiFailure,
   }),
 }
 
@@ -74,6 +75,6 @@ export const Lookups = logisticsService(
   },
   {
     captionPrefix: 'Error: WHSService.',
-    failure: () => 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!',
+    failure: () => networkText,
   },
 )

@@ -1,0 +1,23 @@
+import { FailedRequest } from './Http'
+
+export const networkText = 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!'
+export const wifiText = 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.'
+
+/** A failure in the form in which the server refuses. Callers differ in where they look for the text. */
+export function asRefusal(text: string, member: 'Message' | 'messageError' = 'Message') {
+  return { IsError: true, [member]: text }
+}
+
+export const wifiFailure = () => asRefusal(wifiText, 'messageError')
+
+/** Its text is the JSON of what is known about the request. */
+export function requestFailure({ status, responseText, timedOut } = new FailedRequest(200)) {
+  return asRefusal(JSON.stringify({ readyState: status > 0 ? 4 : 0, status, statusText: timedOut ? 'timeout' : 'error', responseText }))
+}
+
+/** The text for the worker in whatever an operation rejected with, or in an answer that refuses. */
+export function failureText(failure: unknown): string {
+  if (typeof failure !== 'object' || failure === null) return String(failure ?? '')
+  const { Message, messageError, message } = failure as Record<string, unknown>
+  return String(Message || messageError || message || '')
+}
