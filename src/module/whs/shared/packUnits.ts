@@ -1,16 +1,7 @@
-/** A unit in which a product can be picked. Rows of the server carry more. */
-export interface PackUnit {
-  /** Base units in one of it; 1 for the base unit itself. */
-  EXCHANGEQUANTITY: number
-  /** How many of it. */
-  QUANTITY?: number | null
-  /** In use. */
-  ISCHECK?: boolean
-  /** 1: not offered to the picker. */
-  ISDELETED?: number
-  /** 1: goes into a green box. */
-  BOXTYPE?: number
-}
+import type { ExchangeQuantityUnit } from '../picking/records'
+
+/** As much of a packing unit as counting needs. */
+export type PackUnit = Pick<ExchangeQuantityUnit, 'EXCHANGEQUANTITY' | 'QUANTITY'> & Partial<Pick<ExchangeQuantityUnit, 'BOXTYPE' | 'ISCHECK' | 'ISDELETED'>>
 
 /**
  * `quantity` base units in as few packs as `units` allow: 25 over 24, 12 and 1 is 1, 0 and 1. The units come largest
@@ -26,15 +17,14 @@ export function split<Unit extends PackUnit>(quantity: number, units: Unit[], ta
   })
 }
 
-/** Base units in all of the packs together. */
+/** Base units in all of the packs together. A number box that was emptied counts as 0. */
 export function total(units: PackUnit[]): number {
   return sum(units, ({ QUANTITY, EXCHANGEQUANTITY }) => (QUANTITY || 0) * (EXCHANGEQUANTITY || 0))
 }
 
 /** How many packs go into a green box; undefined when no unit in use does. */
 export function boxQuantity(units: PackUnit[]): number | undefined {
-  const unit = units.findLast(({ ISCHECK, BOXTYPE }) => ISCHECK && BOXTYPE === 1)
-  return unit && (unit.QUANTITY || 0)
+  return units.findLast(({ ISCHECK, BOXTYPE }) => ISCHECK && BOXTYPE === 1)?.QUANTITY
 }
 
 /** Base units in a pack, from a text that begins with them: "24 Chai/Thùng". Undefined when it doesn't. */
@@ -62,43 +52,41 @@ export function sum<Item>(items: Item[], value: (item: Item) => number): number 
   return exact(items.reduce((total, item) => total + value(item), 0))
 }
 
-/** Without the trace that adding decimals leaves: 0.1 + 0.7 is 0.8, so 0.8 kg can be picked. */
+/** Without the trace that adding decimals leaves: 0.7 and 0.1 kg are 0.8 kg, not a little less. */
 function exact(value: number): number {
   return Number(value.toFixed(9))
 }
 
-/** The units largest first, as copies. Those before the first with a quantity are not offered. */
+/** Copies of the units, largest first. Those before the first with a quantity are not offered. */
 export function largestFirst<Unit extends PackUnit>(units: Unit[]): Unit[] {
   const sorted = [...units].sort((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)
-  const first = sorted.findIndex(({ QUANTITY }) => !(Number(QUANTITY) <= 0))
-  return sorted.map((unit, index) => (first < 0 || index < first ? { ...unit, ISDELETED: 1 } : { ...unit }))
+  const first = sorted.findIndex(({ QUANTITY }) => QUANTITY > 0)
+  return sorted.map((unit, index) => ({ ...unit, ISDELETED: first < 0 || index < first }))
 }
 
-/** What has to be picked, in packs and altogether. */
-export interface Asked<Unit> {
+/** What has to be picked, altogether and in packs. */
+interface Asked<Unit> {
   TotalQuantity: number
-  ConvertQuantityUnit: { ExchangeQuantity: number; ExchangeQuantityRateDisplay?: string | null }
+  ConvertQuantityUnit: { ExchangeQuantity: number; ExchangeQuantityRateDisplay: string | null }
   listExchangeQuantityUnit: Unit[]
 }
 
 /**
- * The units as the picker finds them: the asked packs in the unit of their rate, the base unit with everything, or
- * beside packs with `besidePacks`.
+ * The units as the picker finds them: the packs asked for in the unit of their rate, and in the base unit the whole
+ * quantity, or what `besidePacks` says where there are packs.
  */
-export function preset<Unit extends PackUnit>(asked: Asked<Unit>, besidePacks: 'everything' | 'rest'): Unit[] {
-  const { ExchangeQuantity: packs, ExchangeQuantityRateDisplay } = asked.ConvertQuantityUnit
-  const packRate = rate(ExchangeQuantityRateDisplay)
-  let rest = asked.TotalQuantity
-  let isPacked = false
-  return largestFirst(asked.listExchangeQuantityUnit).map((unit) => {
-    const isPack = unit.EXCHANGEQUANTITY === packRate && !isPacked
-    let quantity = unit.QUANTITY || 0
-    if (unit.ISDELETED !== 1) {
-      if (isPack) quantity = packs
-      if (unit.EXCHANGEQUANTITY === 1 && quantity > 0) quantity = besidePacks === 'rest' ? rest : asked.TotalQuantity
-      if (isPack) rest -= packs * unit.EXCHANGEQUANTITY
-      isPacked ||= isPack
+export function preset<Unit extends PackUnit>({ TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit }: Asked<Unit>, besidePacks: 'whole' | 'rest'): Unit[] {
+  const packs = ConvertQuantityUnit.ExchangeQuantity
+  const packRate = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay)
+  let inPacks = 0
+  return largestFirst(listExchangeQuantityUnit).map((unit) => {
+    const { EXCHANGEQUANTITY, ISDELETED } = unit
+    let quantity = unit.QUANTITY
+    if (!ISDELETED && EXCHANGEQUANTITY === 1 && quantity > 0) quantity = besidePacks === 'rest' ? TotalQuantity - inPacks : TotalQuantity
+    else if (!ISDELETED && EXCHANGEQUANTITY === packRate && inPacks === 0) {
+      quantity = packs
+      inPacks = packs * packRate
     }
-    return { ...unit, QUANTITY: quantity, ISCHECK: quantity > 0 || unit.EXCHANGEQUANTITY === 1 }
+    return { ...unit, QUANTITY: quantity, ISCHECK: quantity > 0 || EXCHANGEQUANTITY === 1 }
   })
 }

@@ -1,63 +1,39 @@
 import type { App } from '@/app/App'
 import { compare, parse, shelfPart } from '@/app/locationCode'
 import { ReactiveState } from '@/app/ReactiveState'
-import { sum, type PackUnit } from './packUnits'
-
-/** What one order line takes at one shelf. */
-export interface PickLine {
-  LocationID: number
-  /** Code of the shelf, "/" and the store that holds it. */
-  LocationSymbol: string
-  ProductID: string
-  /** Order of the line. */
-  VoucherConcernList: { VoucherConcern: string }[]
-  RequestQuantity: number
-  PickedQuantity: number
-  /** What the line takes at this shelf. */
-  InstockQuantity: number
-  ConvertQuantityUnit: {
-    /** The quantity in packs, and what is left in base units. */
-    ExchangeQuantity: number
-    BasicQuantity: number
-    ExchangeQuantityUnitName: string
-    ExchangeQuantityRateDisplay: string
-  }
-  listExchangeQuantityUnit: PackUnit[]
-}
+import type { ConvertQuantityUnit, RequestProduct } from '../picking/records'
+import { sum } from './packUnits'
 
 /** Lines of which something is left to pick, at a shelf that has it. */
-export function pickable<Line extends PickLine>(lines: Line[]): Line[] {
+export function pickable<Line extends RequestProduct>(lines: Line[]): Line[] {
   return lines.filter((line) => line.InstockQuantity && line.LocationID && line.RequestQuantity > line.PickedQuantity)
 }
 
 /** The lines in the order in which their shelves are passed; lines of one shelf stay as they are. */
-export function inWalkingOrder<Line extends Pick<PickLine, 'LocationSymbol'>>(lines: Line[], storeId: string | number): Line[] {
+export function inWalkingOrder<Line extends AtShelf>(lines: Line[], storeId: string | number): Line[] {
   return lines
     .map((line) => ({ line, keys: parse(line.LocationSymbol, storeId) ?? {} }))
     .sort((one, other) => compare(one.keys, other.keys))
     .map(({ line }) => line)
 }
 
-export function orderOf({ VoucherConcernList }: Pick<PickLine, 'VoucherConcernList'>): string {
-  return VoucherConcernList[0]!.VoucherConcern
-}
-
 /** Lines that agree in these values are picked together. A screen that tells lines apart by more adds to them. */
-export function stopKey({ LocationID, ProductID, ConvertQuantityUnit }: PickLine): unknown[] {
+export function stopKey({ LocationID, ProductID, ConvertQuantityUnit }: Pick<RequestProduct, 'LocationID' | 'ProductID' | 'ConvertQuantityUnit'>): unknown[] {
   return [LocationID, ProductID, ConvertQuantityUnit.ExchangeQuantityUnitName]
 }
 
 /** One product to take at one shelf: its first line, with what all of its lines add up to. */
-export type PickStop<Line extends PickLine> = Line & {
+export type PickStop<Line = RequestProduct> = Omit<Line, 'ConvertQuantityUnit'> & {
   lines: Line[]
   /** Base units asked for. */
   Quantity: number
   /** Base units that the picker confirms. */
   TotalQuantity: number
-  ConvertQuantityUnit: { TotalBasicQuantity: number }
+  /** In packs, and `TotalBasicQuantity` base units beside them. */
+  ConvertQuantityUnit: ConvertQuantityUnit & { TotalBasicQuantity: number }
 }
 
-export function stopOf<Line extends PickLine>(lines: Line[]): PickStop<Line> {
+export function stopOf<Line extends RequestProduct>(lines: Line[]): PickStop<Line> {
   const first = lines[0]!
   const quantity = sum(lines, (line) => line.InstockQuantity)
   return {
@@ -73,15 +49,20 @@ export function stopOf<Line extends PickLine>(lines: Line[]): PickStop<Line> {
   }
 }
 
-export interface PickRunRules<Line extends PickLine, Stop> {
-  /** Lines anywhere in the list with the values of the first one make up its stop. */
+interface AtShelf {
+  /** Code of the shelf; "/" and its store may follow. */
+  LocationSymbol: string | null
+}
+
+export interface PickRunRules<Line, Stop> {
+  /** Lines anywhere in the list that agree with the first one in these values make up its stop. */
   key: (line: Line) => unknown[]
   /** The stop as the picker sees it. The lines themselves stay as they are. */
   stop: (lines: Line[]) => Stop
 }
 
 /** The walk from shelf to shelf. At each stop the picker proves the shelf, then the product, and confirms or skips. */
-export class PickRun<Line extends PickLine, Stop extends PickStop<Line> = PickStop<Line>> extends ReactiveState {
+export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends ReactiveState {
   /** Lines that are left, those of the stop included. */
   lstRequestProduct: Line[] = []
   /** The stop; null when nothing is left. */
@@ -95,7 +76,7 @@ export class PickRun<Line extends PickLine, Stop extends PickStop<Line> = PickSt
   readonly #app: App
   readonly #rules: PickRunRules<Line, Stop>
   /** Shelf that was proved last. */
-  #locationsumboltemp = ''
+  #locationsumboltemp: string | null = null
 
   constructor(app: App, rules: PickRunRules<Line, Stop>) {
     super()
@@ -105,24 +86,25 @@ export class PickRun<Line extends PickLine, Stop extends PickStop<Line> = PickSt
 
   /** Begins with the first of `lines`, which come in walking order. */
   start(lines: Line[]): void {
-    this.#locationsumboltemp = ''
+    this.#locationsumboltemp = null
     this.#goTo(lines)
   }
 
+  /** For a scan of the shelf's label. */
   scanLocation(code: string): void {
-    const expected = shelfPart(this.infoProduct!.LocationSymbol)
+    const expected = shelfOf(this.infoProduct!)
     if (code === expected) this.atShelf()
     else this.#app.alert('Scan sai vị trí. Vui lòng scan lại vị trí ' + expected)
   }
 
-  /** The shelf was proved, by whatever means the screen has. */
+  /** The picker has proved the shelf, by whatever means the screen has. */
   atShelf(): void {
-    this.#locationsumboltemp = shelfPart(this.infoProduct!.LocationSymbol)
+    this.#locationsumboltemp = shelfOf(this.infoProduct!)
     this.IsScanLocation = false
     this.IsScanProduct = true
   }
 
-  /** Leaves the stop, confirmed or skipped, for the next one: at the same shelf the product is awaited at once. `rest` comes first. */
+  /** Leaves the stop, confirmed or skipped. At the same shelf the next product is awaited at once. `rest` comes first. */
   next(rest: Line[] = []): void {
     const done = this.#keyOf(this.lstRequestProduct[0]!)
     this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => this.#keyOf(line) !== done)])
@@ -134,11 +116,15 @@ export class PickRun<Line extends PickLine, Stop extends PickStop<Line> = PickSt
     const key = first && this.#keyOf(first)
     this.infoProduct = first ? this.#rules.stop(lines.filter((line) => this.#keyOf(line) === key)) : null
     this.isConfirmQuantity = false
-    this.IsScanProduct = first !== undefined && shelfPart(first.LocationSymbol) === this.#locationsumboltemp
+    this.IsScanProduct = first !== undefined && shelfOf(first) === this.#locationsumboltemp
     this.IsScanLocation = !this.IsScanProduct
   }
 
   #keyOf(line: Line): string {
     return JSON.stringify(this.#rules.key(line))
   }
+}
+
+function shelfOf({ LocationSymbol }: AtShelf): string {
+  return shelfPart(LocationSymbol ?? '')
 }
