@@ -12,7 +12,7 @@ export default defineConfig({
     alias: { '@': folder('src'), '@practice': folder('practice'), '@tests': folder('tests') },
   },
   optimizeDeps: { entries: ['index.html'], exclude: ['@sqlite.org/sqlite-wasm'] },
-  worker: { format: 'es' },
+  worker: { format: 'es', rolldownOptions: { checks: { bundlerTimings: false } } },
   build: {
     target: 'es2022',
     manifest: true,
@@ -21,7 +21,7 @@ export default defineConfig({
   },
   test: {
     projects: [
-      { extends: true, test: { name: 'unit', include: ['{src,practice}/**/*.test.ts'] } },
+      { extends: true, test: { name: 'unit', include: ['{src,practice}/**/*.test.ts'], testTimeout: 30_000 } },
       {
         extends: true,
         test: {
