@@ -32,10 +32,12 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
 
 const qr: Code = { text: 'SC2412000123', format: 'QRCode' }
 const ean: Code = { text: '8934563138165', format: 'EAN13' }
+const upc: Code = { text: '012345678905', format: 'UPCA' }
 
 test.each([
   { codes: [qr, ean], read: qr.text },
   { codes: [ean, qr], read: ean.text },
+  { codes: [upc], read: `"${upc.text}"` },
 ])('the camera reads $read in the middle of a label', ({ codes, read }) =>
   scanLabel(codes, async (page) => {
     await expect.poll(() => page.locator('#product').textContent()).toContain(read)

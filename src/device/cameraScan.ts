@@ -9,7 +9,7 @@ prepareZXingModule({ overrides: { locateFile: () => reader } })
 /** What stands on goods, shelves and papers. Rarer kinds would only be misread from parts of these. */
 const formats: Record<CodeType, BarcodeFormat[]> = {
   qr: ['qr_code'],
-  bar: ['code_128', 'code_39', 'ean_13', 'ean_8', 'upc_a', 'upc_e', 'itf_14'],
+  bar: ['code_128', 'code_39', 'ean_13', 'ean_8', 'itf_14'],
 }
 
 export function scanWithCamera(codeType?: CodeType): Promise<string | null> {
@@ -30,10 +30,15 @@ export function scanWithCamera(codeType?: CodeType): Promise<string | null> {
 async function firstCode(view: CameraView, detector: BarcodeDetector): Promise<string | null> {
   while (!view.isClosed) {
     const code = nearestToMiddle(await detector.detect(view.video), view.video)
-    if (code) return code.rawValue
+    if (code) return textOf(code)
     await new Promise(requestAnimationFrame)
   }
   return null
+}
+
+/** American product codes come with a zero before the twelve digits that are printed and that hardware scanners give. */
+function textOf({ rawValue, format }: DetectedBarcode): string {
+  return format === 'ean_13' && rawValue.startsWith('0') ? rawValue.slice(1) : rawValue
 }
 
 /** A label often carries several codes. */
