@@ -22,8 +22,11 @@ async function show() {
   const signedIn = Boolean(session?.currentUser)
   element('title').textContent = signedIn ? (steps[step] ?? 'Xin chào') : 'Đăng nhập'
   element('text').textContent = signedIn ? [session.currentUser.FullName, session.STOREINFO.storeShortNameField, subject && decodeURIComponent(subject)].filter(Boolean).join(' · ') : ''
-  element('account').hidden = element('hint').hidden = signedIn
+  element('account').hidden = signedIn
   for (const field of element('account').querySelectorAll('input, select')) field.disabled = signedIn
+  element('hint').textContent = signedIn
+    ? 'Trang thực hành thay cho ứng dụng online: ở đây không cần làm gì.'
+    : 'Máy chủ thực hành: 1001, 1002 (kho Bình Dương) hoặc 2001 (siêu thị Nguyễn Trãi), mật khẩu 1.'
   element('signOut').hidden = !signedIn
   form.querySelector('button').textContent = signedIn ? 'Vào ứng dụng' : 'Đăng nhập'
   fail('')
