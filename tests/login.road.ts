@@ -37,7 +37,7 @@ test('a supervisor signs in on the login page, acts as someone else and signs ou
   await page.waitForURL(address + '/#/delivery')
 
   await page.goto(address + '/#/login')
-  expect(await page.getByLabel('Mã nhân viên').inputValue()).toBe('1002')
+  await expect.poll(() => page.getByLabel('Mã nhân viên').inputValue()).toBe('1002')
 })
 
 test('without the login module its pages lead home', async ({ phone }) => {
