@@ -33,6 +33,7 @@ function practiceSettings(origin: string, world: World): Settings {
     internetCheckHost: origin + '/internet',
     identityCodePassphrase: 'kaltu',
     scaleServiceKey: 'practice',
+    analyticsAddress: '',
     analyticsId: '',
     storeNames: Object.fromEntries(warehouses.map(([id, { name }]) => [id, name])),
     platform: 'Android',

@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import { App } from './app/App'
 import { followDepartmentTicks } from './app/departmentTicks'
 import { MenuHistory } from './app/MenuHistory'
+import { PageAnalytics } from './app/PageAnalytics'
 import { PageFunctions } from './app/PageFunctions'
 import { fetchSettings, SettingsError } from './app/settings'
 import { StartupService } from './app/StartupService'
@@ -21,8 +22,15 @@ async function start(): Promise<void> {
   app.use(StartupService).InitStartup()
   router.beforeEach((to) => {
     app.root.currentpath = to.path
+    app.popups.turnOn('loadingBar')
+  })
+  router.onError(() => {
+    app.popups.turnOff('loadingBar')
+    app.alert('Không mở được trang. Vui lòng kiểm tra lại kết nối mạng và thử lại.')
   })
   router.afterEach((to) => {
+    app.popups.turnOff('loadingBar')
+    app.use(PageAnalytics).visited(to.path)
     app.root.currentpath = to.path
     app.root.showRootHeader = true
     app.use(MenuHistory).count(to.path)

@@ -29,7 +29,9 @@ export interface Settings {
   scaleServiceKey: string
   /** Sender id under which Android devices register for push notifications. */
   pushSenderId?: string
-  /** Tracking id of the page analytics; empty: none. */
+  /** Address that takes the pages visited; empty: they aren't reported. */
+  analyticsAddress: string
+  /** Tracking id under which they are reported. */
   analyticsId: string
   /** Display names of the built-in work stores by store id. */
   storeNames: Record<string, string>
@@ -43,7 +45,7 @@ export interface Settings {
   modules: string[]
 }
 
-const defaults = { scaleServiceKey: '', analyticsId: '', storeNames: {}, platform: 'Android', modules: [] }
+const defaults = { scaleServiceKey: '', analyticsAddress: '', analyticsId: '', storeNames: {}, platform: 'Android', modules: [] }
 
 const servers = ['mobile', 'signOn', 'online', 'warehouse', 'logistics', 'gateway', 'local', 'print'] as const
 

@@ -17,6 +17,7 @@ export const testSettings: Settings = {
   internetCheckHost: 'internet.test',
   identityCodePassphrase: 'abcde',
   scaleServiceKey: 'scale-key',
+  analyticsAddress: '',
   analyticsId: '',
   storeNames: { 1488: 'Kho Bình Dương', 1522: 'Kho Sóng Thần' },
   platform: 'Android',

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import example from '../../settings.example.json'
+import { readSettings, SettingsError } from './settings'
+
+test('the example holds everything that is needed', () => {
+  expect(readSettings(JSON.stringify(example))).toEqual(example)
+})
+
+test.each([
+  ['{"servers":', 'Tệp settings.json không phải là JSON hợp lệ.'],
+  ['null', /thiếu: servers\.mobile, .*, identityCodePassphrase\.$/],
+  [JSON.stringify({ ...example, servers: { ...example.servers, print: '' } }), 'Tệp settings.json thiếu: servers.print.'],
+])('unusable settings say what is wrong: %s', (text, reason) => {
+  expect(() => readSettings(text)).toThrow(SettingsError)
+  expect(() => readSettings(text)).toThrow(reason)
+})
