@@ -1,0 +1,43 @@
+import type { App } from '@/app/App'
+import { inFramedList } from '@/app/framedList'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { AreaRow } from '../picking/records'
+
+/** The areas in which an order can be picked, and those that the picker ticks. Shown by `AreaList.vue`. */
+export class AreaList extends ReactiveState {
+  /** In the server's order. */
+  lstParentLocation: AreaRow[] = []
+  /** "TẤT CẢ" is ticked. Ticks of single areas don't change it. */
+  AllAreas = { IsCheck: false }
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+  }
+
+  load(areas: AreaRow[]): void {
+    this.lstParentLocation = areas
+    this.AllAreas.IsCheck = false
+  }
+
+  /** After "TẤT CẢ" has changed. */
+  CheckAllAreas(): void {
+    for (const area of this.lstParentLocation) area.ISCHECK = this.AllAreas.IsCheck
+  }
+
+  /** Nothing is left to pick in any of them. */
+  get isDone(): boolean {
+    return this.lstParentLocation.every((area) => area.ISDONE)
+  }
+
+  /** The ticked areas; null, and a text for the picker, when one lies in a store that is not among `strStoreIDs`. */
+  ticked(strStoreIDs: string): AreaRow[] | null {
+    const areas = this.lstParentLocation.filter((area) => area.ISCHECK)
+    const foreign = areas.findIndex((area) => !inFramedList(`,${strStoreIDs},`, area.STOREID))
+    if (foreign < 0) return areas
+    const symbols = areas.slice(0, foreign + 1).map((area) => area.LOCATIONSYMBOL).join(',')
+    this.#app.alert(`Khu vực ${symbols} không nằm trong kho làm việc ${strStoreIDs}. Vui lòng chọn lại đúng kho làm việc hoặc quét lại mã lấy hàng.`)
+    return null
+  }
+}
