@@ -1,6 +1,5 @@
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { procedures, type Values } from './procedures'
-import type { Stock } from './warehouse'
 import type { World } from './World'
 
 /**
@@ -17,54 +16,62 @@ export interface Received {
 
 /** What the phones have sent, and the book-keeping that books each message once. */
 export class ReceivedWork {
-  /** In the order in which it came; a message that had been booked before is not in it again. */
+  /** In the order in which it was executed; a message that had been taken in before is not in it again. */
   readonly messages: Received[] = []
   /** What goes wrong with the next pushes, one each. */
   readonly faults: Fault[] = []
-  readonly #booked = new Set<string>()
+  /** Taken in, but not executed yet. */
+  waiting: SentMessage[] = []
+  /** Messages are only taken in; they are executed when somebody asks for it. */
+  isBehind = false
+  readonly #known = new Set<string>()
 
-  /** All steps of a message or none. Gives the status: 1 booked, 3 booked before. Throws why it is refused. */
+  /** Gives the status: 1 taken in, 3 known before. Throws why the message is refused. */
   book(message: SentMessage, world: World, refuse = false): 1 | 3 {
     const { ID } = message.messagePush
-    if (this.#booked.has(ID)) return 3
-    const stock = world.warehouse.stock.map((row) => ({ ...row }))
+    if (this.#known.has(ID)) return 3
+    if (this.isBehind && !refuse) this.waiting.push(message)
+    else this.#execute(message, world, refuse)
+    this.#known.add(ID)
+    return 1
+  }
+
+  waitingOf(userName: string): SentMessage[] {
+    return this.waiting.filter(({ messagePush }) => messagePush.CREATEBY === userName)
+  }
+
+  /** Executes what waits. The phones don't hear of a refusal any more. */
+  catchUp(world: World, messages = this.waiting): void {
+    this.waiting = this.waiting.filter((message) => !messages.includes(message))
+    for (const message of messages) {
+      try {
+        this.#execute(message, world, false)
+      } catch {
+        // Kept with its reason.
+      }
+    }
+  }
+
+  /** All steps of a message or none. */
+  #execute(message: SentMessage, world: World, refuse: boolean): void {
     try {
       if (refuse) throw new Error('Máy chủ từ chối')
-      for (const { STORENAME, PARAM, ADDITIONALPARAM } of message.messagePushDetails) {
-        const procedure = procedures[STORENAME as keyof typeof procedures]
-        if (!procedure) throw new Error(`Không có thủ tục ${STORENAME}`)
-        procedure({ ...valuesOf(ADDITIONALPARAM), ...valuesOf(PARAM) }, world)
-      }
+      world.change(() => {
+        for (const { STORENAME, PARAM, ADDITIONALPARAM } of message.messagePushDetails) {
+          const procedure = procedures[STORENAME as keyof typeof procedures]
+          if (!procedure) throw new Error(`Không có thủ tục ${STORENAME}`)
+          procedure({ ...valuesOf(ADDITIONALPARAM), ...valuesOf(PARAM) }, world)
+        }
+      })
     } catch (error) {
-      world.warehouse.stock = stock
       this.messages.push({ message, refusal: error instanceof Error ? error.message : String(error) })
       throw error
     }
-    this.#booked.add(ID)
     this.messages.push({ message })
-    publishChanges(world, stock)
-    return 1
   }
 }
 
 function valuesOf(list: string | null | undefined): Values {
   const parameters = JSON.parse(list || '[]') as { name: string; value: string | number | null }[]
   return Object.fromEntries(parameters.map(({ name, value }) => [name, value]))
-}
-
-/** Tells the phones what lies where now. The statements say by how much, so none may run twice. */
-function publishChanges(world: World, before: Stock[]): void {
-  const PULLID = (world.published.at(-1)?.PULLID ?? 0) + 1
-  for (const { location, product, quantity, expires, batch } of world.warehouse.stock) {
-    const old = before.find((row) => row.location === location && row.product === product && row.batch === batch)
-    if (old?.quantity === quantity) continue
-    world.published.push({
-      PULLDETAILID: (world.published.at(-1)?.PULLDETAILID ?? 0) + 1,
-      PULLID,
-      CREATEDDATE: new Date().toISOString(),
-      SQLSTATEMENT: old
-        ? `UPDATE WHS_LOCATION_INSTOCK SET QUANTITY = QUANTITY + ${quantity - old.quantity} WHERE LOCATIONID = ${location.id} AND PRODUCTID = '${product.id}' AND BATCHNO = '${batch}'`
-        : `INSERT INTO WHS_LOCATION_INSTOCK VALUES (${location.id}, '${product.id}', ${quantity}, '${expires}', '${batch}')`,
-    })
-  }
 }

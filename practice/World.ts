@@ -1,9 +1,11 @@
 import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/SessionRecord'
 import type { StoreSettingsReply } from '@/app/WHSService'
 import type { PulledRow } from '@/module/offlineapp/OfflineBusinessApi'
+import { sampleOrders } from './orders'
+import { Printers } from './printing'
 import { ReceivedWork } from './ReceivedWork'
 import { Services } from './services'
-import { Warehouse } from './warehouse'
+import { Warehouse, type Product, type Stock } from './warehouse'
 
 /** What the practice servers know and remember: one object for a run, lost when it ends. */
 export class World {
@@ -45,6 +47,14 @@ export class World {
   /** Places, products and stock of store 1488. */
   warehouse = new Warehouse()
 
+  /** What the shops have ordered. */
+  orders = sampleOrders(this.warehouse)
+
+  /** What has left the warehouse. */
+  vouchers: Voucher[] = []
+
+  printers = new Printers()
+
   /** Version of the data; a device with another one is offered a whole new database. */
   dataVersion = 1
   /** Last change that came before that version: who stands behind it needs the whole database. */
@@ -68,6 +78,37 @@ export class World {
   renewData(): void {
     this.dataVersion++
     this.dataVersionStart = this.published.at(-1)?.PULLDETAILID ?? 0
+  }
+
+  /** Runs a step that changes stock or orders, all of it or nothing, and tells the phones what lies where then. */
+  change(step: () => void): void {
+    const stock = this.warehouse.stock.map((row) => ({ ...row }))
+    const lines = this.orders.flatMap(({ lines }) => lines).map((line) => ({ line, before: { ...line } }))
+    try {
+      step()
+    } catch (error) {
+      this.warehouse.stock = stock
+      for (const { line, before } of lines) Object.assign(line, before)
+      throw error
+    }
+    this.#publishSince(stock)
+  }
+
+  /** The statements say by how much, so none may run twice. */
+  #publishSince(before: Stock[]): void {
+    const PULLID = (this.published.at(-1)?.PULLID ?? 0) + 1
+    for (const { location, product, quantity, expires, batch } of this.warehouse.stock) {
+      const old = before.find((row) => row.location === location && row.product === product && row.batch === batch)
+      if (old?.quantity === quantity) continue
+      this.published.push({
+        PULLDETAILID: (this.published.at(-1)?.PULLDETAILID ?? 0) + 1,
+        PULLID,
+        CREATEDDATE: new Date().toISOString(),
+        SQLSTATEMENT: old
+          ? `UPDATE WHS_LOCATION_INSTOCK SET QUANTITY = QUANTITY + ${quantity - old.quantity} WHERE LOCATIONID = ${location.id} AND PRODUCTID = '${product.id}' AND BATCHNO = '${batch}'`
+          : `INSERT INTO WHS_LOCATION_INSTOCK VALUES (${location.id}, '${product.id}', ${quantity}, '${expires}', '${batch}')`,
+      })
+    }
   }
 
   signIn(person: Person, storeID = person.StoreID): Session {
@@ -104,6 +145,15 @@ export interface Person {
   /** Store that the person works in. */
   StoreID: number
   rights?: Permission[]
+}
+
+/** Goods that wait for the truck. */
+export interface Voucher {
+  code: string
+  userName: string
+  /** Code of the place where they stand. */
+  place: string
+  lines: { order: string; product: Product; quantity: number }[]
 }
 
 export interface Store {

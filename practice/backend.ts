@@ -5,6 +5,8 @@ import { menu } from './menu'
 import { online } from './online'
 import { offlineBusiness } from './offlineBusiness'
 import { logisticsDoors } from './operations'
+import { picking } from './picking'
+import { printing } from './printing'
 import { services } from './services'
 import { serverPaths, settings } from './settings'
 import { stockPage } from './stockPage'
@@ -15,7 +17,7 @@ import { World } from './World'
 export type Area = (routes: Hono, world: World) => void
 
 /** The doors come first: what stands before them would answer anyone. */
-const areas: Area[] = [logisticsDoors, mobileDoors, accounts, services, settings, online, workStores, menu, databases, offlineBusiness, stockPage]
+const areas: Area[] = [logisticsDoors, mobileDoors, accounts, services, settings, online, workStores, menu, databases, offlineBusiness, picking, printing, stockPage]
 
 /** All of the group's servers on one origin, each under a path of its own. */
 export function createBackend(world = new World()): Hono {

@@ -1,4 +1,5 @@
 import type { Procedure } from '@/module/whs/shared/pushMessages'
+import { lineOf } from './orders'
 import type { World } from './World'
 
 /** Values of a procedure's parameters by name; the data beside the procedure under the names that it has there. */
@@ -17,8 +18,11 @@ export const procedures: Record<Procedure, Book> = {
       quantity: Number(values.V_QUANTITY),
       from: Number(values.V_FROMLOCATIONID),
       to: Number(values.v_TOLOCATIONID),
+      batch: values.V_BATCHNO ? String(values.V_BATCHNO) : undefined,
     }),
-  'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO': noted,
+  'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO': ({ V_VOUCHERCONCERN, V_PRODUCTID, V_PICKEDQUANTITY }, { orders }) => {
+    lineOf(orders, String(V_VOUCHERCONCERN), String(V_PRODUCTID)).picked += Number(V_PICKEDQUANTITY)
+  },
   'WHS.NONEEXCUTEPROCEDURE': noted,
   'WHS.WHS_FEEDBACK_TYPE_INS': noted,
   'WHS.WHS_PACKAGE_ADD': noted,

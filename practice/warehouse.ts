@@ -58,7 +58,7 @@ const plan: [id: number, letter: string, name: string, kind: AreaKind, rows: num
 ]
 
 /** Where the screens bring what they have picked when nobody named another place. */
-const outputLocation = 3069
+export const outputLocation = 3069
 
 type Goods = [name: string, unit: string, ...packs: [name: string, rate: number][]]
 
@@ -125,9 +125,11 @@ export class Warehouse {
     this.stock = this.#firstStock(today)
   }
 
-  /** Puts goods on another place. Throws, and changes nothing, when there are not so many. */
-  move({ product, quantity, from, to }: { product: string; quantity: number; from: number; to: number }): void {
-    const goods = this.stock.filter((row) => row.product.id === product && row.location.id === from && row.quantity > 0).sort((one, other) => one.expires.localeCompare(other.expires))
+  /** Puts goods on another place, of one batch or what expires first. Throws, and changes nothing, when there are not so many. */
+  move({ product, quantity, from, to, batch }: { product: string; quantity: number; from: number; to: number; batch?: string }): void {
+    const goods = this.stock
+      .filter((row) => row.product.id === product && row.location.id === from && row.quantity > 0 && (!batch || row.batch === batch))
+      .sort((one, other) => one.expires.localeCompare(other.expires))
     const there = goods.reduce((sum, row) => sum + row.quantity, 0)
     const location = this.locations.find(({ id }) => id === to)
     if (!location) throw new Error(`Không có vị trí ${to}`)
@@ -145,8 +147,8 @@ export class Warehouse {
   }
 
   /**
-   * Every product has a shelf to pick from and more in reserve. The first of each area also lies on a second shelf;
-   * its last is nearly sold out there.
+   * Every product has a shelf to pick from and more in reserve. The first of each area also lies on a second shelf; of
+   * the second, two deliveries lie on one; the last is nearly sold out.
    */
   #firstStock(today: Date): Stock[] {
     const reserve = this.locations.filter(({ area }) => area.kind === 'reserve')
@@ -161,7 +163,9 @@ export class Warehouse {
           const expires = (days: number) => new Date(today.getTime() + days * 86_400_000).toISOString().slice(0, 10)
           const lot = (location: Location, quantity: number, days: number): Stock => ({ location, product, quantity, expires: expires(days), batch: `L${days}` })
           const store = reserve[(area.id + index) % reserve.length]!
-          return [lot(shelves[index % shelves.length]!, onShelf, 90 + index), lot(store, 10 * carton, 180 + index), ...(index === 0 ? [lot(shelves.at(-1)!, carton, 120)] : [])]
+          const shelf = shelves[index % shelves.length]!
+          const more = index === 0 ? [lot(shelves.at(-1)!, carton, 120)] : index === 1 ? [lot(shelf, carton + 5, 30)] : []
+          return [lot(shelf, onShelf, 90 + index), lot(store, 10 * carton, 180 + index), ...more]
         })
       })
   }

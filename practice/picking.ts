@@ -1,0 +1,79 @@
+import type { Hono } from 'hono'
+import type { PickingProductFactory } from '@/module/whs/picking/PickingProductFactory'
+import { foldVietnamese } from '@/app/text'
+import { allocate, areasOf } from './allocation'
+import { logistics } from './operations'
+import { find, type Order } from './orders'
+import { createVoucher, outputLines, papersOf } from './output'
+import { outputLocation } from './warehouse'
+import type { World } from './World'
+
+type Operation = Exclude<keyof PickingProductFactory, 'app'>
+type Fields<Name extends Operation> = Parameters<PickingProductFactory[Name]>[0]
+type Reply<Name extends Operation> = Awaited<ReturnType<PickingProductFactory[Name]>>
+
+/** What the picking screens ask of the server at once: orders, shelves, vouchers and how far it is with their messages. */
+export function picking(routes: Hono, world: World): void {
+  const { orders, warehouse, received, vouchers, printers } = world
+
+  /** An operation; what it throws is why it refuses. */
+  function answers<Name extends Operation>(name: Name, answer: (fields: Fields<Name>) => Reply<Name>): void {
+    logistics<Fields<Name>>(routes, name, 'text', (fields) => {
+      try {
+        return answer(fields)
+      } catch (error) {
+        return { IsError: true, Message: error instanceof Error ? error.message : String(error) }
+      }
+    })
+  }
+
+  /** The server can't say what lies where while it still has work of the user to execute. */
+  const upToDate = (userName: string) => {
+    if (received.waitingOf(userName).length > 0) throw new Error('NONEXEC')
+  }
+  const records = (wanted: Order[]) =>
+    wanted.map(({ code, storeId }) => {
+      const StoreName = world.stores.get(storeId)!.name
+      return { VoucherConcern: code, Description: `${storeId} - ${StoreName}`, StoreID: storeId, StoreName, toStoreID: storeId, requestpickuptype: 0 }
+    })
+
+  answers('GetCountSyncMessageNonExecByUser', ({ strUsername }) => ({ IsError: false, Result: received.waitingOf(strUsername).length }))
+  answers('SyncMessageNonExecByUser', ({ strUsername }) => {
+    received.catchUp(world, received.waitingOf(strUsername))
+    return { IsError: false }
+  })
+  answers('CheckNonExecByUsername', ({ strUsername }) => {
+    upToDate(strUsername)
+    return { IsError: false }
+  })
+
+  answers('GetAllocatedProductGroupByParentLocation', ({ strVoucherConcern }) => {
+    const wanted = find(orders, strVoucherConcern)
+    return { IsError: false, Result: areasOf(wanted, warehouse), objStoreCageBO: records(wanted), intOutputLocationID: outputLocation, OrderTypeID: 1 }
+  })
+  answers('GetAllocatedProductByParentLocationID', ({ strVoucherConcern, strUsername, listParentLocationID }) => {
+    upToDate(strUsername)
+    return { IsError: false, ...allocate(find(orders, strVoucherConcern), listParentLocationID.split(',').map(Number), warehouse) }
+  })
+
+  answers('GetAllocatedProductBySO', ({ strVoucherConcern, strUsername }) => {
+    if (received.waitingOf(strUsername).length > 0) return { IsError: false, NONEXEC: true }
+    const wanted = find(orders, strVoucherConcern)
+    return { IsError: false, objStoreCageBO: records(wanted)[0], intOutputLocationID: outputLocation, MessageWarnning: '', VoucherConcern: strVoucherConcern, ...outputLines(wanted) }
+  })
+  answers('CreateOutputVoucher', ({ strUsername, strLocationSymbol, listOutputProduct }) => {
+    upToDate(strUsername)
+    return { IsError: false, DevisionCode: createVoucher(world, strUsername, strLocationSymbol, listOutputProduct).code }
+  })
+  answers('GetStorePrinter', () => ({ IsError: false, lstPrint: JSON.stringify(printers.names.map((PRINTERNAME) => ({ PRINTERNAME }))) }))
+  answers('GetInfoPrinter', ({ strDevisionCode }) => {
+    const voucher = vouchers.find(({ code }) => code === strDevisionCode)
+    if (!voucher) throw new Error(`Không tìm thấy phiếu xuất ${strDevisionCode}`)
+    return { IsError: false, listObj: JSON.stringify(papersOf(voucher)) }
+  })
+
+  logistics<{ strKeyword: string }>(routes, 'SearchUser', 'text', ({ strKeyword }) => {
+    const found = [...world.users.values()].filter(({ UserName, FullName }) => foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(strKeyword)))
+    return { IsError: false, lstUser: JSON.stringify(found.map(({ UserName, FullName }) => ({ username: UserName, fullname: FullName, positionid: 1 }))) }
+  })
+}
