@@ -27,7 +27,7 @@ const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10
   AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes') AND datetime(m.CREATEDATE) >= datetime('now', '-2 days')))`
 
 /** Ends its batch with an error when the last change handled is another one: there is no absolute value of the lowest number. */
-const failUnlessAt = 'SELECT abs(iif(LASTPUBLISHERDETAILID = ?, 0, -9223372036854775808)) FROM OFFLINE_SYSTEMDATA'
+const failUnlessAt = 'SELECT abs(iif((SELECT LASTPUBLISHERDETAILID FROM OFFLINE_SYSTEMDATA LIMIT 1) IS ?, 0, -9223372036854775808))'
 
 /** Version of the device's data, pull position and message queue: the only reader and writer of their tables. */
 export class OfflineAppService {
@@ -113,15 +113,7 @@ export class OfflineAppService {
 
   /** Stores all of the messages, or none. */
   async InsertMessagePushMulti(listmessagepush: QueuedMessage[]): Promise<void> {
-    await this.#sql.executeSqlMultiRow(
-      listmessagepush.flatMap(({ messagepush, listmessagepushdetail }): StatementGroup[] => [
-        {
-          query: insertHeader,
-          listparams: [headerColumns.map((column) => (column === 'EXEC_DATE' || column === 'CREATEDATE' ? messagepush[column].toISOString() : messagepush[column]))],
-        },
-        { query: insertDetail, listparams: listmessagepushdetail.map((detail) => detailColumns.map((column) => detail[column])) },
-      ]),
-    )
+    await this.#sql.executeSqlMultiRow(messageInserts(listmessagepush))
   }
 
   /** Every detail of every waiting message; empty when nothing waits. */
@@ -162,6 +154,17 @@ export class OfflineAppService {
       throw (reason as { message: string }).message
     }
   }
+}
+
+/** What puts messages into the queue, for a transaction that does more than that. */
+export function messageInserts(messages: QueuedMessage[]): StatementGroup[] {
+  return messages.flatMap(({ messagepush, listmessagepushdetail }): StatementGroup[] => [
+    {
+      query: insertHeader,
+      listparams: [headerColumns.map((column) => (column === 'EXEC_DATE' || column === 'CREATEDATE' ? messagepush[column].toISOString() : messagepush[column]))],
+    },
+    { query: insertDetail, listparams: listmessagepushdetail.map((detail) => detailColumns.map((column) => detail[column])) },
+  ])
 }
 
 function insertInto(table: string, columns: readonly string[]): string {

@@ -7,22 +7,26 @@ import {
   type SQLiteSelectResult,
   type StatementGroup,
 } from '@/module/offlineapp/SQLiteHelperService'
-import { detailRow, lineRow, requestProduct, suggestionRow, type PickRow } from './pickRows'
+import { detailRow, lineRow, pickColumns, requestProduct, suggestionRow, type PickRow } from './pickRows'
 import type { AllocatedProduct, ParentLocation, RequestProduct, SuggestedProduct } from './records'
 
-/** Takes the framed list of orders, and the area twice. Of several default lots the last one counts. */
+/**
+ * Takes the framed list of orders, and the area twice; of several default lots the last one counts. All rows come as one
+ * JSON text: value by value, thousands of lines would take four times as long.
+ */
 const selectLines = `
-  SELECT detail.*, line.*, lot.LOTID
-  FROM WHS_ALLOCATEDPRODUCT line
-  JOIN WHS_ALLOCATEDPRODUCT_GET detail ON detail.ALLOCATEDPRODUCTID = line.ALLOCATEDPRODUCTID
-  LEFT JOIN (
-    SELECT PRODUCTID, LOTID, MAX(RECORDID) FROM PM_PRODUCT_LOT
-    WHERE ISDEFAULT = 1 AND PRODUCTID IN (SELECT PRODUCTID FROM WHS_ALLOCATEDPRODUCT)
-    GROUP BY PRODUCTID
-  ) lot ON lot.PRODUCTID = line.PRODUCTID
-  WHERE instr(lower(?), ',' || lower(line.VOUCHERCONCERN) || ',') > 0
-    AND (? = '-1' OR instr(',' || detail.PARENTLOCATIONID || ',', ',' || ? || ',') > 0)
-  ORDER BY detail."INDEX", detail.rowid`
+  SELECT json_group_array(json_object(${pickColumns.map((column) => `'${column}', "${column}"`).join(', ')})) AS LINES FROM (
+    SELECT detail.*, line.*, lot.LOTID
+    FROM WHS_ALLOCATEDPRODUCT line
+    JOIN WHS_ALLOCATEDPRODUCT_GET detail ON detail.ALLOCATEDPRODUCTID = line.ALLOCATEDPRODUCTID
+    LEFT JOIN (
+      SELECT PRODUCTID, LOTID, MAX(RECORDID) FROM PM_PRODUCT_LOT
+      WHERE ISDEFAULT = 1 AND PRODUCTID IN (SELECT PRODUCTID FROM WHS_ALLOCATEDPRODUCT)
+      GROUP BY PRODUCTID
+    ) lot ON lot.PRODUCTID = line.PRODUCTID
+    WHERE instr(lower(?), ',' || lower(line.VOUCHERCONCERN) || ',') > 0
+      AND (? = '-1' OR instr(',' || detail.PARENTLOCATIONID || ',', ',' || ? || ',') > 0)
+    ORDER BY detail."INDEX", detail.rowid)`
 
 /** Takes the JSON of a list of ids. */
 const ofLines = 'FROM WHS_ALLOCATEDPRODUCT_GET WHERE ALLOCATEDPRODUCTID IN (SELECT value FROM json_each(?))'
@@ -90,8 +94,11 @@ export class PickingTables {
     return lines
   }
 
-  /** Records picks: `InstockQuantity` is what was taken of the line at the shelf. */
-  UpdateAllocatedProduct(picks: Pick<RequestProduct, 'AllocatedProductID' | 'LocationID' | 'InstockQuantity'>[]): Written {
+  /**
+   * Records picks: `InstockQuantity` is what was taken of the line at the shelf. `alongside` happens in the same
+   * transaction: all of it, or nothing.
+   */
+  UpdateAllocatedProduct(picks: Pick<RequestProduct, 'AllocatedProductID' | 'LocationID' | 'InstockQuantity'>[], alongside: StatementGroup[] = []): Written {
     return this.#write('UpdateAllocatedProduct', [
       {
         query: 'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = PICKEDQUANTITY + ? WHERE ALLOCATEDPRODUCTID = ?',
@@ -101,6 +108,7 @@ export class PickingTables {
         query: 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = INSTOCKQUANTITY - ? WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?',
         listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID, pick.LocationID]),
       },
+      ...alongside,
     ])
   }
 
@@ -143,7 +151,8 @@ export class PickingTables {
 
   async #read(orders: string, areaId: string | number): Promise<PickRow[]> {
     const area = String(areaId)
-    return (await this.#sql.select<PickRow>(selectLines, [orders, area, area])).data
+    const { data } = await this.#sql.select<{ LINES: string }>(selectLines, [orders, area, area])
+    return JSON.parse(data[0]!.LINES)
   }
 
   async #write(operation: string, statements: StatementGroup[]): Written {

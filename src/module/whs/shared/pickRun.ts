@@ -59,6 +59,20 @@ export interface PickRunRules<Line, Stop> {
   key: (line: Line) => unknown[]
   /** The stop as the picker sees it. The lines themselves stay as they are. */
   stop: (lines: Line[]) => Stop
+  /** The picker has something new to do: go to the stop's shelf, or take its product there. Voice screens say so. */
+  prompt?: (stop: Stop, next: 'shelf' | 'product') => void
+  /** Milliseconds for which the page is covered when the next product stands at the same shelf: a tap too many is not for it. */
+  sameShelfCover?: number
+}
+
+/** How a stop is left, where that differs from the usual. */
+export interface Leaving<Line> {
+  /** What is left of a short pick. Its stop comes next. */
+  rest?: Line[]
+  /** Lines that go with the stop; absent: those that made it up. */
+  leaves?: (line: Line) => boolean
+  /** Nothing is prompted, and the next shelf has to be proved, also when it is the same. */
+  silent?: boolean
 }
 
 /** The walk from shelf to shelf. At each stop the picker proves the shelf, then the product, and confirms or skips. */
@@ -88,6 +102,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
   start(lines: Line[]): void {
     this.#locationsumboltemp = null
     this.#goTo(lines)
+    this.#prompt()
   }
 
   /** For a scan of the shelf's label. */
@@ -102,12 +117,18 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     this.#locationsumboltemp = shelfOf(this.infoProduct!)
     this.IsScanLocation = false
     this.IsScanProduct = true
+    this.#prompt()
   }
 
-  /** Leaves the stop, confirmed or skipped. At the same shelf the next product is awaited at once. `rest` comes first. */
-  next(rest: Line[] = []): void {
+  /** Leaves the stop, confirmed or skipped. At the same shelf the next product is awaited at once. */
+  next({ rest = [], leaves, silent = false }: Leaving<Line> = {}): void {
     const done = this.#keyOf(this.lstRequestProduct[0]!)
-    this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => this.#keyOf(line) !== done)])
+    leaves ??= (line) => this.#keyOf(line) === done
+    if (silent) this.#locationsumboltemp = null
+    this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => !leaves(line))])
+    const { sameShelfCover } = this.#rules
+    if (this.IsScanProduct && sameShelfCover) void this.#app.busy(this.#app.life.wait(sameShelfCover))
+    if (!silent) this.#prompt()
   }
 
   #goTo(lines: Line[]): void {
@@ -118,6 +139,10 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     this.isConfirmQuantity = false
     this.IsScanProduct = first !== undefined && shelfOf(first) === this.#locationsumboltemp
     this.IsScanLocation = !this.IsScanProduct
+  }
+
+  #prompt(): void {
+    if (this.infoProduct) this.#rules.prompt?.(this.infoProduct as Stop, this.IsScanProduct ? 'product' : 'shelf')
   }
 
   #keyOf(line: Line): string {

@@ -19,8 +19,8 @@ export interface SyncGateRules {
   afterPush: 'recount' | 'recountInDialog' | 'pause'
   /** What the page does once that is over. */
   resume: () => unknown
-  /** Tells the worker that the queue can't be read; `reason` is the database's own text. */
-  unreadable: (reason: unknown) => void
+  /** Tells the worker that the queue can't be read, before a step or while it is pushed; `reason` is the database's own text. */
+  unreadable: (reason: unknown, during: 'step' | 'push') => void
 }
 
 /** Lets a step that needs the server's fresh data through only when no work waits on the phone. */
@@ -48,7 +48,7 @@ export class SyncGate extends ReactiveState {
     try {
       await this.CheckExistMessagePush()
     } catch (reason) {
-      this.#rules.unreadable(reason)
+      this.#rules.unreadable(reason, 'step')
       return false
     }
     if (this.lstWarningSyncData.length === 0) return true
@@ -95,7 +95,7 @@ export class SyncGate extends ReactiveState {
       try {
         await this.CheckExistMessagePush()
       } catch (reason) {
-        this.#rules.unreadable(reason)
+        this.#rules.unreadable(reason, 'push')
         return inDialog
       }
       if (this.lstWarningSyncData.length === 0) return true
