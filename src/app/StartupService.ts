@@ -12,9 +12,9 @@ const sideBars = ['sidebarLeft', 'sidebarRight']
 
 /** Wires the app to its device once that is ready, and brings the user's session in. */
 export class StartupService {
-  #tellUser = () => {}
-  /** Resolves once the user and their work stores are known. */
-  readonly userKnown = new Promise<void>((resolve) => (this.#tellUser = resolve))
+  #tellUser = (_known: boolean) => {}
+  /** Resolves with true once the user and their work stores are known, with false when nobody can sign in for want of a network. */
+  readonly userKnown = new Promise<boolean>((resolve) => (this.#tellUser = resolve))
 
   constructor(readonly app: App) {}
 
@@ -59,9 +59,10 @@ export class StartupService {
     } catch (error) {
       console.warn('Lỗi lấy phiên bản app : ' + String(error))
     }
-    if (!(await app.use(Session).ReadContentFile('userdata/user.txt'))) return
-    await app.use(WorkStores).InitWorkStore()
-    this.#tellUser()
+    if (await app.use(Session).ReadContentFile('userdata/user.txt')) {
+      await app.use(WorkStores).InitWorkStore()
+      this.#tellUser(true)
+    } else if (!app.root.IsOnline) this.#tellUser(false)
   }
 
   #onResume(): void {

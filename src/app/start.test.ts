@@ -42,7 +42,7 @@ describe('the session file', () => {
     device.networkType = 'none'
     device.services['InternetChecker.CheckInternet'] = 'no answer'
     const { app } = await start({ device })
-    expect([device.visits, app.root.IsOnline]).toEqual([[], false])
+    expect([device.visits, app.root.IsOnline, await app.use(StartupService).userKnown]).toEqual([[], false, false])
   })
 
   test('makes the user known, marks the work store and stays out of plain storage', async () => {

@@ -37,7 +37,7 @@ export function testApp({ device = new MemoryDevice(), servers = () => null, set
     pages: { open: (path) => visited.push(path), replace: (path) => visited.push(path), back: () => visited.push('back') },
     fetch: async (url, init) => {
       const headers = new Headers(init?.headers)
-      const body = init?.body instanceof URLSearchParams ? Object.fromEntries(init.body) : typeof init?.body === 'string' ? JSON.parse(init.body) : undefined
+      const body = decoded(init?.body, headers)
       requests.push({ url: String(url), body, headers })
       const givenUp = new Promise((_, reject) => init?.signal?.addEventListener('abort', reject))
       const answer = await Promise.race([servers(String(url), { method: init?.method ?? 'GET', headers, body }), givenUp])
@@ -45,4 +45,11 @@ export function testApp({ device = new MemoryDevice(), servers = () => null, set
     },
   })
   return { app, device, requests, visited }
+}
+
+/** The fields of a form or the JSON of a text. */
+function decoded(body: BodyInit | null | undefined, headers: Headers): unknown {
+  if (body instanceof URLSearchParams) return Object.fromEntries(body)
+  if (typeof body !== 'string') return undefined
+  return headers.get('Content-Type') === 'application/x-www-form-urlencoded' ? Object.fromEntries(new URLSearchParams(body)) : JSON.parse(body)
 }

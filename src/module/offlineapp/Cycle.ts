@@ -23,7 +23,8 @@ export class Cycle {
     try {
       next = await this.work()
     } catch (error) {
-      console.error(error)
+      // null: a request brought no answer, which has been recorded.
+      if (error !== null) console.error(error)
     }
     if (next === 'again') this.#disarm = this.life.after(this.period, () => void this.run())
   })

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { authAPIService } from './authAPIService'
 import { DeliveryNevraFactory, type DeliveryAction, type DeliverySaleOrder } from './DeliveryNevraFactory'
 import { joined } from './joined'
 
@@ -26,8 +27,8 @@ export class DeliveryReplay {
       try {
         await this.#send(next)
       } catch (answer) {
-        // Nobody answered: that is the network's fault, not the action's.
-        if (answer === undefined) return
+        // The network or the user's session is at fault, not the action.
+        if (answer === undefined || this.app.use(authAPIService).tokenRefused) return
         await factory.ChangeSaleOrder(saleOrderID, ({ actions: [first] = [] }) => {
           if (!first || !isSent(first)) return
           first.countError = (first.countError ?? 0) + 1

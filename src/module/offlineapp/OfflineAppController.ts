@@ -64,23 +64,27 @@ export class OfflineAppController {
 
   /** Starts the engine of a page that has just opened. The first warehouse page also has its database checked. */
   async runBegin(): Promise<void> {
-    const { root, device, popups } = this.#app
+    const { root, popups } = this.#app
     if (!root.IsOnline) return popups.turnOff('modalInitDB')
-    if (this.#warehouse && root.dbNameOld !== this.#dbName) {
-      await this.#life.wait(500)
-      root.dbNameOld = this.#dbName
-      device.webView.hideSplashScreen()
-      popups.turnOn('modalInitDB')
-      try {
-        await this.#app.use(DatabaseFile).CheckDatabaseFile()
-      } catch {
-        return // The dialog stays and says why.
-      }
-      await this.#app.use(WorkStores).loadOrBuiltIn()
-      this.#app.use(ContentUpdate).TurnOffPopupCheckDB()
-    }
+    const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
+    if (isFirst) await this.#life.wait(500)
     root.dbNameOld = this.#dbName
+    if (isFirst && !(await this.#checked())) return
     await this.InitSync()
+  }
+
+  /** The whole check, behind the database dialog. After a failed one that stays and says why. */
+  async #checked(): Promise<boolean> {
+    this.#app.device.webView.hideSplashScreen()
+    this.#app.popups.turnOn('modalInitDB')
+    try {
+      await this.#app.use(DatabaseFile).CheckDatabaseFile()
+    } catch {
+      return false
+    }
+    await this.#app.use(WorkStores).loadOrBuiltIn()
+    this.#app.use(ContentUpdate).TurnOffPopupCheckDB()
+    return true
   }
 
   /** Starts as soon as the app is ready for it, and covers the page until then. */

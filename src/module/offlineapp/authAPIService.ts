@@ -13,6 +13,9 @@ const grace = 4 * 3_600_000
  * undefined when nobody answered.
  */
 export class authAPIService {
+  /** The last call failed for want of a token, whatever it carried. */
+  tokenRefused = false
+
   constructor(readonly app: App) {}
 
   /** The session's token, or a new one. */
@@ -38,12 +41,15 @@ export class authAPIService {
   /** A refused token is renewed once. */
   async #call(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
     const beforeSend = (headers: Headers) => headers.set('Authorization', `Bearer ${this.#user().authAPI?.access_token ?? ''}`)
+    this.tokenRefused = false
     try {
       return await send({ beforeSend })
     } catch (reason) {
       if (!(reason instanceof FailedRequest) || reason.status !== 401) return refuse(reason)
     }
+    this.tokenRefused = true
     await this.login(true)
+    this.tokenRefused = false
     return send({ beforeSend }).catch(refuse)
   }
 
@@ -66,9 +72,13 @@ export class authAPIService {
   }
 }
 
+/** Answers of a server on the way to the service, which was not reached. */
+const onTheWay = [502, 503, 504]
+
 /** An accepted call may answer without any JSON. */
 function refuse(reason: unknown): unknown {
   if (!(reason instanceof FailedRequest)) throw reason
   if (reason.status >= 200 && reason.status < 300) return reason.responseText
+  if (onTheWay.includes(reason.status)) throw undefined
   throw reason.responseJSON ?? reason.responseText
 }

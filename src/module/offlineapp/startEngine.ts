@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { Life } from '@/app/Life'
+import { StartupService } from '@/app/StartupService'
 import { OfflineAppController } from './OfflineAppController'
 
 /** Starts the sync engine for the page that is being opened. It ends with `life`. */
@@ -7,6 +8,9 @@ export function startEngine(app: App, life: Life): OfflineAppController {
   // Each page has its own database, whichever way the worker came to it.
   app.root.dbName = app.root.currentpath === '/deliverynevra' ? 'DeliveryApp.db' : 'OfflineApp.db'
   const engine = new OfflineAppController(app, life)
-  life.atEnd(app.device.events.on('ready', () => void engine.runBegin()))
+  // The servers answer only for a known user.
+  void life.hold(app.use(StartupService).userKnown).then(async (known) => {
+    if (known) await engine.runBegin()
+  })
   return engine
 }
