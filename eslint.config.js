@@ -20,6 +20,8 @@ export default ts.config(
       'vue/multiline-html-element-content-newline': 'off',
       // Pages and controls keep the names by which the system knows them.
       'vue/multi-word-component-names': 'off',
+      // Parts of a screen are objects with state of their own; a panel binds its boxes to them.
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
       // The server's HTML goes through the one component that cleans it.
       'vue/no-v-html': 'error',
     },

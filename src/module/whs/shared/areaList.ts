@@ -9,6 +9,8 @@ export class AreaList extends ReactiveState {
   lstParentLocation: AreaRow[] = []
   /** "TẤT CẢ" is ticked. Ticks of single areas don't change it. */
   AllAreas = { IsCheck: false }
+  /** User whose locks are this picker's own; null where areas aren't locked. */
+  lockedFor: string | null = null
   readonly #app: App
 
   constructor(app: App) {
@@ -16,12 +18,17 @@ export class AreaList extends ReactiveState {
     this.#app = app
   }
 
-  load(areas: AreaRow[]): void {
-    this.lstParentLocation = areas
+  /** With `lockedFor`, a user name, the areas that this user has locked come ticked, and those of others are off. */
+  load(areas: AreaRow[], lockedFor: string | null = null): void {
+    this.lstParentLocation = areas.map((area) => {
+      const holder = lockedFor === null ? '' : area.USERLOCK?.trim()
+      return { ...area, ISCHECK: Boolean(holder) && holder === lockedFor?.trim(), DISABLE: Boolean(holder) && holder !== lockedFor?.trim() }
+    })
+    this.lockedFor = lockedFor
     this.AllAreas.IsCheck = false
   }
 
-  /** After "TẤT CẢ" has changed. */
+  /** After "TẤT CẢ" has changed. Areas of others are ticked along: the server decides. */
   CheckAllAreas(): void {
     for (const area of this.lstParentLocation) area.ISCHECK = this.AllAreas.IsCheck
   }
@@ -38,6 +45,14 @@ export class AreaList extends ReactiveState {
     if (foreign < 0) return areas
     const symbols = areas.slice(0, foreign + 1).map((area) => area.LOCATIONSYMBOL).join(',')
     this.#app.alert(`Khu vực ${symbols} không nằm trong kho làm việc ${strStoreIDs}. Vui lòng chọn lại đúng kho làm việc hoặc quét lại mã lấy hàng.`)
+    return null
+  }
+
+  /** The same for a step that needs at least one. */
+  chosen(strStoreIDs: string): AreaRow[] | null {
+    const areas = this.ticked(strStoreIDs)
+    if (areas?.length !== 0) return areas
+    this.#app.alert('Vui lòng chọn vị trí đi lấy hàng.')
     return null
   }
 }
