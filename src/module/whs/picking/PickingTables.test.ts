@@ -105,8 +105,8 @@ describe('the pick lines on the device', () => {
   test.each([
     [',SC1,', '-1', 'SC1 sc1'],
     [',SC12,SO_1,', '-1', 'SC12 SO_1'],
-    [',SC1,SC12,', 12, 'SC12'],
-    [',SC1,SC12,', '10', 'SC1 sc1'],
+    [',SC1 ,SC12,', 12, 'SC12'],
+    [', SC1 ,SC12,', '10', 'SC1 sc1'],
     [',SC,', '-1', ''],
   ])('orders %s in area %s are %s', async (orders, area, expected) => {
     await store(line('SC1'), line('sc1'), line('SC12', { LstLocationID: '3,12' }), line('SO_1', { LstLocationID: '112' }), line('SOx1'))
@@ -131,6 +131,13 @@ describe('the pick lines on the device', () => {
       [0.5, 27.5, 29.5],
       [2, 28, 28],
     ])
+  })
+
+  test('of weighed goods leave nothing over once all of it is picked', async () => {
+    await store(line('SC1', { RequestQuantity: 0.8, Quantity: 0.8, PickedQuantity: 0 }))
+    const [weighed] = await found(',SC1,')
+    for (const InstockQuantity of [0.1, 0.7]) await tables.UpdateAllocatedProduct([{ ...weighed!, InstockQuantity }])
+    expect(await found(',SC1,')).toMatchObject([{ PickedQuantity: 0.8, InstockQuantity: 0, Quantity: 0 }])
   })
 
   test.each([

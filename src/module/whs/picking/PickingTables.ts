@@ -7,26 +7,28 @@ import {
   type SQLiteSelectResult,
   type StatementGroup,
 } from '@/module/offlineapp/SQLiteHelperService'
-import { detailRow, lineRow, pickColumns, requestProduct, suggestionRow, type PickRow } from './pickRows'
+import { detailColumns, detailRow, lineColumns, lineRow, requestProduct, suggestionRow, type PickRow } from './pickRows'
 import type { AllocatedProduct, ParentLocation, RequestProduct, SuggestedProduct } from './records'
 
+const columnsOf = (table: string, columns: string[]) => columns.map((column) => `'${column}', ${table}."${column}"`).join(', ')
+
 /**
- * Takes the framed list of orders, and the area twice; of several default lots the last one counts. All rows come as one
- * JSON text: value by value, thousands of lines would take four times as long.
+ * Takes the framed list of orders, and the area twice; of several default lots the last one counts. All lines come as one
+ * JSON text: value by value, thousands of them would take four times as long.
  */
 const selectLines = `
-  SELECT json_group_array(json_object(${pickColumns.map((column) => `'${column}', "${column}"`).join(', ')})) AS LINES FROM (
-    SELECT detail.*, line.*, lot.LOTID
-    FROM WHS_ALLOCATEDPRODUCT line
-    JOIN WHS_ALLOCATEDPRODUCT_GET detail ON detail.ALLOCATEDPRODUCTID = line.ALLOCATEDPRODUCTID
-    LEFT JOIN (
-      SELECT PRODUCTID, LOTID, MAX(RECORDID) FROM PM_PRODUCT_LOT
-      WHERE ISDEFAULT = 1 AND PRODUCTID IN (SELECT PRODUCTID FROM WHS_ALLOCATEDPRODUCT)
-      GROUP BY PRODUCTID
-    ) lot ON lot.PRODUCTID = line.PRODUCTID
-    WHERE instr(lower(?), ',' || lower(line.VOUCHERCONCERN) || ',') > 0
-      AND (? = '-1' OR instr(',' || detail.PARENTLOCATIONID || ',', ',' || ? || ',') > 0)
-    ORDER BY detail."INDEX", detail.rowid)`
+  SELECT json_group_array(
+    json_object(${columnsOf('line', lineColumns)}, ${columnsOf('detail', detailColumns)}, 'LOTID', lot.LOTID) ORDER BY detail."INDEX", detail.rowid
+  ) AS LINES
+  FROM WHS_ALLOCATEDPRODUCT line
+  JOIN WHS_ALLOCATEDPRODUCT_GET detail ON detail.ALLOCATEDPRODUCTID = line.ALLOCATEDPRODUCTID
+  LEFT JOIN (
+    SELECT PRODUCTID, LOTID, MAX(RECORDID) FROM PM_PRODUCT_LOT
+    WHERE ISDEFAULT = 1 AND PRODUCTID IN (SELECT PRODUCTID FROM WHS_ALLOCATEDPRODUCT)
+    GROUP BY PRODUCTID
+  ) lot ON lot.PRODUCTID = line.PRODUCTID
+  WHERE instr(lower(?), ',' || lower(line.VOUCHERCONCERN) || ',') > 0
+    AND (? = '-1' OR instr(',' || detail.PARENTLOCATIONID || ',', ',' || ? || ',') > 0)`
 
 /** Takes the JSON of a list of ids. */
 const ofLines = 'FROM WHS_ALLOCATEDPRODUCT_GET WHERE ALLOCATEDPRODUCTID IN (SELECT value FROM json_each(?))'
@@ -36,6 +38,7 @@ export interface ProductLot {
   LOTID: string
   PRODUCTID: string
   BASICPRODUCTID: string
+  PRODUCTNAME?: string
   ISDEFAULT: number
   RECORDID: number
 }
@@ -101,11 +104,11 @@ export class PickingTables {
   UpdateAllocatedProduct(picks: Pick<RequestProduct, 'AllocatedProductID' | 'LocationID' | 'InstockQuantity'>[], alongside: StatementGroup[] = []): Written {
     return this.#write('UpdateAllocatedProduct', [
       {
-        query: 'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = PICKEDQUANTITY + ? WHERE ALLOCATEDPRODUCTID = ?',
+        query: 'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = round(PICKEDQUANTITY + ?, 9) WHERE ALLOCATEDPRODUCTID = ?',
         listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID]),
       },
       {
-        query: 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = INSTOCKQUANTITY - ? WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?',
+        query: 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = round(INSTOCKQUANTITY - ?, 9) WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?',
         listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID, pick.LocationID]),
       },
       ...alongside,
@@ -151,7 +154,9 @@ export class PickingTables {
 
   async #read(orders: string, areaId: string | number): Promise<PickRow[]> {
     const area = String(areaId)
-    const { data } = await this.#sql.select<{ LINES: string }>(selectLines, [orders, area, area])
+    // Servers may pad the codes; the stored ones are trimmed.
+    const codes = orders.replace(/\s*,\s*/g, ',')
+    const { data } = await this.#sql.select<{ LINES: string }>(selectLines, [codes, area, area])
     return JSON.parse(data[0]!.LINES)
   }
 

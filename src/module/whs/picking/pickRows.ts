@@ -54,6 +54,15 @@ type Stored<Row> = { [Column in keyof Row]: NonNullable<Row[Column]> }
 /** A line joined with one of its details; without a suggestion, what `suggestionRow` adds is null. */
 export type PickRow = Stored<ReturnType<typeof lineRow> & ReturnType<typeof suggestionRow>> & { LOTID: string | null }
 
+export const lineColumns: (keyof ReturnType<typeof lineRow>)[] = [
+  'ALLOCATEDPRODUCTID', 'VOUCHERCONCERN', 'PRODUCTID', 'INVENTORYSTATUSID', 'QUANTITY', 'PICKEDQUANTITY',
+]
+export const detailColumns: (keyof ReturnType<typeof suggestionRow>)[] = [
+  'PRODUCTNAME', 'SUBGROUPID', 'SUBGROUPNAME', 'MAINGROUPID', 'MAINGROUPNAME', 'PARENTLOCATIONID', 'PARENTLOCATIONSYMBOL', 'QUANTITYUNIT', 'EXPIREDDATE',
+  'LOCATIONID', 'LOCATIONSYMBOL', 'INSTOCKQUANTITY', 'EXCHANGEQUANTITYDISPLAY', 'BASICQUANTITY', 'EXCHANGEQUANTITYUNITNAME', 'EXCHANGEQUANTITYRATEDISPLAY',
+  'INDEX', 'EXCHANGEQUANTITY', 'EXCHANGEPRODUCTID', 'IMAGEURL', 'BATCHNO',
+]
+
 export function requestProduct(row: PickRow): RequestProduct {
   const left = row.QUANTITY - row.PICKEDQUANTITY
   const listExchangeQuantityUnit = packingUnits(row.MAINGROUPNAME)
