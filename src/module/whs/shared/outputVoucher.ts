@@ -2,10 +2,10 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import type { LogisticApiResponse } from '@/app/logisticsApi'
 import { ReactiveState } from '@/app/ReactiveState'
-import { WorkStores } from '@/app/WorkStores'
 import type { WindowsPrinter } from '../picking/operations/printing'
 import { PickingProductFactory } from '../picking/PickingProductFactory'
 import type { OutputLine } from '../picking/records'
+import { documentsOf, PrinterChoice } from './printing'
 import type { SyncGate } from './syncGate'
 import { getWorkStore } from './workStores'
 
@@ -43,7 +43,7 @@ export class OutputVoucher extends ReactiveState {
   IsfocusOutputLocation = false
   /** The last voucher. */
   DevisionCode: string | undefined
-  lstPrint: WindowsPrinter[] = []
+  readonly printers: PrinterChoice
   readonly #app: App
   readonly #rules: OutputRules
 
@@ -51,6 +51,7 @@ export class OutputVoucher extends ReactiveState {
     super()
     this.#app = app
     this.#rules = rules
+    this.printers = new PrinterChoice(app, 'work')
   }
 
   /** True when the list is there. */
@@ -90,7 +91,7 @@ export class OutputVoucher extends ReactiveState {
     this.clear()
     this.DevisionCode = reply.DevisionCode
     if (!printerAlways && !reply.DevisionCode) this.#app.alert('Tạo phiếu xuất thành công.')
-    else if (await this.GetStorePrinter()) this.#app.popups.turnOn('modalPrint')
+    else await this.printers.GetStorePrinter()
   }
 
   clear(): void {
@@ -99,13 +100,27 @@ export class OutputVoucher extends ReactiveState {
     this.IsfocusOutputLocation = false
   }
 
-  /** The printers of the first store that the user works for; false when there is none to print on. */
-  async GetStorePrinter(): Promise<boolean> {
-    const [store] = this.#app.use(WorkStores).checked()
-    if (!store) return this.#refuse('Vui lòng chọn kho làm việc để tiếp tục!')
-    const reply = await this.#factory.GetStorePrinter({ strStoreIDs: Number(store.StoreID) }).catch(() => undefined)
-    this.lstPrint = JSON.parse(reply?.lstPrint || '[]')
-    return this.lstPrint.length > 0 || this.#refuse('Không load được danh sách máy in hoặc chưa khai báo máy in')
+  /** "Xác nhận" in the printer dialog: prints the last voucher. */
+  async SelectPrint(printer?: WindowsPrinter): Promise<void> {
+    const name = printer?.PRINTERNAME
+    if (!this.printers.accepts(name)) return
+    try {
+      void this.printers.print(await this.#papers(), name, { printed: 'In phiếu xuất thành công', failed: 'Lỗi in lệnh chia' })
+      if (this.#rules.closeWhenEmpty) this.printers.close()
+    } catch (reason) {
+      this.#refuse(String(reason))
+      this.printers.close()
+    }
+  }
+
+  /** Rejects with a text for the worker. */
+  async #papers(): Promise<string> {
+    if (!this.DevisionCode) throw 'Không tìm thấy thông tin phiếu xuất. Vui lòng xuất hàng trước khi in.'
+    const reply = await this.#app.busy(this.#factory.GetInfoPrinter({ strDevisionCode: this.DevisionCode })).catch(() => {
+      throw 'Lỗi lấy thông tin máy in hoặc không gọi được Service'
+    })
+    if (reply.IsError) throw failureText(reply)
+    return documentsOf(reply.listObj)
   }
 
   /** The answer; undefined, and a text for the worker, when there was none. */

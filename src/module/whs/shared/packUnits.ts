@@ -1,4 +1,4 @@
-import type { ExchangeQuantityUnit } from '../picking/records'
+import type { ExchangeQuantityUnit, RequestProduct } from '../picking/records'
 
 /** As much of a packing unit as counting needs. */
 export type PackUnit = Pick<ExchangeQuantityUnit, 'EXCHANGEQUANTITY' | 'QUANTITY'> & Partial<Pick<ExchangeQuantityUnit, 'BOXTYPE' | 'ISCHECK' | 'ISDELETED'>>
@@ -60,8 +60,8 @@ function exact(value: number): number {
 /** Copies of the units, largest first. Those before the first with a quantity are not offered. */
 export function largestFirst<Unit extends PackUnit>(units: Unit[]): Unit[] {
   const sorted = [...units].sort((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)
-  const first = sorted.findIndex(({ QUANTITY }) => QUANTITY > 0)
-  return sorted.map((unit, index) => ({ ...unit, ISDELETED: first < 0 || index < first }))
+  const first = sorted.findIndex(({ QUANTITY }) => !(QUANTITY <= 0))
+  return sorted.map((unit, index) => ({ ...unit, ISDELETED: first < 0 || index < first || unit.ISDELETED }))
 }
 
 /** What has to be picked, altogether and in packs. */
@@ -73,20 +73,46 @@ interface Asked<Unit> {
 
 /**
  * The units as the picker finds them: the packs asked for in the unit of their rate, and in the base unit the whole
- * quantity, or what `besidePacks` says where there are packs.
+ * quantity, or with 'rest' what the larger units leave.
  */
-export function preset<Unit extends PackUnit>({ TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit }: Asked<Unit>, besidePacks: 'whole' | 'rest'): Unit[] {
-  const packs = ConvertQuantityUnit.ExchangeQuantity
+export function preset<Unit extends PackUnit>({ TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit }: Asked<Unit>, inBaseUnit: 'whole' | 'rest'): Unit[] {
   const packRate = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay)
-  let inPacks = 0
+  let packs: number | undefined = ConvertQuantityUnit.ExchangeQuantity
+  let inLarger = 0
   return largestFirst(listExchangeQuantityUnit).map((unit) => {
-    const { EXCHANGEQUANTITY, ISDELETED } = unit
+    const isBase = unit.EXCHANGEQUANTITY === 1
     let quantity = unit.QUANTITY
-    if (!ISDELETED && EXCHANGEQUANTITY === 1 && quantity > 0) quantity = besidePacks === 'rest' ? TotalQuantity - inPacks : TotalQuantity
-    else if (!ISDELETED && EXCHANGEQUANTITY === packRate && inPacks === 0) {
+    if (isBase && inBaseUnit === 'whole' && quantity > 0) quantity = TotalQuantity
+    if (isBase && inBaseUnit === 'rest' && (quantity > 0 || inLarger > 0)) quantity = Math.max(0, exact(TotalQuantity - inLarger))
+    if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
       quantity = packs
-      inPacks = packs * packRate
+      packs = undefined
     }
-    return { ...unit, QUANTITY: quantity, ISCHECK: quantity > 0 || EXCHANGEQUANTITY === 1 }
+    inLarger += quantity * unit.EXCHANGEQUANTITY
+    return { ...unit, QUANTITY: quantity, ISCHECK: quantity > 0 || isBase }
   })
+}
+
+/** Base units in a pack of which nothing says how many. */
+const usualPack = 30
+
+/** What a short pick leaves: of each line what is missing for its order. In packs it is counted with the first of them. */
+export function leftOver(shares: Share<RequestProduct>[]): RequestProduct[] {
+  const missing = ({ line, share }: Share<RequestProduct>) => exact(line.InstockQuantity - share)
+  const rest = sum(shares, missing)
+  const hasPacks = shares.some(({ line }) => line.ConvertQuantityUnit.ExchangeQuantity > 0)
+  return shares
+    .filter((part) => missing(part) > 0)
+    .map((part, index) => {
+      const { ConvertQuantityUnit, listExchangeQuantityUnit } = part.line
+      const counted = index === 0 ? rest : 0
+      const inPack = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay) ?? usualPack
+      const packs = hasPacks ? Math.floor(counted / inPack) : 0
+      return {
+        ...part.line,
+        InstockQuantity: missing(part),
+        ConvertQuantityUnit: { ...ConvertQuantityUnit, ExchangeQuantity: packs, BasicQuantity: exact(counted - packs * inPack) },
+        listExchangeQuantityUnit: split(counted, largestFirst(listExchangeQuantityUnit), () => true),
+      }
+    })
 }
