@@ -13,6 +13,8 @@ export class Configuration {
   readonly UrlMobileLocalService: string
   readonly PrinterServiceAddress: string
   readonly UrlPrinterService: string
+  /** The second print service. */
+  readonly PrinterServiceAlternateAddress: string
   readonly Url_HandShake_KeyExchange: string
   readonly Url_CheckHandShake: string
   readonly Url_TokenAuthentication_LoginForMobile: string
@@ -43,6 +45,7 @@ export class Configuration {
     this.UrlMobileLocalService = servers.local + '/ServiceLocal/'
     this.PrinterServiceAddress = servers.print + '/PrinterService/PrinterSvc.asmx/'
     this.UrlPrinterService = this.PrinterServiceAddress + 'Print'
+    this.PrinterServiceAlternateAddress = (servers.secondPrint ?? servers.print) + '/PrinterService/PrinterSvc.asmx/'
     this.Url_HandShake_KeyExchange = this.UrlVersionSSO + '/WebService/HandShake.asmx/KeyExchange'
     this.Url_CheckHandShake = this.UrlVersionSSO + '/WebService/HandShake.asmx/CheckHandShake'
     this.Url_TokenAuthentication_LoginForMobile = this.UrlVersionSSO + '/WebService/TokenAuthentication.asmx/Login'

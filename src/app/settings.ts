@@ -18,6 +18,8 @@ export interface Settings {
     local: string
     /** Print service on the distribution centre's own network. */
     print: string
+    /** A second print service that serves some of the stores; absent: `print` serves them all. */
+    secondPrint?: string
   }
   /** Whole address of the content-update manifest. */
   contentUpdate: string
