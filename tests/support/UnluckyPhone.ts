@@ -7,11 +7,13 @@ import { Life } from '@/app/Life'
 import { StartupService } from '@/app/StartupService'
 import type { Databases } from '@/device/database'
 import { DatabaseFile } from '@/module/offlineapp/DatabaseFile'
+import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import type { OfflineAppController } from '@/module/offlineapp/OfflineAppController'
 import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queuedMessage'
 import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
 import { startEngine } from '@/module/offlineapp/startEngine'
+import { DatabaseRecovery } from '@/module/whs/shared/databaseRecovery'
 import { detail, message, shelfMove } from '@/module/whs/shared/pushMessages'
 import { MemoryDevice } from './memoryDevice'
 
@@ -33,12 +35,13 @@ export class UnluckyPhone {
   #engine!: OfflineAppController
   /** Ends the answers of everything that the page before a reload had asked for. */
   #reloaded = () => {}
-  #loseAnswers = () => {}
+  /** Aborts when the network is lost. */
+  #network = new AbortController()
   /** What the phone should never do. */
   readonly #faults: string[] = []
   #atWork = 0
-  /** All that a page queued, in order. */
-  readonly #work: { work: WorkMessage; stored: boolean | 'unknown' }[] = []
+  /** All that pages queued, in order; what was queued together stands together. */
+  readonly #work: { messages: WorkMessage[]; stored: boolean | 'unknown' }[] = []
 
   constructor(random: () => number) {
     this.#random = random
@@ -81,7 +84,9 @@ export class UnluckyPhone {
   setNetwork(on: boolean): void {
     this.#device.networkType = on ? 'wifi' : 'none'
     this.#device.fire(on ? 'online' : 'offline')
-    if (!on) this.#loseAnswers()
+    if (on) return
+    this.#network.abort()
+    this.#network = new AbortController()
   }
 
   expect(fault: Fault): void {
@@ -94,17 +99,16 @@ export class UnluckyPhone {
   }
 
   recover(): void {
-    void this.#app.use(DatabaseFile).recover({ question: '?', noAnswer: 'silent' })
+    void this.#app.use(DatabaseRecovery).offer({ question: '?', noAnswer: 'silent' })
   }
 
   /** Moves goods from reserve to shelf and queues that: `count` actions, stored together. */
   work(count: number): void {
-    const entries = Array.from({ length: count }, () => ({ work: this.#replenishment(), stored: 'unknown' as boolean | 'unknown' }))
-    this.#work.push(...entries)
-    const settle = (stored: boolean) => entries.forEach((entry) => (entry.stored = stored))
-    this.#engine.PushMessageMulti(entries.map(({ work }) => work)).then(
-      () => settle(true),
-      () => settle(false),
+    const work = { messages: Array.from({ length: count }, () => this.#replenishment()), stored: 'unknown' as boolean | 'unknown' }
+    this.#work.push(work)
+    this.#engine.PushMessageMulti(work.messages).then(
+      () => (work.stored = true),
+      () => (work.stored = false),
     )
   }
 
@@ -134,28 +138,34 @@ export class UnluckyPhone {
     await this.pass(20_000)
   }
 
-  /** Every action was booked once or still waits, whole and in its turn; and the phone's data is that of the server. */
+  /** Every action was booked once, whole and in its turn, or waits for people; and the phone's data is that of the server. */
   async check(): Promise<void> {
     expect(this.#faults).toEqual([])
+    expect(await this.#app.use(OfflineAppService).CheckPushData(), 'messages that could be sent').toBe(0)
     const { messages } = this.world.received
     const booked = messages.filter(({ refusal }) => refusal === undefined).map(({ message }) => message)
-    const refused = new Set(messages.filter(({ refusal }) => refusal !== undefined).map(({ message }) => message.messagePush.ID))
-    const known = this.#work.filter(({ stored }) => stored)
-    for (const { work, stored } of this.#work) {
-      const { ID } = work.message
-      const times = booked.filter(({ messagePush }) => messagePush.ID === ID)
-      const waiting = await this.#app.use(OfflineAppService).GetPushData(ID)
-      const found = [...times.map(({ messagePushDetails }) => messagePushDetails), ...(waiting ? [waiting.details] : [])]
-      if (stored !== 'unknown' || found.length > 0) expect(found.map(steps), `${work.message.ACTION} ${ID}`).toEqual(stored ? [steps(work.messagedetail)] : [])
+    for (const { messages: queued, stored } of this.#work) {
+      const copies = await Promise.all(queued.map((work) => this.#copies(work, booked)))
+      // When the app died while it stored them, they are there all the same or not at all.
+      const expected = stored === 'unknown' ? copies.some((found) => found.length > 0) : stored
+      expect(copies, queued.map(({ message }) => message.ID).join()).toEqual(queued.map(({ messagedetail }) => (expected ? [steps(messagedetail)] : [])))
     }
-    const ids = booked.map(({ messagePush }) => messagePush.ID)
-    expect(ids.filter((id) => !refused.has(id))).toEqual(known.map(({ work }) => work.message.ID).filter((id) => ids.includes(id) && !refused.has(id)))
+    const refused = new Set(messages.filter(({ refusal }) => refusal !== undefined).map(({ message }) => message.messagePush.ID))
+    const inTurn = booked.map(({ messagePush }) => messagePush.ID).filter((id) => !refused.has(id))
+    expect(inTurn).toEqual(this.#work.flatMap(({ messages: queued }) => queued.map(({ message }) => message.ID)).filter((id) => inTurn.includes(id)))
     const { data } = await this.#app.use(SQLiteHelperService).select('SELECT LOCATIONID, PRODUCTID, BATCHNO, QUANTITY FROM WHS_LOCATION_INSTOCK ORDER BY 1, 2, 3', [])
     expect(data).toEqual(
       this.world.warehouse.stock
         .map(({ location, product, batch, quantity }) => ({ LOCATIONID: location.id, PRODUCTID: product.id, BATCHNO: batch, QUANTITY: quantity }))
         .sort((one, other) => one.LOCATIONID - other.LOCATIONID || one.PRODUCTID.localeCompare(other.PRODUCTID) || one.BATCHNO.localeCompare(other.BATCHNO)),
     )
+  }
+
+  /** The steps of a queued action, once for each place where it is: booked by the server, waiting on the phone. */
+  async #copies({ message: { ID } }: WorkMessage, booked: SentMessage[]) {
+    const waiting = await this.#app.use(OfflineAppService).GetPushData(ID)
+    const found = booked.filter(({ messagePush }) => messagePush.ID === ID).map(({ messagePushDetails }) => messagePushDetails)
+    return [...found, ...(waiting ? [waiting.details] : [])].map(steps)
   }
 
   #replenishment(): WorkMessage {
@@ -204,21 +214,20 @@ export class UnluckyPhone {
     if (this.#device.networkType === 'none') throw new TypeError('no network')
     const push = url.includes('/PushData')
     if (push && ++pushes.open > 1) this.#faults.push('two pushes at the same time')
-    const lost = new Promise<never>((_, reject) => {
-      const before = this.#loseAnswers
-      this.#loseAnswers = () => (before(), reject(new TypeError('network lost')))
-      init.signal?.addEventListener('abort', () => reject(new TypeError('given up')))
-    })
+    const givenUp = AbortSignal.any([this.#network.signal, ...(init.signal ? [init.signal] : [])])
+    const lost = new Promise<never>((_, reject) => givenUp.addEventListener('abort', () => reject(new TypeError('no answer'))))
     try {
-      return await Promise.race([this.#answer(url, init), lost])
+      return await Promise.race([this.#answer(url, init, givenUp), lost])
     } finally {
       if (push) pushes.open--
     }
   }
 
-  async #answer(url: string, { method, headers, body }: RequestInit): Promise<Response> {
+  async #answer(url: string, { method, headers, body }: RequestInit, givenUp: AbortSignal): Promise<Response> {
     const travel = () => new Promise((arrive) => setTimeout(arrive, this.#random() ** 4 * 4_000))
     await travel()
+    // What nobody waits for any more arrives all the same, or never.
+    if (givenUp.aborted && this.#random() < 0.5) return new Promise(() => {})
     const slow = url.includes('/PushData') && this.world.received.faults[0] === 'slow'
     const answer = this.#servers.request(url, { method, headers, body }) as Promise<Response>
     const reply = await (slow ? answer : this.#real(answer))

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, test, vi } from 'vitest'
+import { test, vi } from 'vitest'
 import { UnluckyPhone } from '@tests/support/UnluckyPhone'
 
 /**
@@ -8,19 +8,19 @@ import { UnluckyPhone } from '@tests/support/UnluckyPhone'
 const seconds = Number(process.env.SYNC_SECONDS ?? 30)
 const oneDay = process.env.SYNC_DAY
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date('2026-03-02T01:00:00Z') }))
-afterEach(() => void vi.useRealTimers())
-
 test('every queued action reaches the server exactly once, whatever the day brings', { timeout: (seconds + 60) * 1000 }, async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const end = performance.now() + seconds * 1000
   const first = oneDay ? Number(oneDay) : Math.floor(performance.timeOrigin % 1e9)
   let day = first
   do {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date('2026-03-02T01:00:00Z') })
     try {
       await playDay(numbersOf(day))
     } catch (error) {
       throw new Error(`Day ${day} (SYNC_DAY=${day} plays it again)`, { cause: error })
+    } finally {
+      vi.useRealTimers()
     }
     day++
   } while (!oneDay && performance.now() < end)
