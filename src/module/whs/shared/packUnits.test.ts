@@ -7,7 +7,7 @@ const packs = (ExchangeQuantity: number, BasicQuantity: number, perPack: number 
   ExchangeQuantity,
   BasicQuantity,
   ExchangeQuantityUnitName: 'Thùng',
-  ExchangeQuantityRateDisplay: perPack && `${perPack} Gói/Thùng`,
+  ExchangeQuantityRateDisplay: perPack === null ? null : `${perPack} Gói/Thùng`,
 })
 
 test.each([

@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { Life } from '@/app/Life'
+import { pickLine } from '@tests/support/pickLine'
+import { testApp } from '@tests/support/testApp'
+import { stopOf } from './pickRun'
+import { productText, speakable, spokenForms, VoicePrompter } from './voicePrompter'
+
+const aliases = [
+  { Text: 'VS ', TextVoice: 'VỆ SINH ' },
+  { Text: 'GVS ', TextVoice: 'GIẤY VỆ SINH ' },
+  { Text: 'A+B (C)', TextVoice: 'năm $& $1' },
+]
+
+test.each([
+  ['A01-02-03', 'a01 02 03'],
+  ['1234-A01-02-03', 'a01 02 03 '],
+  ['SỮA 400G', 'sữa 400 gram'],
+  ['2G 5G 1.5L', '2 gram 5 gram 1.5 lít'],
+  ['500ML_1KG*100GR', '500ml 1kg 100 gram'],
+  ['GREEN', ' grameen'],
+  ['GVS MEM', 'gvệ sinh mem'],
+  ['AAB C', 'năm $& $1'],
+])('%s is spoken as %s', (text, spoken) => {
+  expect(speakable(text, spokenForms(aliases))).toBe(spoken)
+})
+
+test.each([
+  [0, 0, 'Gói', 'mì. Lấy7 Gói'],
+  [2, 3, 'Thùng', 'mì. Lấy2 Thùng 3 Gói'],
+  [2, 0, 'Thùng', 'mì. Lấy2 Thùng'],
+])('%s packs and %s singles', (ExchangeQuantity, BasicQuantity, ExchangeQuantityUnitName, spoken) => {
+  const stop = stopOf([pickLine('SC1', 7, { ProductName: 'Mì', ConvertQuantityUnit: { ExchangeQuantity, BasicQuantity, ExchangeQuantityUnitName, ExchangeQuantityRateDisplay: null } })])
+  expect(productText(stop, [])).toBe(spoken)
+})
+
+describe('a prompt', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  function page() {
+    const { app, device } = testApp()
+    const life = new Life()
+    const state = { isWaiting: true }
+    return { life, state, spoken: device.spoken, device, prompter: new VoicePrompter(app.forPage(life), [], () => state.isWaiting) }
+  }
+
+  test('comes again four seconds after its end, the latest alone, while it is waited for', async () => {
+    const { prompter, spoken, state } = page()
+    prompter.say('Đến kệ a')
+    prompter.say('Đến kệ b')
+    await vi.advanceTimersByTimeAsync(3_999)
+    expect(spoken).toEqual(['Đến kệ a', 'Đến kệ b'])
+    await vi.advanceTimersByTimeAsync(4_001)
+    expect(spoken.slice(2)).toEqual(['Đến kệ b', 'Đến kệ b'])
+    prompter.answered()
+    await prompter.sayOnce('Đã hoàn tất')
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(spoken.slice(4)).toEqual(['Đã hoàn tất'])
+    state.isWaiting = false
+    prompter.say('Đến kệ c')
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(spoken.slice(5)).toEqual(['Đến kệ c'])
+  })
+
+  test('that the phone can’t speak is not repeated', async () => {
+    const { prompter, device } = page()
+    const speak = vi.spyOn(device.speech, 'speak').mockRejectedValue('no voice')
+    prompter.say('Đến kệ a')
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(speak).toHaveBeenCalledTimes(1)
+  })
+
+  test('ends with its page, also when it is being spoken', async () => {
+    const { prompter, life, device } = page()
+    let end: (value?: undefined) => void = () => {}
+    const speak = vi.spyOn(device.speech, 'speak').mockReturnValue(new Promise<undefined>((resolve) => (end = resolve)))
+    const stop = vi.spyOn(device.speech, 'stop')
+    prompter.say('Đến kệ a')
+    life.end()
+    expect(stop).toHaveBeenCalledOnce()
+    end()
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(speak).toHaveBeenCalledTimes(1)
+  })
+})
