@@ -29,7 +29,10 @@ export default defineConfig({
           include: ['tests/**/*.road.ts'],
           benchmark: { include: ['tests/**/*.bench.ts'] },
           globalSetup: 'tests/support/chromium.ts',
+          // Patient, for a machine that has other work as well.
           testTimeout: 120_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

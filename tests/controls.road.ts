@@ -1,18 +1,17 @@
 import { chromium, type Page } from 'playwright-core'
-import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, describe, inject, test as base } from 'vitest'
+import type { App } from '@/app/App'
+import { serveControlsPage } from './support/controlsPage'
 import type { MemoryDevice } from './support/memoryDevice'
 
+declare const app: App
 declare const phone: MemoryDevice
 declare const identityCode: (text: string) => Promise<string>
 
 const browser = chromium.connect(inject('chromium'))
-let server: ViteDevServer
+let server: Awaited<ReturnType<typeof serveControlsPage>>
 
-beforeAll(async () => {
-  server = await createServer({ root: 'tests/controls', configFile: 'vite.config.ts', cacheDir: '.cache/controls', logLevel: 'error', server: { port: 0, hmr: false } })
-  await server.listen()
-})
+beforeAll(async () => void (server = await serveControlsPage()))
 afterAll(async () => {
   await (await browser).close()
   await server.close()
@@ -21,9 +20,9 @@ afterAll(async () => {
 const test = base.extend<{ page: Page }>({
   page: async ({}, use) => {
     const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true })
-    context.setDefaultTimeout(10_000)
+    context.setDefaultTimeout(30_000)
     const page = await context.newPage()
-    await page.goto(server.resolvedUrls!.local[0]!)
+    await page.goto(server.address)
     await use(page)
     await context.close()
   },
@@ -37,20 +36,51 @@ async function scan(page: Page, code: string): Promise<void> {
 /** What the control said to its page. */
 const told = (page: Page, control: string) => page.locator('#' + control).textContent().then((text) => JSON.parse(text || '[]'))
 
+/** Placeholder of the box that has the focus. */
+const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).placeholder)
+
+/** What a wait in this part of the page says until it is over. */
+function waitsShown(part: Element): Promise<string[]> {
+  const shown = new Set<string>()
+  return new Promise((resolve) => {
+    const look = () => {
+      const wait = part.querySelector('.wait')?.textContent
+      if (wait) shown.add(wait.trim())
+      else if (shown.size > 0) resolve([...shown])
+    }
+    new MutationObserver(look).observe(part, { subtree: true, childList: true, characterData: true })
+  })
+}
+
 const code = 'AB12345678901234567Z'
+const digits = '89345678901234567890'
 
 describe('a hardware scanner', () => {
   test('is heard whole and in turn, however fast and wherever the last tap was', async ({ page, expect }) => {
-    const box = page.getByPlaceholder('Scan mã sản phẩm')
-    await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)
+    await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
     await scan(page, code)
     await scan(page, 'SECOND')
     await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done', 'SECOND', 'SECOND done'])
+    expect(await focused(page)).toBe('Scan mã sản phẩm')
 
     await page.locator('#elsewhere').tap()
     await scan(page, 'THIRD')
     await expect.poll(() => told(page, 'product')).toContain('THIRD done')
     expect(await told(page, 'button')).toEqual(['pressed'])
+  })
+
+  test.for([
+    { box: 'Scan vị trí chờ lên xe', control: 'line', codes: [code, digits] },
+    { box: 'Số điện thoại', control: 'phone', codes: [digits, '0903123456'] },
+    { box: 'Scan IMEI', control: 'imei', codes: [code, digits] },
+    { box: 'Nhập mã, tên sản phẩm', control: 'found', codes: ['8934567890130', '8934567890123'] },
+  ])('fills "$box" again and again', async ({ box, control, codes }, { page, expect }) => {
+    await page.getByPlaceholder(box).tap()
+    for (const [index, each] of codes.entries()) {
+      await scan(page, each)
+      await expect.poll(() => told(page, control)).toEqual(codes.slice(0, index + 1))
+      expect(await focused(page)).toBe(box)
+    }
   })
 
   test('goes on after a message, and replaces a code that stayed', async ({ page, expect }) => {
@@ -59,7 +89,7 @@ describe('a hardware scanner', () => {
     await scan(page, 'X' + code)
     const message = page.getByRole('alertdialog')
     await message.getByText('Không tìm thấy vị trí X' + code).waitFor()
-    await page.waitForTimeout(400)
+    await scan(page, 'UNHEARD')
     await message.getByRole('button').tap()
     await message.waitFor({ state: 'detached' })
     await scan(page, code)
@@ -78,6 +108,36 @@ test('no keyboard covers the page before someone taps a box to type', async ({ p
   expect(await keyboard()).toBe('none')
 })
 
+test('a text that is typed is told after a pause, on Enter and on leaving', async ({ page, expect }) => {
+  const note = page.getByPlaceholder('Ghi chú')
+  await note.fill('a')
+  await page.waitForTimeout(700)
+  await note.fill('abc')
+  await expect.poll(() => told(page, 'note')).toEqual(['change abc'])
+  await note.press('Enter')
+  await page.getByPlaceholder('Số kiện').tap()
+  await expect.poll(() => told(page, 'note')).toEqual(['change abc', 'submit abc', 'submit abc', 'blur'])
+  await page.getByLabel('Xóa').first().tap()
+  await expect.poll(() => told(page, 'note')).toContain('clear')
+})
+
+test('the camera of an iPhone is told what kind of code comes', async ({ page, expect }) => {
+  await page.evaluate(() => {
+    app.root.OSId = 1
+    phone.codes.push(null, ' 8934567890123 ')
+  })
+  await page.getByLabel('Quét bằng camera').first().tap()
+  const panel = page.getByRole('dialog', { name: 'Chọn loại mã cần quét' })
+  await panel.waitFor()
+  await scan(page, 'UNHEARD')
+  await panel.getByText('Mã QR').tap()
+  await panel.getByText('Mã vạch').tap()
+  await panel.waitFor({ state: 'detached' })
+  await expect.poll(() => told(page, 'product')).toEqual(['8934567890123', '8934567890123 done'])
+  await scan(page, code)
+  await expect.poll(() => told(page, 'product')).toContain(code)
+})
+
 test('a wrong letter or label costs three seconds', async ({ page, expect }) => {
   const shelf = page.locator('#stop')
   const letters = () => shelf.locator('.cards button').allTextContents()
@@ -85,10 +145,10 @@ test('a wrong letter or label costs three seconds', async ({ page, expect }) => 
   expect([new Set(before).size, before.includes('P')]).toEqual([9, true])
 
   const start = Date.now()
+  const waits = shelf.evaluate(waitsShown)
   await shelf.getByRole('button', { name: before.find((letter) => letter !== 'P'), exact: true }).tap()
-  await shelf.getByText('Sai ký tự cuối').waitFor()
-  for (const left of ['3s', '2s', '1s']) await shelf.getByText(`Vui lòng chờ ${left} để chọn lại`).waitFor()
-  await shelf.getByText('Chữ cái xác nhận').waitFor()
+  const wait = (left: string) => `Sai ký tự cuối Vui lòng chờ ${left} để chọn lại`
+  expect(await waits).toEqual([wait('3s'), wait('2s'), wait('1s')])
   expect(Date.now() - start).toBeGreaterThan(2900)
   expect((await letters()).sort()).toEqual(before.sort())
 
@@ -97,7 +157,14 @@ test('a wrong letter or label costs three seconds', async ({ page, expect }) => 
   await shelf.getByText('Sai vị trí quét, vui lòng chọn xác nhận ký tự cuối hoặc quét lại').waitFor()
   await shelf.getByText('Chữ cái xác nhận').waitFor()
   await scan(page, 'A12-03-04')
+  await page.keyboard.press('Enter')
   await expect.poll(() => told(page, 'stop output')).toEqual([false, false, true])
+})
+
+test('a shelf without a letter has no cards; on trial every card is right', async ({ page, expect }) => {
+  expect([await told(page, 'unlettered output'), await page.locator('#unlettered .cards').count()]).toEqual([true, 0])
+  await page.locator('#shelf .cards button').last().tap()
+  await expect.poll(() => told(page, 'shelf output')).toEqual([true, true, false])
 })
 
 test('a number is grouped while it is typed', async ({ page, expect }) => {
@@ -121,13 +188,24 @@ test('colleagues and products are found by part of their name or by a scan', asy
   await expect.poll(() => page.locator('#user').textContent()).toContain('"1002"')
   expect(await page.getByPlaceholder('Nhập người hỗ trợ').inputValue()).toBe('')
 
+  const driver = page.getByPlaceholder('Nhập tài xế')
+  await driver.pressSequentially('Phạm')
+  await page.getByRole('button', { name: 'Đóng' }).tap()
+  await expect.poll(() => told(page, 'driver')).toEqual(['closed'])
+  await driver.tap()
+  expect(await page.getByText('Phạm Thị Mai').count()).toBe(0)
+  await page.getByText('1001 - Phạm Văn An').tap()
+  await expect.poll(() => driver.inputValue()).toBe('1001 - Phạm Văn An')
+
   const product = page.getByPlaceholder('Nhập mã, tên sản phẩm')
   await product.tap()
-  await scan(page, '8934567890130')
-  await expect.poll(() => told(page, 'found')).toEqual(['8934567890130'])
   await scan(page, '0000000')
   await page.getByText('Không tìm được thông tin sản phẩm dựa vào chuỗi (0000000)').waitFor()
   expect(await product.inputValue()).toBe('0000000')
+  await page.getByRole('button', { name: 'OK' }).tap()
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'Xóa tìm kiếm 0000000' }).tap()
+  await expect.poll(() => product.inputValue()).toBe('')
 })
 
 test('a colleague confirms with an identity code', async ({ page, expect }) => {
@@ -141,6 +219,29 @@ test('a colleague confirms with an identity code', async ({ page, expect }) => {
   await page.getByText('Mã danh tính đã hết thời gian hiệu lực!').waitFor()
 })
 
+test('a ticked department takes those below it along', async ({ page, expect }) => {
+  await page.getByRole('button', { name: 'Chọn phòng ban' }).tap()
+  await page.getByLabel('Kho').check()
+  await page.getByLabel('Xuất hàng').uncheck()
+  await page.getByRole('button', { name: 'Đồng ý' }).tap()
+  await expect.poll(() => told(page, 'departments-chosen')).toEqual(['12:Kho,13:Nhập hàng'])
+  await page.getByRole('button', { name: 'Chọn phòng ban' }).tap()
+  expect(await page.getByLabel('Nhập hàng').isChecked()).toBe(true)
+  expect(await page.title()).toBe('Controls')
+})
+
+test('directives search after a pause, centre a wide picture, follow a finger and give the focus', async ({ page, expect }) => {
+  await page.getByPlaceholder('Tìm thư').focus()
+  await scan(page, 'thu')
+  await expect.poll(() => told(page, 'search')).toEqual(['now'])
+  expect(await page.locator('img').evaluate((image) => image.style.marginTop)).toBe('50px')
+  await page.getByAltText('Ảnh').tap()
+  await expect.poll(() => told(page, 'touch')).toEqual([['touchstart', 0], ['touchend', 0]])
+  await page.getByText('Đặt con trỏ').tap()
+  await expect.poll(() => focused(page)).toBe('Nhận con trỏ ngay')
+  await expect.poll(() => focused(page)).toBe('Nhận con trỏ sau nửa giây')
+})
+
 test('a weight comes from the scale, or from the worker when the scale fails', async ({ page, expect }) => {
   const weighing = page.locator('#weighing')
   const button = (name: string) => weighing.getByRole('button', { name })
@@ -150,7 +251,6 @@ test('a weight comes from the scale, or from the worker when the scale fails', a
   await page.evaluate(() => void (phone.boxes = () => ({ responseCode: 5, responseMessage: 'NotStableException' })))
   await button('Lấy cân').tap()
   await page.getByText('Dữ liệu cân không ổn định, vui lòng thử lại!').waitFor()
-  await page.waitForTimeout(400)
   await page.getByRole('alertdialog').getByRole('button').tap()
   // The weight before is not offered for this one.
   await button('Xác nhận cân').tap()

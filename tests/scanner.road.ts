@@ -1,14 +1,11 @@
 import { chromium, type Page } from 'playwright-core'
-import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { writeCameraFile, type Code } from './support/cameraFile'
 import { findChromium } from './support/chromium'
+import { serveControlsPage } from './support/controlsPage'
 
-let server: ViteDevServer
-beforeAll(async () => {
-  server = await createServer({ root: 'tests/controls', configFile: 'vite.config.ts', cacheDir: process.cwd() + '/.cache/scanner', logLevel: 'error', server: { port: 0, hmr: false } })
-  await server.listen()
-})
+let server: Awaited<ReturnType<typeof serveControlsPage>>
+beforeAll(async () => void (server = await serveControlsPage()))
 afterAll(() => server.close())
 
 /** Opens the page of controls on a phone whose camera looks at a label with these codes, and taps a scan icon. */
@@ -19,9 +16,9 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
   const browser = await chromium.launch({ executablePath: findChromium(), args })
   try {
     const context = await browser.newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, permissions: ['camera'] })
-    context.setDefaultTimeout(10_000)
+    context.setDefaultTimeout(30_000)
     const page = await context.newPage()
-    await page.goto(server.resolvedUrls!.local[0]! + '#camera')
+    await page.goto(server.address + '#camera')
     await page.getByPlaceholder('Scan mã sản phẩm').fill('12')
     await page.getByLabel('Quét bằng camera').first().tap()
     await look(page)

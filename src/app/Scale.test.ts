@@ -42,9 +42,11 @@ test.each([
   expect(reading.outcome === 'weight' ? reading.kilograms : 'message' in reading && reading.message).toEqual(expected)
 })
 
-test('zero is a weight where the page accepts it', async () => {
-  const { app } = storeWith('SCALES_DIGI3', { responseCode: 0, weight: 0 })
+test('zero is a weight where the page accepts it, less is none', async () => {
+  const { app, device } = storeWith('SCALES_DIGI3', { responseCode: 0, weight: 0 })
   expect(await app.use(Scale).read({ acceptZero: true })).toMatchObject({ outcome: 'weight', kilograms: 0 })
+  device.boxes = () => ({ responseCode: 0, weight: -5 })
+  expect(await app.use(Scale).read({ acceptZero: true })).toMatchObject({ outcome: 'refused', message: emptyScale })
 })
 
 test('a scale below nothing is told and still refused', async () => {

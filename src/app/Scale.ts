@@ -105,7 +105,7 @@ export class Scale {
     }
     const grams = weight === null || weight === '' ? Number.NaN : Number(weight)
     if (Number.isNaN(grams)) return refused(unsteadyScale)
-    if (grams <= 0 && !acceptZero) return refused(emptyScale)
+    if (grams < 0 || (grams === 0 && !acceptZero)) return refused(emptyScale)
     return { outcome: 'weight', kilograms: grams / 1000, isMinus }
   }
 }

@@ -9,7 +9,7 @@ export class sqlite {
   readonly #data: IData
 
   constructor(app: App) {
-    this.#data = app.use(IData)
+    this.#data = new IData(app)
   }
 
   /** The table is there. */

@@ -12,8 +12,8 @@ export interface WebServiceOperation<Fields, Answer> {
   auth: boolean
   /** Milliseconds; 120000 when absent. */
   timeout?: number
-  /** reply: the whole record; d: its `d`; json: `d` decoded once more. */
-  take: 'reply' | 'd' | 'json'
+  /** reply: the whole record; text: the whole reply decoded once more; d: its `d`; json: `d` decoded once more. */
+  take: 'reply' | 'text' | 'd' | 'json'
   /** Caption in the error log; absent: a failure isn't recorded. */
   caption?: string
   /** What the caller gets for a reply without `d`. `silent` is undefined: the caller has nothing to do. */
@@ -65,11 +65,14 @@ async function call(app: App, row: Row, fields: Record<string, unknown>): Promis
     if (row.onFailure === 'reject') throw failed
     return nothing[row.onFailure]
   }
+  // Some services answer with this word when they can't.
+  if ((reply as unknown) === 'error') return nothing[row.onEmpty]
   if (row.take === 'reply') return reply ?? nothing[row.onEmpty]
-  if ((reply?.d ?? '') === '') return nothing[row.onEmpty]
-  if (row.take === 'd') return reply!.d
+  const answer = row.take === 'text' ? reply : reply?.d
+  if ((answer ?? '') === '') return nothing[row.onEmpty]
+  if (row.take === 'd') return answer
   try {
-    return JSON.parse(reply!.d as string)
+    return JSON.parse(answer as string)
   } catch {
     return nothing[row.onEmpty]
   }

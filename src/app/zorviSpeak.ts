@@ -10,9 +10,8 @@ export class zorviSpeak {
     return 'OK'
   }
 
-  /** Falls silent. Does not wait for the phone to do so. */
   async stop(): Promise<'Ok'> {
-    this.app.device.speech.stop().catch(console.warn)
+    await this.app.device.speech.stop()
     return 'Ok'
   }
 }

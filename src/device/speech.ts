@@ -13,6 +13,7 @@ export interface Speech {
    * promise then rejects, as it does when the phone has no voice.
    */
   speak(text: SpokenText): Promise<void>
+  /** Resolves as soon as the phone was told to fall silent. */
   stop(): Promise<void>
 }
 
