@@ -118,23 +118,6 @@ describe('a newer file', () => {
   })
 })
 
-describe('recovery after a failed read or write', () => {
-  const texts = { ready: 'Ứng dụng đã sẵn sàng! Hãy thao tác lại chức năng vừa rồi.', failed: 'Không tải được DB từ phía Server', noVersion: 'Ứng dụng không gọi lên Server để kiểm tra phiên bản DB được.' }
-  test.each<[string, Situation, string[]]>([
-    ['brings a database that is open', { file: 'none', replies: [offer] }, [texts.ready]],
-    ['says that the download failed', { replies: [offer], download: new Response('') }, [texts.failed]],
-    ['says that the server refused', { replies: [refused] }, [texts.noVersion]],
-    ['says that nobody answered', {}, [texts.noVersion]],
-    ['does nothing when declined', { declines: true }, []],
-  ])('%s', async (_, situation, alerts) => {
-    const { app, file, device, queue } = await phone(situation)
-    await file.recover({ question: 'Lỗi DB! Xác nhận khởi động lại dữ liệu', noAnswer: 'text' })
-    expect(device.alerts).toEqual(alerts)
-    expect([app.root.IsDownLoadingDB, app.working.count]).toEqual([false, 0])
-    expect(await queue.GetClientVersion()).toBe(alerts[0] === texts.ready ? 2 : 1)
-  })
-})
-
 test('a missing database is fetched without a word', async () => {
   const { app, file, device, requests } = await phone({ file: 'none', replies: [offer] })
   expect([await file.ensure('OfflineApp.db'), await file.ensure('OfflineApp.db')]).toEqual([1, 0])

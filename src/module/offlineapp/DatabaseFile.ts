@@ -4,7 +4,6 @@ import { checkDatabase } from './databaseCheck'
 import { joined } from './joined'
 import { OfflineAppService } from './OfflineAppService'
 import { OfflineBusinessApi } from './OfflineBusinessApi'
-import { SQLiteHelperService } from './SQLiteHelperService'
 
 /** Tables whose rows exist on this device alone, by database. A replaced file hands them to the new one. */
 const unsentTables: Record<string, string[]> = {
@@ -114,27 +113,6 @@ export class DatabaseFile {
       .finally(() => (this.#offer = undefined)))
   }
 
-  /** After a failed read or write: asks `question` and fetches the database anew when the worker agrees. */
-  async recover({ question, quiet = false, noAnswer }: Recovery): Promise<void> {
-    if (!(await this.#app.confirm(question))) return
-    const text = await this.#app.busy(async () => {
-      const reply = await this.askForWhole()
-      if (!reply) return noAnswer === 'text' ? noVersion : ''
-      if (reply.result !== 0) return noVersion
-      if (!reply.t.isUpdateVersion) return ''
-      return this.marked(async () => {
-        try {
-          await this.DownloadSqlLite(reply.t.downloadLink)
-          await this.#app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
-          return 'Ứng dụng đã sẵn sàng! Hãy thao tác lại chức năng vừa rồi.'
-        } catch {
-          return 'Không tải được DB từ phía Server'
-        }
-      })
-    })
-    if (text && !quiet) this.#app.alert(text)
-  }
-
   /** Tells the rest of the app, for as long as `work` runs, that a whole database is on its way. */
   async marked<Outcome>(work: () => Promise<Outcome>): Promise<Outcome> {
     const { root } = this.#app
@@ -176,15 +154,4 @@ export class DatabaseFile {
       clearTimeout(timer)
     }
   }
-}
-
-const noVersion = 'Ứng dụng không gọi lên Server để kiểm tra phiên bản DB được.'
-
-export interface Recovery {
-  /** Names what failed. */
-  question: string
-  /** Says nothing about the outcome. */
-  quiet?: boolean
-  /** What the worker reads when the server doesn't answer at all. */
-  noAnswer: 'silent' | 'text'
 }

@@ -1,0 +1,42 @@
+import type { App } from '@/app/App'
+import { DatabaseFile } from '@/module/offlineapp/DatabaseFile'
+import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
+
+export interface RecoveryRules {
+  /** Names what failed. */
+  question: string
+  /** Says nothing about the outcome. */
+  quiet?: boolean
+  /** What the worker reads when the server doesn't answer at all. */
+  noAnswer: 'silent' | 'text'
+}
+
+/** The way out when the pick lines on the device can't be read or written: `app.use(DatabaseRecovery).offer({ … })`. */
+export class DatabaseRecovery {
+  constructor(readonly app: App) {}
+
+  /** Asks `question` and fetches the whole database anew when the worker agrees. Work that waits to be sent moves along. */
+  async offer({ question, quiet = false, noAnswer }: RecoveryRules): Promise<void> {
+    if (!(await this.app.confirm(question))) return
+    const text = await this.app.busy(this.#renew(noAnswer))
+    if (text && !quiet) this.app.alert(text)
+  }
+
+  /** The text for the worker; empty when there is nothing to say. */
+  async #renew(noAnswer: RecoveryRules['noAnswer']): Promise<string> {
+    const file = this.app.use(DatabaseFile)
+    const reply = await file.askForWhole()
+    if (!reply && noAnswer === 'silent') return ''
+    if (reply?.result !== 0) return 'Ứng dụng không gọi lên Server để kiểm tra phiên bản DB được.'
+    if (!reply.t.isUpdateVersion) return ''
+    return file.marked(async () => {
+      try {
+        await file.DownloadSqlLite(reply.t.downloadLink)
+        await this.app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
+        return 'Ứng dụng đã sẵn sàng! Hãy thao tác lại chức năng vừa rồi.'
+      } catch {
+        return 'Không tải được DB từ phía Server'
+      }
+    })
+  }
+}
