@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import type { LogisticApiResponse } from '@/app/logisticsApi'
 import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/module/offlineapp/joined'
 import type { WindowsPrinter } from '../picking/operations/printing'
 import { PickingProductFactory } from '../picking/PickingProductFactory'
 import type { OutputLine } from '../picking/records'
@@ -78,7 +79,8 @@ export class OutputVoucher extends ReactiveState {
     for (const line of this.listOutputProduct) line.IsCheck = this.isCheckAll
   }
 
-  async CreateOutputVoucher(): Promise<void> {
+  /** One voucher at a time: a second press joins the first. */
+  readonly CreateOutputVoucher = joined(async (): Promise<void> => {
     const { notExecuted, printerAlways } = this.#rules
     if (!this.outputLocation) return void this.#refuse('Vui lòng nhập vị trí chờ lên xe.')
     if (!(await this.#app.confirm('Xác nhận tạo phiếu xuất hàng?'))) return
@@ -92,7 +94,7 @@ export class OutputVoucher extends ReactiveState {
     this.DevisionCode = reply.DevisionCode
     if (!printerAlways && !reply.DevisionCode) this.#app.alert('Tạo phiếu xuất thành công.')
     else await this.printers.GetStorePrinter()
-  }
+  })
 
   clear(): void {
     this.listOutputProduct = []
