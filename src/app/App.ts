@@ -1,4 +1,4 @@
-import { markRaw } from 'vue'
+import { effectScope, markRaw } from 'vue'
 import type { Device } from '@/device/Device'
 import { Busy } from './Busy'
 import { Configuration } from './Configuration'
@@ -47,15 +47,20 @@ export class App {
     this.errorLog = new ErrorLogService(this)
   }
 
-  /** The app's one instance of a service, made when it is first asked for. */
+  /** The app's one instance of a service, made when it is first asked for. What it watches doesn't end with the page that asked. */
   use<Service>(Service: new (app: App) => Service): Service {
-    if (!this.#services.has(Service)) this.#services.set(Service, markRaw(new Service(this) as object))
+    if (!this.#services.has(Service)) this.#services.set(Service, markRaw(effectScope(true).run(() => new Service(this)) as object))
     return this.#services.get(Service) as Service
   }
 
   /** Tells the worker something. Does not wait for the answer. */
   alert(message: string): void {
-    void this.device.dialogs.alert({ title: 'Thông báo', message: String(message), button: 'OK' })
+    void this.tell(message)
+  }
+
+  /** The same for a step that comes after the reading. */
+  tell(message: string): Promise<void> {
+    return this.device.dialogs.alert({ title: 'Thông báo', message: String(message), button: 'OK' })
   }
 
   /** Asks the worker; true for "Đồng ý", false for anything else. */
@@ -83,6 +88,7 @@ export class App {
       device: new Proxy(this.device, { get: (device, capability) => life.bind(Reflect.get(device, capability)) }),
       http: life.bind(this.http),
       use: (Service) => life.bind(this.use(Service) as object) as never,
+      tell: (message) => life.hold(this.tell(message)),
       confirm: (message) => life.hold(this.confirm(message)),
       busy: (work) => {
         const end = this.working.begin()

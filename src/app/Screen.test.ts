@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { effect } from 'vue'
+import { effect, effectScope, watch } from 'vue'
 import { testApp } from '@tests/support/testApp'
 import type { App } from './App'
 import { Screen } from './Screen'
@@ -50,4 +50,19 @@ describe('a screen', () => {
     expect([screen.price, device.alerts]).toEqual([0, []])
     vi.useRealTimers()
   })
+})
+
+test('a service goes on after the page that asked for it first', () => {
+  class Watcher {
+    seen = 0
+    constructor(app: App) {
+      watch(() => app.working.count, () => this.seen++, { flush: 'sync' })
+    }
+  }
+  const { app } = testApp()
+  const page = effectScope()
+  page.run(() => app.use(Watcher))
+  page.stop()
+  app.working.begin()
+  expect(app.use(Watcher).seen).toBe(1)
 })
