@@ -1,5 +1,6 @@
 import { testApp } from '@tests/support/testApp'
 import { expect, test } from 'vitest'
+import { IData } from './IData'
 import { sqlite } from './sqlite'
 
 test('a key holds its latest value until it is removed', async () => {
@@ -12,4 +13,15 @@ test('a key holds its latest value until it is removed', async () => {
   expect(await cache.GetCache('store')).toBeNull()
   expect(await cache.RemoveAllCaches()).toBe(true)
   expect(await cache.GetAllCache()).toBeNull()
+})
+
+test('statements run on the database that was opened first, apart from the cache', async () => {
+  const { app } = testApp()
+  const data = app.use(IData)
+  data.ConnectTo('Other')
+  data.Connect()
+  await data.ExecStoreNonQuery('CREATE TABLE note (text)')
+  await app.use(sqlite).InitCache()
+  expect(await data.ExecStoreToObject('SELECT name FROM sqlite_schema')).toEqual([{ name: 'note' }])
+  expect([await data.ExecStoreToObject('SELECT'), await data.ExecStoreNonQuery('DELETE FROM nothing')]).toEqual([null, null])
 })
