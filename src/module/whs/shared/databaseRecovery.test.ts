@@ -42,10 +42,12 @@ test.each<[string, Situation, { alerts: string[]; works?: false }]>([
   expect(await queue.CheckPushData()).toBe(1)
 })
 
-test('a database that could not even be opened is open afterwards', async () => {
-  const { app, world } = await practiceApp()
+test('a database that could not even be opened is open afterwards; the worker is asked once', async () => {
+  const { app, device, world } = await practiceApp()
   app.config.objUser = world.signIn(world.users.get('1001')!).currentUser!
   await app.use(SQLiteHelperService).initDB('', 'OfflineApp.db').catch(() => {})
-  await app.use(DatabaseRecovery).offer({ question: '?', noAnswer: 'text' })
+  const offer = (question: string) => app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
+  await Promise.all([offer('Lỗi đọc'), offer('Lỗi xóa')])
   await expect(app.use(PickingTables).ClearAll()).resolves.toMatchObject({ isSuccess: true })
+  expect(device.questions).toEqual(['Lỗi đọc'])
 })

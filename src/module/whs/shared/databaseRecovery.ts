@@ -13,10 +13,19 @@ export interface RecoveryRules {
 
 /** The way out when the pick lines on the device can't be read or written: `app.use(DatabaseRecovery).offer({ … })`. */
 export class DatabaseRecovery {
+  #running: Promise<void> | undefined
+
   constructor(readonly app: App) {}
 
-  /** Asks `question` and fetches the whole database anew when the worker agrees. Work that waits to be sent moves along. */
-  async offer({ question, quiet = false, noAnswer }: RecoveryRules): Promise<void> {
+  /**
+   * Asks `question` and fetches the whole database anew when the worker agrees. Work that waits to be sent moves along.
+   * What fails meanwhile has the same cause and asks nothing.
+   */
+  offer(rules: RecoveryRules): Promise<void> {
+    return (this.#running ??= this.#offer(rules).finally(() => (this.#running = undefined)))
+  }
+
+  async #offer({ question, quiet = false, noAnswer }: RecoveryRules): Promise<void> {
     if (!(await this.app.confirm(question))) return
     const text = await this.app.busy(this.#renew(noAnswer))
     if (text && !quiet) this.app.alert(text)
