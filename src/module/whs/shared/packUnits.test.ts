@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { pickLine, unit } from '@tests/support/pickLine'
-import { boxQuantity, leftOver, preset, rate, share, split, total, type PackUnit } from './packUnits'
+import { boxQuantity, leftOver, preset, quantityRefusal, rate, share, split, total, type PackUnit } from './packUnits'
 
 const quantities = (units: PackUnit[]) => units.map(({ QUANTITY }) => QUANTITY)
 const packs = (ExchangeQuantity: number, BasicQuantity: number, perPack: number | null) => ({
@@ -63,6 +63,17 @@ test.each([
   [null, undefined],
 ])('%s has the rate %s', (text, expected) => {
   expect(rate(text)).toBe(expected)
+})
+
+test.each([
+  [9, 'hoặc = 0', 'Số lượng thực lấy không được lớn hơn số lượng yêu cầu.'],
+  [0, 'hoặc = 0', 'Số lượng thực lấy không được nhỏ hơn hoặc = 0.'],
+  ['', '0', 'Số lượng thực lấy không được nhỏ hơn 0.'],
+  [0.5, '1', 'Số lượng thực lấy không được nhỏ hơn 1.'],
+  [0.5, 'hoặc = 0', undefined],
+  [8, '1', undefined],
+] as const)('%s of 8 can be confirmed, down to %s: %s', (picked, floor, refusal) => {
+  expect(quantityRefusal(picked as number, 8, floor)).toBe(refusal)
 })
 
 test('the last unit in use decides how much goes into a green box', () => {
