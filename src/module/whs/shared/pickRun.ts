@@ -122,7 +122,9 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
 
   /** Leaves the stop, confirmed or skipped. At the same shelf the next product is awaited at once. */
   next({ rest = [], leaves, silent = false }: Leaving<Line> = {}): void {
-    const done = this.#keyOf(this.lstRequestProduct[0]!)
+    const [first] = this.lstRequestProduct
+    if (!first) return
+    const done = this.#keyOf(first)
     leaves ??= (line) => this.#keyOf(line) === done
     if (silent) this.#locationsumboltemp = null
     this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => !leaves(line))])

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Life } from '@/app/Life'
 import { pickLine } from '@tests/support/pickLine'
 import { testApp } from '@tests/support/testApp'
-import { stopOf } from './pickRun'
+import type { RequestProduct } from '../picking/records'
+import { PickRun, stopKey, stopOf, type PickStop } from './pickRun'
 import { productText, speakable, spokenForms, VoicePrompter } from './voicePrompter'
 
 const aliases = [
@@ -41,7 +42,7 @@ describe('a prompt', () => {
     const { app, device } = testApp()
     const life = new Life()
     const state = { isWaiting: true }
-    return { life, state, spoken: device.spoken, device, prompter: new VoicePrompter(app.forPage(life), [], () => state.isWaiting) }
+    return { app, life, state, spoken: device.spoken, device, prompter: new VoicePrompter(app.forPage(life), [], () => state.isWaiting) }
   }
 
   test('comes again four seconds after its end, the latest alone, while it is waited for', async () => {
@@ -68,6 +69,20 @@ describe('a prompt', () => {
     prompter.say('Đến kệ a')
     await vi.advanceTimersByTimeAsync(9_000)
     expect(speak).toHaveBeenCalledTimes(1)
+  })
+
+  test('leads a walk, also on a phone that can’t recognise speech', async () => {
+    const { prompter, spoken, device, app } = page()
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    for (const operation of ['hasPermission', 'requestPermission', 'stopListening', 'makeSound'] as const) device.recognition[operation] = () => Promise.reject(new Error('no recogniser'))
+    const run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf, prompt: prompter.prompt })
+    run.start([pickLine('SC1', 5), pickLine('SC1', 3, { ProductID: 'P2', ProductName: 'Phở' })])
+    await prompter.acknowledge()
+    run.atShelf()
+    await vi.advanceTimersByTimeAsync(4_000)
+    prompter.answered()
+    run.next()
+    expect(spoken).toEqual(['Đến kệ a01 01 01', 'mì ăn liền. Lấy5 Gói', 'mì ăn liền. Lấy5 Gói', 'phở. Lấy3 Gói'])
   })
 
   test('ends with its page, also when it is being spoken', async () => {

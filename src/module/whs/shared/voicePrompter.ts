@@ -30,11 +30,12 @@ export class VoicePrompter {
     this.#app = app
     this.#aliases = spokenForms(aliases)
     this.#isWaiting = isWaiting
+    void this.#askPermission()
     app.life.atEnd(() => this.silence())
   }
 
-  /** What a stop asks for next: the rule `prompt` of a `PickRun`. */
-  prompt(stop: Pick<PickStop, 'LocationSymbol'> & Taken, next: 'shelf' | 'product'): void {
+  /** What a stop asks for next: `new PickRun(app, { prompt: prompter.prompt, … })`. */
+  readonly prompt = (stop: Pick<PickStop, 'LocationSymbol'> & Taken, next: 'shelf' | 'product'): void => {
     this.say(next === 'shelf' ? 'Đến kệ ' + speakable(shelfPart(stop.LocationSymbol ?? ''), this.#aliases) : productText(stop, this.#aliases))
   }
 
@@ -77,6 +78,12 @@ export class VoicePrompter {
   #ended(): void {
     this.silence()
     if (this.#isWaiting()) this.#cancelRepeat = this.#app.life.after(pause, () => this.say(this.textVoice))
+  }
+
+  /** The recogniser is only ever told to stop; the phone wants it allowed all the same. */
+  async #askPermission(): Promise<void> {
+    const isGranted = await this.#recognition.checkPermission().catch(() => false)
+    if (!isGranted) await this.#recognition.requestPermission().catch(logged)
   }
 
   #speak(text: string): Promise<unknown> {
