@@ -48,7 +48,7 @@ describe('the start', () => {
     app.root.dbNameOld = ''
     const first = open()
     await pass(400)
-    expect([app.popups.isOn('modalInitDB'), asked()]).toEqual([false, []])
+    expect([app.popups.isOn('modalInitDB'), app.working.count, asked()]).toEqual([false, 1, []])
     await pass(200)
     expect(app.popups.isOn('modalInitDB')).toBe(true)
     await pass(900)

@@ -62,39 +62,41 @@ export class OfflineAppController {
     return this.#opened
   }
 
-  /** Starts the engine of a page that has just opened. The first warehouse page also has its database checked. */
+  /**
+   * Starts the engine of a page that has just opened, and covers the page until then. The first warehouse page also has
+   * its database checked. A page that can't start stays covered: a text asks to close the app.
+   */
   async runBegin(): Promise<void> {
-    const { root, popups } = this.#app
+    const { root, popups, working } = this.#app
     if (!root.IsOnline) return popups.turnOff('modalInitDB')
+    const uncover = working.begin()
+    this.#life.atEnd(uncover)
     const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
     if (isFirst) await this.#life.wait(500)
     root.dbNameOld = this.#dbName
-    if (isFirst && !(await this.#checked())) return
-    await this.InitSync()
+    try {
+      if (isFirst) await this.#check()
+      await this.InitSync()
+      uncover()
+    } catch (reason) {
+      console.warn('the sync engine does not start:', reason)
+    }
   }
 
-  /** The whole check, behind the database dialog. After a failed one that stays and says why. */
-  async #checked(): Promise<boolean> {
+  /** The whole check of the database, behind its dialog. When it rejects, the dialog stays and says why. */
+  async #check(): Promise<void> {
     this.#app.device.webView.hideSplashScreen()
     this.#app.popups.turnOn('modalInitDB')
-    try {
-      await this.#app.use(DatabaseFile).CheckDatabaseFile()
-    } catch {
-      return false
-    }
+    await this.#app.use(DatabaseFile).CheckDatabaseFile()
     await this.#app.use(WorkStores).loadOrBuiltIn()
     this.#app.use(ContentUpdate).TurnOffPopupCheckDB()
-    return true
   }
 
-  /** Starts as soon as the app is ready for it, and covers the page until then. */
+  /** Starts as soon as the app is ready for it. */
   async InitSync(): Promise<void> {
-    const { root, working } = this.#app
-    const uncover = working.begin()
-    this.#life.atEnd(uncover)
+    const { root } = this.#app
     while (!root.AppReadyForSync || root.IsDownLoadingDB) await this.#life.wait(3_000)
-    // A page that can't start stays covered: the alert asks to close the app.
-    await this.StartSync().then(uncover, () => {})
+    await this.StartSync()
   }
 
   /** Opens the page's database and sets the cycles going. Rejects when it can't be opened; the worker has been told then. */
