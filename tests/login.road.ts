@@ -1,8 +1,7 @@
 import { createHash } from 'node:crypto'
-import { expect } from 'vitest'
 import { test } from './support/browser'
 
-test('a supervisor signs in on the login page, acts as someone else and signs out', async ({ phone }) => {
+test('a supervisor signs in on the login page, acts as someone else and signs out', async ({ phone, expect }) => {
   const { page, address, world } = phone
   await phone.signIn({ user: '1001' })
   await page.getByText('1001 - Phạm Văn An').waitFor()
@@ -40,7 +39,7 @@ test('a supervisor signs in on the login page, acts as someone else and signs ou
   await expect.poll(() => page.getByLabel('Mã nhân viên').inputValue()).toBe('1002')
 })
 
-test('without the login module its pages lead home', async ({ phone }) => {
+test('without the login module its pages lead home', async ({ phone, expect }) => {
   const { page, address } = phone
   await page.route('**/settings.json', async (route) => {
     const settings = await (await route.fetch()).json()
