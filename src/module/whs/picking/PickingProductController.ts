@@ -224,7 +224,7 @@ export class PickingProductController extends Screen {
   async ConfirmPickProduct(): Promise<boolean> {
     const { TotalQuantity, Quantity, lines } = this.run.infoProduct!
     if (TotalQuantity > Quantity) {
-      this.app.alert('Số lượng thực lấy không được lớn hơn số lượng yêu cầu.')
+      await this.app.tell('Số lượng thực lấy không được lớn hơn số lượng yêu cầu.')
       return false
     }
     if (TotalQuantity <= 0) {
