@@ -5,12 +5,13 @@ import { joined } from '@/module/offlineapp/joined'
 import type { OfflineAppController } from '@/module/offlineapp/OfflineAppController'
 import { AreaList } from '../shared/areaList'
 import { DatabaseRecovery } from '../shared/databaseRecovery'
+import { linesToPick } from '../shared/linesToPick'
 import { ProductProof } from '../shared/matchProduct'
 import { OutputVoucher } from '../shared/outputVoucher'
-import { preset, share, split, total } from '../shared/packUnits'
+import { preset, quantityRefusal, share, split, total } from '../shared/packUnits'
 import { countedForOrder, takenFromShelf, type PickTerms } from '../shared/pickDetails'
 import { PickRecorder } from '../shared/PickRecorder'
-import { inWalkingOrder, pickable, PickRun, stopKey, stopOf } from '../shared/pickRun'
+import { inWalkingOrder, PickRun, stopKey, stopOf } from '../shared/pickRun'
 import { bareUser, message, param } from '../shared/pushMessages'
 import { ServerSync } from '../shared/serverSync'
 import { SupportUsers } from '../shared/supportUsers'
@@ -53,7 +54,7 @@ export class PickingProductController extends Screen {
   readonly run: PickRun<RequestProduct, ReturnType<typeof stopWithPacks>>
   readonly output: OutputVoucher
   readonly #recorder: PickRecorder
-  /** Order to load once the server is up to date. */
+  /** Order that still has to be loaded. */
   #SOIDCACHE = ''
 
   constructor(app: App, engine: OfflineAppController) {
@@ -77,7 +78,7 @@ export class PickingProductController extends Screen {
     })
     this.output = new OutputVoucher(app, {
       gate: this.gate,
-      orders: () => this.listSO.map(({ VoucherConcern }) => VoucherConcern),
+      orders: () => this.#orders,
       load: (orders, strStoreIDs) =>
         this.#factory.GetAllocatedProductBySO({ strVoucherConcern: orders.map((order) => order + ',').join(''), strStoreIDs, strUsername: this.#user.UserName }),
       notExecuted: (asked) => (asked === 'list' ? void this.#outputWhenExecuted() : this.gate.repeatAfter(10_000, this.output.OutputProducts)),
@@ -154,7 +155,7 @@ export class PickingProductController extends Screen {
     try {
       await tables.ClearAll().catch(failsWith('Lỗi khi xóa lệnh chia cũ: '))
       const reply = await this.#factory.GetAllocatedProductByParentLocationID({
-        strVoucherConcern: this.listSO.map(({ VoucherConcern }) => VoucherConcern).join(','),
+        strVoucherConcern: this.#orders.join(','),
         strStoreIDs,
         strUsername: this.#user.UserName,
         listParentLocationID: areas.map(({ LOCATIONID }) => LOCATIONID).join(','),
@@ -174,18 +175,10 @@ export class PickingProductController extends Screen {
 
   /** Begins the walk over what is left to pick of the order's lines on this device. */
   async PickingProduct(): Promise<void> {
-    let lines: RequestProduct[]
-    try {
-      lines = await this.app.use(PickingTables).GetListProductByListSO(`,${this.listSO.map(({ VoucherConcern }) => VoucherConcern.trim()).join(',')},`, '-1')
-    } catch (failure) {
-      const question = 'Lỗi DB nên lấy danh sách sản phẩm không được! Xác nhận khởi động lại dữ liệu.' + JSON.stringify(failure)
-      void this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'silent' })
-      return this.app.alert('Load danh sách sản phẩm để đi lấy thất bại')
-    }
     this.output.clear()
-    const left = inWalkingOrder(pickable(lines), this.root.globals!.STOREINFO!.storeIDField)
-    if (left.length === 0) return this.app.alert('Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.')
-    this.run.start(left)
+    const lines = await linesToPick(this.app, this.#orders)
+    if (!lines) return
+    this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
     this.step = 3
   }
 
@@ -223,12 +216,9 @@ export class PickingProductController extends Screen {
   /** True when the pick is recorded. */
   async ConfirmPickProduct(): Promise<boolean> {
     const { TotalQuantity, Quantity, lines } = this.run.infoProduct!
-    if (TotalQuantity > Quantity) {
-      await this.app.tell('Số lượng thực lấy không được lớn hơn số lượng yêu cầu.')
-      return false
-    }
-    if (TotalQuantity <= 0) {
-      this.app.alert('Số lượng thực lấy không được nhỏ hơn hoặc = 0.')
+    const refusal = quantityRefusal(TotalQuantity, Quantity, 'hoặc = 0')
+    if (refusal) {
+      await this.app.tell(refusal)
       return false
     }
     const terms: PickTerms = { user: bareUser(this.#user.UserName), toLocation: pickedGoods, supporters: this.helpers.strUserSupListID, actionType: 2 }
@@ -253,7 +243,10 @@ export class PickingProductController extends Screen {
 
   /** "KẾT THÚC LỆNH CHIA": the phone forgets the order. The server has got its picks already. */
   async ClearAll(): Promise<void> {
-    const isSettled = await this.app.busy(async () => (await this.gate.queueEmpty()) && (await this.server.executed({ resume: this.#SOIDCACHE ? () => this.GetAllocatedProductGroupByParentLocation(this.#SOIDCACHE) : undefined })))
+    const isSettled = await this.app.busy(async () => {
+      const code = this.#SOIDCACHE
+      return (await this.gate.queueEmpty()) && this.server.executed(code ? { resume: () => this.GetAllocatedProductGroupByParentLocation(code) } : {})
+    })
     if (!isSettled || !(await this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng?'))) return
     try {
       await this.app.busy(this.app.use(PickingTables).ClearAllPickingVourcher())
@@ -270,6 +263,10 @@ export class PickingProductController extends Screen {
     const resume = this.output.OutputProducts
     // The answers may differ for a moment.
     if (await this.app.busy(this.server.executed({ resume }))) this.gate.repeatAfter(1_000, resume)
+  }
+
+  get #orders(): string[] {
+    return this.listSO.map(({ VoucherConcern }) => VoucherConcern)
   }
 
   get #factory(): PickingProductFactory {
