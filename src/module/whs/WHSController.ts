@@ -72,7 +72,7 @@ export class WHSController extends Screen {
   }
 
   async #loadMenu(): Promise<void> {
-    this.root.lstMenuModel = []
+    this.root.lstMenuModel = this.lstMenuFilter = []
     this.IsLoadMenu = true
     const { currentUser, STOREINFO } = this.root.globals ?? {}
     const reply = await this.app
