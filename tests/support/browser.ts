@@ -19,18 +19,21 @@ afterAll(async () => (await browser).close())
  */
 export const test = base.extend<{ phone: Phone }>({
   phone: async ({ task }, use) => {
-    const world = new World()
-    const server = await startServer({ world })
-    const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, locale: 'vi-VN' })
-    context.setDefaultTimeout(30_000)
-    const phone = new Phone(await context.newPage(), server.address, world, server.files)
+    const phone = await openPhone()
     await use(phone)
     if (task.result?.state === 'fail' || phone.problems.length > 0) await phone.keepTrace(task.name)
-    await context.close()
-    await server.close()
+    await phone.close()
     if (phone.problems.length > 0) throw new Error('The page had problems:\n' + phone.problems.join('\n'))
   },
 }).concurrent
+
+/** The same phone for a benchmark, which closes it itself. */
+export async function openPhone(world = new World()): Promise<Phone> {
+  const server = await startServer({ world })
+  const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, locale: 'vi-VN' })
+  context.setDefaultTimeout(30_000)
+  return new Phone(await context.newPage(), server.address, world, server.files, server.close)
+}
 
 class Phone {
   /** What went wrong on the page without stopping the test. */
@@ -45,6 +48,7 @@ class Phone {
     readonly world: World,
     /** The built app as the server hands it out, by file name; changed, it is a newer release. */
     readonly files: Map<string, Uint8Array<ArrayBuffer>>,
+    readonly closeServer: () => Promise<unknown>,
   ) {
     this.#context = page.context()
     this.#context.on('console', (message) => void (message.type() === 'error' && this.#report(`${message.text()} (${message.location().url})`)))
@@ -57,6 +61,11 @@ class Phone {
 
   #report(problem: string): void {
     if (!this.#expected.some((pattern) => pattern.test(problem))) this.problems.push(problem)
+  }
+
+  async close(): Promise<void> {
+    await this.#context.close()
+    await this.closeServer()
   }
 
   /** Problems of this kind belong to the test. */
