@@ -60,8 +60,7 @@ export class StartupService {
       console.warn('Lỗi lấy phiên bản app : ' + String(error))
     }
     if (await app.use(Session).ReadContentFile('userdata/user.txt')) {
-      await app.use(WorkStores).InitWorkStore()
-      this.#tellUser(true)
+      await app.use(WorkStores).InitWorkStore().finally(() => this.#tellUser(true))
     } else if (!app.root.IsOnline) this.#tellUser(false)
   }
 

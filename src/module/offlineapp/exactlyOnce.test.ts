@@ -9,7 +9,7 @@ const seconds = Number(process.env.SYNC_SECONDS ?? 30)
 const oneDay = process.env.SYNC_DAY
 
 test('every queued action reaches the server exactly once, whatever the day brings', { timeout: (seconds + 60) * 1000 }, async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  for (const level of ['error', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   const end = performance.now() + seconds * 1000
   const first = oneDay ? Number(oneDay) : Math.floor(performance.timeOrigin % 1e9)
   let day = first
