@@ -173,3 +173,32 @@ test('a pick that the phone can’t store is confirmed again, and booked once', 
   expect(order!.lines.map(({ picked }) => picked)).toEqual([0, 75, 0, 0, 0, 0])
   expect(places(world)['Phở bò ăn liền 65 g']).toEqual({ 'A01-01-02': 25, 'X01-01-01': 75 })
 })
+
+test('work that waits on the phone holds the order back until it is sent', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new Picker(page, world)
+  const database = page.waitForResponse(/OfflineApp\.db/)
+  await phone.signIn({ module: 'whs' })
+  await database
+  await picker.openPicking()
+  await picker.scan('SC2603000103')
+  await picker.goPicking()
+  await page.getByText('D02-02-01').waitFor()
+  await phone.loseNetwork()
+  await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
+  await page.getByText('Đã hoàn tất lấy hàng trong khu vừa chọn').waitFor()
+  await picker.press('OK')
+
+  // Nothing but sending closes this dialog, not even the phone's way back.
+  const waiting = page.getByRole('dialog', { name: 'Thông báo' })
+  await waiting.getByText('Total: ').waitFor()
+  for (let press = 0; press < 3; press++) await page.keyboard.press('Escape')
+  await picker.press('ĐỒNG BỘ NGAY')
+  await page.getByText('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.').waitFor()
+  await picker.press('OK')
+  await phone.findNetwork()
+  await picker.press('ĐỒNG BỘ NGAY')
+  await waiting.waitFor({ state: 'hidden' })
+  await expect.poll(() => world.received.messages.length, { timeout: 20_000 }).toBe(1)
+  await picker.button('ĐI LẤY HÀNG').waitFor()
+})
