@@ -104,6 +104,13 @@ describe('what a short pick leaves', () => {
     expect(rest.map(({ VoucherConcernList, InstockQuantity }) => [VoucherConcernList[0]!.VoucherConcern, InstockQuantity])).toEqual([['SC2', 3], ['SC3', 2]])
   })
 
+  test('is offered in packs that were not asked for before', () => {
+    const line = pickLine('SC1', 50, { listExchangeQuantityUnit: [unit(24, 0), unit(1, 50)] })
+    const [rest] = leftOver([{ line, share: 24 }])
+    const units = preset({ ...rest!, TotalQuantity: 26 }, 'rest')
+    expect(units.map(({ QUANTITY, ISDELETED }) => [QUANTITY, ISDELETED])).toEqual([[1, false], [2, false]])
+  })
+
   test('is counted in packs of 30 when nothing tells their size', () => {
     const [rest] = leftOver([{ line: { ...carton, ConvertQuantityUnit: packs(2, 0, null), InstockQuantity: 70 }, share: 5 }])
     expect(rest!.ConvertQuantityUnit).toMatchObject({ ExchangeQuantity: 2, BasicQuantity: 5 })

@@ -112,7 +112,7 @@ export function leftOver(shares: Share<RequestProduct>[]): RequestProduct[] {
         ...part.line,
         InstockQuantity: missing(part),
         ConvertQuantityUnit: { ...ConvertQuantityUnit, ExchangeQuantity: packs, BasicQuantity: exact(counted - packs * inPack) },
-        listExchangeQuantityUnit: split(counted, largestFirst(listExchangeQuantityUnit), () => true),
+        listExchangeQuantityUnit: split(counted, largestFirst(listExchangeQuantityUnit), () => true).map((unit) => ({ ...unit, ISDELETED: false })),
       }
     })
 }
