@@ -22,7 +22,7 @@ export interface Pack {
   name: string
   /** Base units in one of it; 1 for the base unit itself. */
   rate: number
-  /** Code printed on it. */
+  /** Code printed on it. The cartons of the first two products bear the same one. */
   lot: string
 }
 
@@ -190,7 +190,7 @@ function products(): Product[] {
       return {
         id,
         name,
-        packs: [[unit, 1] as const, ...packs].map(([name, rate], index) => ({ id: number * 10 + index, name, rate, lot: `893${id}${index}` })),
+        packs: [[unit, 1] as const, ...packs].map(([name, rate], index) => ({ id: number * 10 + index, name, rate, lot: number === 2 && index === 1 ? '89310100000011' : `893${id}${index}` })),
         subgroup: { id: 100 + group, name: subgroup, maingroup: { id: maingroupId, name: maingroup } },
       }
     })

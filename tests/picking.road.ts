@@ -35,12 +35,16 @@ class Picker {
     await this.press('ĐI LẤY HÀNG')
   }
 
-  /** Goes to the shelf and proves it, then the product there by the code on its smallest unit. */
-  async find(shelf: string, name: string): Promise<void> {
+  /** Goes to the shelf and proves it, then scans the product there: the code on its smallest unit, or a larger one. */
+  async scanAt(shelf: string, name: string, unit = 0): Promise<void> {
     await this.page.getByText(`Đến vị trí: ${shelf}/1488`).waitFor()
     await this.scan(shelf)
     await this.page.getByText(name).waitFor()
-    await this.scan(this.world.warehouse.products.find((product) => product.name === name)!.packs[0]!.lot)
+    await this.scan(this.world.warehouse.products.find((product) => product.name === name)!.packs[unit]!.lot)
+  }
+
+  async find(shelf: string, name: string): Promise<void> {
+    await this.scanAt(shelf, name)
     await this.page.getByLabel('Đúng sản phẩm').waitFor()
   }
 
@@ -81,9 +85,15 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await picker.goPicking()
   await picker.take('A01-01-01', 'Mì ăn liền tôm chua cay 75 g')
 
+  // The page's own files are on the device.
+  await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}))
   await phone.loseNetwork()
-  // 35 of one delivery and 45 of another.
-  await picker.take('A01-01-02', 'Phở bò ăn liền 65 g')
+  // 35 of one delivery and 45 of another. The code on the carton stands for another product too.
+  await picker.scanAt('A01-01-02', 'Phở bò ăn liền 65 g', 1)
+  await page.getByRole('radio', { name: 'Phở bò ăn liền 65 g' }).check()
+  await picker.press('Xác nhận')
+  await page.getByLabel('Đúng sản phẩm').waitFor()
+  await picker.press('Xác nhận')
   // Three are asked for.
   await picker.find('A02-01-03', 'Đường cát trắng 1 kg')
   await picker.count('Gói', 2)
