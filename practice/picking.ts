@@ -14,7 +14,7 @@ type Reply<Name extends Operation> = Awaited<ReturnType<PickingProductFactory[Na
 
 /** What the picking screens ask of the server at once: orders, shelves, vouchers and how far it is with their messages. */
 export function picking(routes: Hono, world: World): void {
-  const { orders, warehouse, received, vouchers, printers } = world
+  const { received, printers } = world
 
   /** An operation; what it throws is why it refuses. */
   function answers<Name extends Operation>(name: Name, answer: (fields: Fields<Name>) => Reply<Name>): void {
@@ -48,17 +48,17 @@ export function picking(routes: Hono, world: World): void {
   })
 
   answers('GetAllocatedProductGroupByParentLocation', ({ strVoucherConcern }) => {
-    const wanted = find(orders, strVoucherConcern)
-    return { IsError: false, Result: areasOf(wanted, warehouse), objStoreCageBO: records(wanted), intOutputLocationID: outputLocation, OrderTypeID: 1 }
+    const wanted = find(world.orders, strVoucherConcern)
+    return { IsError: false, Result: areasOf(wanted, world.warehouse), objStoreCageBO: records(wanted), intOutputLocationID: outputLocation, OrderTypeID: 1 }
   })
   answers('GetAllocatedProductByParentLocationID', ({ strVoucherConcern, strUsername, listParentLocationID }) => {
     upToDate(strUsername)
-    return { IsError: false, ...allocate(find(orders, strVoucherConcern), listParentLocationID.split(',').map(Number), warehouse) }
+    return { IsError: false, ...allocate(find(world.orders, strVoucherConcern), listParentLocationID.split(',').map(Number), world.warehouse) }
   })
 
   answers('GetAllocatedProductBySO', ({ strVoucherConcern, strUsername }) => {
     if (received.waitingOf(strUsername).length > 0) return { IsError: false, NONEXEC: true }
-    const wanted = find(orders, strVoucherConcern)
+    const wanted = find(world.orders, strVoucherConcern)
     return { IsError: false, objStoreCageBO: records(wanted)[0], intOutputLocationID: outputLocation, MessageWarnning: '', VoucherConcern: strVoucherConcern, ...outputLines(wanted) }
   })
   answers('CreateOutputVoucher', ({ strUsername, strLocationSymbol, listOutputProduct }) => {
@@ -67,7 +67,7 @@ export function picking(routes: Hono, world: World): void {
   })
   answers('GetStorePrinter', () => ({ IsError: false, lstPrint: JSON.stringify(printers.names.map((PRINTERNAME) => ({ PRINTERNAME }))) }))
   answers('GetInfoPrinter', ({ strDevisionCode }) => {
-    const voucher = vouchers.find(({ code }) => code === strDevisionCode)
+    const voucher = world.vouchers.find(({ code }) => code === strDevisionCode)
     if (!voucher) throw new Error(`Không tìm thấy phiếu xuất ${strDevisionCode}`)
     return { IsError: false, listObj: JSON.stringify(papersOf(voucher)) }
   })
