@@ -136,7 +136,9 @@ describe('the pick lines on the device', () => {
   test('of weighed goods leave nothing over once all of it is picked', async () => {
     await store(line('SC1', { RequestQuantity: 0.8, Quantity: 0.8, PickedQuantity: 0 }))
     const [weighed] = await found(',SC1,')
-    for (const InstockQuantity of [0.1, 0.7]) await tables.UpdateAllocatedProduct([{ ...weighed!, InstockQuantity }])
+    await tables.UpdateAllocatedProduct([{ ...weighed!, InstockQuantity: 0.1 }])
+    expect(await found(',SC1,')).toMatchObject([{ PickedQuantity: 0.1, InstockQuantity: 0.7, Quantity: 0.7 }])
+    await tables.UpdateAllocatedProduct([{ ...weighed!, InstockQuantity: 0.7 }])
     expect(await found(',SC1,')).toMatchObject([{ PickedQuantity: 0.8, InstockQuantity: 0, Quantity: 0 }])
   })
 

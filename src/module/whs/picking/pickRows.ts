@@ -1,3 +1,4 @@
+import { exact } from '../shared/packUnits'
 import type { AllocatedProduct, ExchangeQuantityUnit, RequestProduct, SuggestedProduct } from './records'
 
 /** Row of WHS_ALLOCATEDPRODUCT: a pick line. */
@@ -64,7 +65,7 @@ export const detailColumns: (keyof ReturnType<typeof suggestionRow>)[] = [
 ]
 
 export function requestProduct(row: PickRow): RequestProduct {
-  const left = row.QUANTITY - row.PICKEDQUANTITY
+  const left = exact(row.QUANTITY - row.PICKEDQUANTITY)
   const listExchangeQuantityUnit = packingUnits(row.MAINGROUPNAME)
   return {
     AllocatedProductID: row.ALLOCATEDPRODUCTID,

@@ -17,8 +17,10 @@ test.each([
   [25, '24 12+ 1', [0, 2, 0], 24],
   [11, '24+ 12+ 1+', [0, 0, 11], 11],
   [7, '0+ 1+', [0, 7], 7],
+  [12.3, '10+ 1+', [1, 2.3], 12.3],
+  [1.2, '0.4+', [3], 1.2],
 ])('%s spread over %s', (quantity, units, expected, held) => {
-  const rows = units.split(' ').map((text) => unit(Number.parseInt(text), 99, { ISCHECK: text.endsWith('+') }))
+  const rows = units.split(' ').map((text) => unit(Number.parseFloat(text), 99, { ISCHECK: text.endsWith('+') }))
   const spread = split(quantity, rows, ({ ISCHECK }) => ISCHECK)
   expect([quantities(spread), total(spread)]).toEqual([expected, held])
 })
@@ -43,6 +45,7 @@ test.each([
   ['singles from a second line', 29, packs(1, 5, 24), [unit(24, 1), unit(1, 0)], [1, 5], 'rest'],
   ['cartons of several lines', 72, packs(3, 0, 24), [unit(24, 1), unit(1, 0)], [3, 0], 'whole'],
   ['no packs', 7, packs(0, 7, null), [unit(24, 0), unit(1, 2)], [0, 7], 'whole'],
+  ['a larger unit without a quantity', 7, packs(0, 7, null), [unit(24, undefined!), unit(1, 2)], [undefined, 7], 'rest'],
   ['a unit between', 14, packs(0, 14, 24), [unit(24, 0), unit(12, 1), unit(1, 2)], [0, 1, 2], 'rest'],
 ] as const)('units preset: %s', (_, TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit, expected, inBaseUnit) => {
   const units = preset({ TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit: [...listExchangeQuantityUnit] }, inBaseUnit)

@@ -5,14 +5,16 @@ export type PackUnit = Pick<ExchangeQuantityUnit, 'EXCHANGEQUANTITY' | 'QUANTITY
 
 /**
  * `quantity` base units in as few packs as `units` allow: 25 over 24, 12 and 1 is 1, 0 and 1. The units come largest
- * first; one that takes no part gets 0. What fits no unit is the difference to their `total`.
+ * first; one that takes no part gets 0. Only the base unit takes a fraction: of weighed goods there may be 2.5. What fits
+ * no unit is the difference to their `total`.
  */
 export function split<Unit extends PackUnit>(quantity: number, units: Unit[], takesPart: (unit: Unit) => boolean | undefined): Unit[] {
   let rest = quantity
   return units.map((unit) => {
     const rate = unit.EXCHANGEQUANTITY
-    const packs = rate > 0 && takesPart(unit) ? Math.floor(rest / rate) : 0
-    rest -= packs * rate
+    const fits = rate > 0 && takesPart(unit) ? exact(rest / rate) : 0
+    const packs = rate === 1 ? fits : Math.floor(fits)
+    rest = exact(rest - packs * rate)
     return { ...unit, QUANTITY: packs }
   })
 }
@@ -52,8 +54,8 @@ export function sum<Item>(items: Item[], value: (item: Item) => number): number 
   return exact(items.reduce((total, item) => total + value(item), 0))
 }
 
-/** Without the trace that adding decimals leaves: 0.7 and 0.1 kg are 0.8 kg, not a little less. */
-function exact(value: number): number {
+/** Without the trace that reckoning with decimals leaves: 0.7 and 0.1 kg are 0.8 kg, not a little less. */
+export function exact(value: number): number {
   return Number(value.toFixed(9))
 }
 
@@ -88,7 +90,7 @@ export function preset<Unit extends PackUnit>({ TotalQuantity, ConvertQuantityUn
       quantity = packs
       packs = undefined
     }
-    inLarger += quantity * unit.EXCHANGEQUANTITY
+    inLarger += (quantity || 0) * unit.EXCHANGEQUANTITY
     return { ...unit, QUANTITY: quantity, ISCHECK: quantity > 0 || isBase }
   })
 }

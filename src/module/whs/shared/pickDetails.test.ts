@@ -50,6 +50,11 @@ test('a pick tells the server what left which shelf, and what the order got', ()
   ])
 })
 
+test('weighed goods leave the shelf without a trace of their decimals', () => {
+  const move = takenFromShelf({ line: pickLine('SC1', 1, { ExchangeQuantity: 3 }), share: 0.7 }, { user: 1001, toLocation: 1, supporters: '', actionType: 2 })
+  expect(parameters(move.PARAM)).toContainEqual(['V_QUANTITY', 2.1, 'Tồn kho'])
+})
+
 test.each([
   ['1001', 1001],
   ['0', 0],

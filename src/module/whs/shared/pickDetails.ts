@@ -1,6 +1,6 @@
 import type { WorkMessageDetail } from '@/module/offlineapp/queuedMessage'
 import type { ExchangeQuantityUnit, RequestProduct } from '../picking/records'
-import type { Share } from './packUnits'
+import { exact, type Share } from './packUnits'
 import { detail, packageLine, pickedQuantity, pickMove, type Parameter, type Procedure, type Value } from './pushMessages'
 
 /** What a screen's picks have in common. */
@@ -17,7 +17,7 @@ export interface PickTerms {
 
 /** A line's goods leave their shelf. `more` closes its parameters. */
 export function takenFromShelf({ line, share }: Share<RequestProduct>, { user, toLocation, supporters, actionType }: PickTerms, more: Parameter[] = []): WorkMessageDetail {
-  const quantity = share * line.ExchangeQuantity
+  const quantity = exact(share * line.ExchangeQuantity)
   const move = pickMove({
     V_VOUCHERCONCERN: orderOf(line),
     V_PRODUCTID: line.ExchangeProductID,
