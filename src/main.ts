@@ -1,13 +1,12 @@
 import { createApp } from 'vue'
 import { App } from './app/App'
 import { followDepartmentTicks } from './app/departmentTicks'
-import { MenuHistory } from './app/MenuHistory'
-import { PageAnalytics } from './app/PageAnalytics'
 import { PageFunctions } from './app/PageFunctions'
 import { fetchSettings, SettingsError } from './app/settings'
 import { StartupService } from './app/StartupService'
 import { appKey } from './app/useScreen'
 import { browserDevice } from './device/browserDevice'
+import { followPages } from './followPages'
 import { createAppRouter, pagesOf } from './router'
 import StartPage from './StartPage.vue'
 import './style.css'
@@ -20,22 +19,7 @@ async function start(): Promise<void> {
   Object.assign(window, app.use(PageFunctions))
   followDepartmentTicks(app)
   app.use(StartupService).InitStartup()
-  router.beforeEach((to) => {
-    app.root.currentpath = to.path
-    app.popups.turnOn('loadingBar')
-  })
-  router.onError(() => {
-    app.popups.turnOff('loadingBar')
-    app.alert('Không mở được trang. Vui lòng kiểm tra lại kết nối mạng và thử lại.')
-  })
-  router.afterEach((to) => {
-    app.popups.turnOff('loadingBar')
-    app.use(PageAnalytics).visited(to.path)
-    app.root.currentpath = to.path
-    app.root.showRootHeader = true
-    app.use(MenuHistory).count(to.path)
-    app.root.loading = false
-  })
+  followPages(app, router)
   createApp(StartPage).provide(appKey, app).use(router).mount('#app')
 }
 
