@@ -23,14 +23,14 @@ export class StartupService {
   }
 
   async #onDeviceReady(): Promise<void> {
-    const { device, root, $localstorage } = this.app
+    const { device, root } = this.app
     try {
       root.AppReadyForSync = false
       device.events.on('resume', () => this.#onResume())
       device.events.on('offline', () => this.#onOffline())
       device.events.on('online', () => this.#onOnline())
       device.events.on('backbutton', () => void this.onBackKeyDown())
-      $localstorage.setObject(Cache_DeviceInfo, device.record)
+      this.#keepDeviceRecord()
       this.#setPlatform(device.record.platform)
       root.IsOnline = !['unknown', 'none'].includes(device.network.type())
       root.kaltudata = root.IsIOS ? 'NoCloud/kaltudata' : 'kaltudata'
@@ -43,12 +43,22 @@ export class StartupService {
     void this.app.use(ContentUpdate).check()
   }
 
+  /** A phone without room for it starts all the same. */
+  #keepDeviceRecord(): void {
+    try {
+      this.app.$localstorage.setObject(Cache_DeviceInfo, this.app.device.record)
+    } catch (error) {
+      console.warn(error)
+    }
+  }
+
   #setPlatform(platform: string): void {
     const { root } = this.app
     const name = platform.toLowerCase()
     root.OSId = name === 'ios' ? 1 : name === 'android' ? 2 : 3
     root.IsIOS = root.OSId === 1
     root.IsAndroid = root.OSId === 2
+    if (root.IsIOS) this.app.device.webView.fitIPhone()
   }
 
   /** The app version decides the folder of the session file, so it comes first; without one the last known decides. */

@@ -80,6 +80,17 @@ describe('the session file', () => {
     const { app } = await start({ device, file: JSON.stringify(session) })
     expect(app.root.FullName).toBe('Phạm Văn An')
   })
+
+  test('is read on a phone that has no room for its own description', async () => {
+    const device = new MemoryDevice()
+    const { setItem } = device.localStorage
+    device.localStorage.setItem = (key, value) => {
+      if (key === 'device_info') throw new DOMException('full', 'QuotaExceededError')
+      setItem(key, value)
+    }
+    const { app } = await start({ device, file: JSON.stringify(session) })
+    expect(app.root.FullName).toBe('Phạm Văn An')
+  })
 })
 
 describe('work stores', () => {

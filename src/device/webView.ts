@@ -9,6 +9,8 @@ export interface WebView {
   /** Closes the app. */
   exit(): void
   hideSplashScreen(): void
+  /** The page begins below the status bar, and keeps its size when a box gets the focus. */
+  fitIPhone(): void
 }
 
 /** `saved` resolves when nothing that the page stored is still on its way; leaving waits for it. */
@@ -35,6 +37,12 @@ export function browserWebView(saved: () => Promise<unknown>): WebView {
 
     hideSplashScreen() {
       if (isInShell()) shellServices.exec('SplashScreen', 'hide', []).catch(() => {})
+    },
+
+    fitIPhone() {
+      const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')!
+      viewport.content = 'width=device-width, initial-scale=1.0, maximum-scale=1.0,target-densityDpi=device-dpi'
+      if (isInShell()) shellServices.exec('StatusBar', 'overlaysWebView', [false]).catch(() => {})
     },
   }
 }

@@ -106,6 +106,7 @@ export class MemoryDevice implements Device {
     openOutside: (address: string) => void this.visits.push(address),
     exit: () => void this.visits.push('exit'),
     hideSplashScreen: () => {},
+    fitIPhone: () => {},
   }
 
   contentUpdates = {
