@@ -7,14 +7,14 @@ import { Cache_AppVersion, Cache_CurrentUser, Cache_Errorlog } from './storageKe
 export interface ErrorLogData {
   storeIDField?: number | string
   errorCaptionField: string
-  errorContentField?: unknown
+  errorContentField?: string
   iPErrorField: string
   actionErrorField: string
   projectIDField: number
   isFixField: boolean
   moduleNameField: string
   createdUserField?: string
-  paraContentField?: unknown
+  paraContentField?: string
 }
 
 /** More would fill local storage, which the work in progress needs too. */
@@ -42,7 +42,7 @@ export class ErrorLogService {
   }
 
   /** Queues one record. Never throws. */
-  AddErrorLocal(caption: string, content: unknown, parameters: unknown): void {
+  AddErrorLocal(caption: string, content: string | undefined, parameters: string | undefined): void {
     if (this.#app.root.OSId !== 3) void this.#probe()
     const user = this.#app.$localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser
     if (!user) return
@@ -125,8 +125,6 @@ export class ErrorLogService {
 }
 
 /** Without the auth string and not longer than local storage can bear. */
-function keepable(value: unknown): unknown {
-  if (value === undefined || value === null) return undefined
-  const text = typeof value === 'string' ? value : JSON.stringify(value)
-  return text.replace(/("strAuthenData"\s*:\s*")(?:[^"\\]|\\.)*"/g, '$1"').slice(0, longestText)
+function keepable(text: string | undefined): string | undefined {
+  return text?.replace(/("strAuthenData"\s*:\s*")(?:[^"\\]|\\.)*"/g, '$1"').slice(0, longestText)
 }
