@@ -28,7 +28,7 @@ async function plainDatabase(): Promise<Database> {
 
 const header = 'INSERT INTO OFFLINE_SYNC_MESSAGEPUSH VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)'
 const detail = header.replace('PUSH', 'PUSHDETAIL')
-const headers = 'SELECT * FROM OFFLINE_SYNC_MESSAGEPUSH WHERE EXEC_COUNT < 3 ORDER BY CREATEDATE LIMIT 10'
+const headers = 'SELECT * FROM OFFLINE_SYNC_MESSAGEPUSH WHERE EXEC_COUNT < 3 ORDER BY rowid LIMIT 10'
 const details = 'SELECT * FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL WHERE TRANID = ? ORDER BY ORDERINDEX'
 
 const queue = testApp().app

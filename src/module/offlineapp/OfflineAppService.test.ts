@@ -40,12 +40,12 @@ describe('the message queue', () => {
     expect(found).toEqual(waits ? [1, 1, true, true] : [0, 0, false, false])
   })
 
-  test('gives the ten oldest messages, whole and as they were queued', async () => {
-    const messages = Array.from({ length: 12 }, (_, age) => queued(`m${age}`, { hoursAgo: age, details: 3 }))
+  test('gives the ten oldest messages, whole and as they were queued, although the clock was set back meanwhile', async () => {
+    const messages = Array.from({ length: 12 }, (_, turn) => queued(`m${turn}`, { hoursAgo: turn < 4 ? 0 : 20 - turn, details: 3 }))
     await queue.InsertMessagePushMulti(messages)
     const list = (await queue.GetListPushData())!.ListPushDataModel
-    expect(list.map(({ messagePush }) => messagePush.ID)).toEqual(['m11', 'm10', 'm9', 'm8', 'm7', 'm6', 'm5', 'm4', 'm3', 'm2'])
-    const oldest = messages[11]!
+    expect(list.map(({ messagePush }) => messagePush.ID)).toEqual(['m0', 'm1', 'm2', 'm3', 'm4', 'm5', 'm6', 'm7', 'm8', 'm9'])
+    const oldest = messages[0]!
     expect(list[0]).toEqual({ messagePush: oldest.messagepush, messagePushDetails: oldest.listmessagepushdetail })
     expect(await queue.GetPushData()).toEqual({ master: oldest.messagepush, details: oldest.listmessagepushdetail })
   })

@@ -126,10 +126,10 @@ export class OfflineAppService {
     await this.#sql.executeSql('UPDATE OFFLINE_SYNC_MESSAGEPUSH SET EXEC_COUNT = EXEC_COUNT + 1 WHERE ID = ?', [id])
   }
 
-  /** Oldest first. An ID names its message whatever its state. */
+  /** As they were queued, whatever the phone's clock said then. An ID names its message whatever its state. */
   async #headers(id: string | null, condition: string, limit: number): Promise<MessagePush[]> {
     const rows = await this.#read<MessagePush>(
-      `SELECT m.* FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE ${id === null ? pending : 'm.ID = ?'} AND ${condition} ORDER BY m.CREATEDATE, m.rowid LIMIT ${limit}`,
+      `SELECT m.* FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE ${id === null ? pending : 'm.ID = ?'} AND ${condition} ORDER BY m.rowid LIMIT ${limit}`,
       id === null ? [] : [id],
     )
     return rows.map((row) => ({ ...row, EXEC_DATE: new Date(row.EXEC_DATE), CREATEDATE: new Date(row.CREATEDATE) }))
