@@ -81,8 +81,9 @@ export function browserDatabases(): Databases {
       if (data.failure === undefined) call?.resolve(data.value)
       else call?.reject(new Error(data.failure))
     }
-    // It could not be loaded. The next call tries again.
+    // It could not be loaded, or broke. The next call starts another, which needs what this one may still hold.
     started.onerror = ({ message }) => {
+      started.terminate()
       worker = undefined
       for (const { reject } of waiting.values()) reject(new Error(message || 'the database worker does not start'))
       waiting.clear()

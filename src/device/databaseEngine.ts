@@ -48,14 +48,9 @@ export class DatabaseEngine {
   async replace(name: string, content: Blob, keep: readonly string[]): Promise<string | null> {
     const bytes = new Uint8Array(await content.arrayBuffer())
     // From here on nothing else can run, so no statement comes between the copy and the swap.
-    const wasOpen = this.#open.get(name)
-    wasOpen?.close()
+    this.#open.get(name)?.close()
     this.#open.delete(name)
-    try {
-      return this.#swap(name, bytes, keep)
-    } finally {
-      if (wasOpen) this.open(name, '')
-    }
+    return this.#swap(name, bytes, keep)
   }
 
   #swap(name: string, content: Uint8Array, keep: readonly string[]): string | null {
@@ -97,10 +92,10 @@ export class DatabaseEngine {
     return null
   }
 
+  /** Whoever opened a database may use it after its file was replaced, or the engine started anew. */
   #opened(name: string): OpenFile {
-    const file = this.#open.get(name)
-    if (!file) throw new Error(`database ${name} is not open`)
-    return file
+    this.open(name, '')
+    return this.#open.get(name)!
   }
 
   /** The file in use. What an interrupted replacement left beside it goes away. */

@@ -55,15 +55,18 @@ async function untilAlone(): Promise<void> {
     told = true
     reply({ taken: true })
   }, patience)
-  await new Promise<void>((alone, failed) => {
-    navigator.locks
-      .request('kaltu-databases', () => {
-        alone()
-        return new Promise(() => {})
-      })
-      .catch(failed)
-  })
-  clearTimeout(timer)
+  try {
+    await new Promise<void>((alone, failed) => {
+      navigator.locks
+        .request('kaltu-databases', () => {
+          alone()
+          return new Promise(() => {})
+        })
+        .catch(failed)
+    })
+  } finally {
+    clearTimeout(timer)
+  }
   if (told) reply({ taken: false })
 }
 
