@@ -68,13 +68,15 @@ export class App {
     return (await this.device.dialogs.confirm({ title: 'Thông báo', message, buttons: ['Đồng ý', 'Bỏ qua'] })) === 1
   }
 
-  /** Covers the page until `work` has ended, on every way out. */
-  async busy<T>(work: Promise<T> | (() => Promise<T>)): Promise<T> {
+  /** Covers the page until `work` has ended, on every way out, or `life` has. */
+  async busy<T>(work: Promise<T> | (() => Promise<T>), life = this.life): Promise<T> {
     const end = this.working.begin()
+    const takeBack = life.atEnd(end)
     try {
       return await (typeof work === 'function' ? work() : work)
     } finally {
       end()
+      takeBack()
     }
   }
 
@@ -90,15 +92,7 @@ export class App {
       use: (Service) => life.bind(this.use(Service) as object) as never,
       tell: (message) => life.hold(this.tell(message)),
       confirm: (message) => life.hold(this.confirm(message)),
-      busy: (work) => {
-        const end = this.working.begin()
-        const takeBack = life.atEnd(end)
-        const running = typeof work === 'function' ? work() : work
-        return running.finally(() => {
-          end()
-          takeBack()
-        })
-      },
+      busy: (work) => this.busy(work, life),
       popups: new Proxy(this.popups, {
         get: (popups, key) =>
           key !== 'turnOn'

@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { effect, effectScope, watch } from 'vue'
 import { testApp } from '@tests/support/testApp'
 import type { App } from './App'
+import { Life } from './Life'
 import { Screen } from './Screen'
 
 class Prices {
@@ -34,6 +35,16 @@ describe('a screen', () => {
     const { load } = screen
     await load()
     expect(seen).toEqual([0, 12])
+    expect(app.working.count).toBe(0)
+  })
+
+  test('uncovers its page when the work fails before it waits for anything', async () => {
+    const { app } = testApp()
+    const page = app.forPage(new Life())
+    const failing = () => {
+      throw new Error('no user')
+    }
+    await expect(page.busy(failing)).rejects.toThrow('no user')
     expect(app.working.count).toBe(0)
   })
 
