@@ -54,10 +54,14 @@ describe('a login', () => {
     { when: 'gets no menus', instead: at('/GetMenuAndRight', down()), answer: right, logged: 'Lỗi nạp danh sách menu  - CommonService.GetMenuAndRight' },
   ])('that $when tells so, and leaves no secret behind', async ({ instead, typed = password, answer, logged }) => {
     const { app, device: phone, world, service } = await device({ instead })
+    app.root.lstERPMenu = [{ IsPermission: 0, ProjectID: 1, MenuName: 'Của 2001' }]
     const given = await service.Login('1002', typed, true)
     expect(given).toEqual(answer && typeof answer === 'object' ? expect.objectContaining(answer) : answer)
     expect(app.root.globals!.currentUser!.UserName).toBe('2001')
-    if (given && given !== 'error_network' && !given.iserror) await service.enter(given)
+    if (given && given !== 'error_network' && !given.iserror) {
+      await service.enter(given)
+      expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).not.toContain('Của 2001')
+    }
 
     if (logged) expect(phone.localStorage.content.cache_error_log).toContain(logged)
     const open = JSON.stringify([phone.localStorage.content, said])

@@ -112,6 +112,8 @@ export class AuthenticationService {
   /** The session becomes this user's. An impersonation holds on. */
   async SetCredentials(user: CurrentUser): Promise<void> {
     const { root, config, $localstorage } = this.app
+    // If this user's menu can't be loaded, there is none: it isn't that of whoever was signed in before.
+    if (root.globals?.currentUser?.UserName !== user.UserName) Object.assign(root, { lstERPMenu: [], lstQOMBMenu: [] })
     root.globals = { currentUser: user }
     // Nothing more goes out under the keys of whoever was signed in before.
     config.objUser = root.globals.currentUser!
