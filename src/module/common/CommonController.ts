@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { Session } from '@/app/Session'
 import type { StoreInfo } from '@/app/SessionRecord'
 import { Cache_StoreInfo } from '@/app/storageKeys'
 
@@ -7,14 +8,9 @@ export class CommonController {
   constructor(readonly app: App) {
     const { root, $localstorage } = app
     root.totalnotify = 0
-    const user = root.globals?.currentUser
-    if (!user) return
-    root.FullName = user.FullName
-    const store = $localstorage.getObject<StoreInfo>(Cache_StoreInfo)
-    if (!store) return
-    user.storeid = store.storeIDField
-    if (root.Imposibled) root.FullName = root.Imposible_Fullname
-    root.StoreName ||= store.storeShortNameField
+    if (!root.globals?.currentUser) return
+    app.use(Session).applyChoices()
+    root.StoreName ||= $localstorage.getObject<StoreInfo>(Cache_StoreInfo)?.storeShortNameField ?? ''
   }
 
   redirectnotify(): void {
