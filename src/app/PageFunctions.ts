@@ -58,7 +58,6 @@ export class PageFunctions {
   }
 
   successHandler = ({ uri }: { uri: string }): void => {
-    console.log('registered###' + uri)
     this.#app.root.global_device_token = uri
   }
   errorHandler = (error: unknown): void => console.log('error###' + error)
