@@ -16,7 +16,9 @@ test('a supervisor signs in on the login page, acts as someone else and signs ou
   await page.getByLabel('Mật khẩu').fill('x')
   await logIn.click()
   await page.getByText('Sai mã nhân viên hoặc mật khẩu.').waitFor()
-  await page.getByLabel('Mật khẩu').fill('1')
+  // The box waits for another try, which replaces what it holds.
+  await expect.poll(() => page.getByLabel('Mật khẩu').evaluate((box) => box === document.activeElement)).toBe(true)
+  await page.keyboard.type('1')
   await page.keyboard.press('Enter')
   await page.getByText('1002 - Đỗ Thị Bích Ngọc').waitFor()
 

@@ -15,6 +15,8 @@ export class LoginController extends Screen {
   password = ''
   waiting = false
   error = ''
+  /** The box that waits for the worker. */
+  awaited: 'username' | 'password' | null = 'username'
   /** Counts the attempts: the answer of an earlier one must not overtake the latest. */
   #attempt = 0
 
@@ -27,7 +29,7 @@ export class LoginController extends Screen {
     const { app, root } = this
     const remembered = app.use(RememberedLogin)
     if (!root.globals?.currentUser) {
-      if (!root.IsOnline && !root.globals) this.username = remembered.username ?? ''
+      if (!root.IsOnline && !root.globals) this.#fillIn(remembered.username)
       return
     }
     if (!root.IsOnline) return this.#refuseSignOut()
@@ -42,8 +44,15 @@ export class LoginController extends Screen {
     root.globals = {}
     app.$localstorage.remove(Cache_CurrentUser)
     remembered.forgetPassword()
-    this.username = remembered.CheckRemember() || ''
+    this.#fillIn(remembered.CheckRemember())
     app.device.push.clear()
+  }
+
+  #fillIn(remembered: string | null | false): void {
+    // Whoever types already isn't interrupted.
+    if (!remembered || this.username) return
+    this.username = remembered
+    this.awaited = 'password'
   }
 
   #refuseSignOut(): void {
@@ -57,10 +66,8 @@ export class LoginController extends Screen {
     const attempt = ++this.#attempt
     this.error = ''
     this.waiting = true
-    const stopClock = this.after(longestWait, () => {
-      this.error = 'Không thể kết nối đến server. Vui lòng kiểm tra lại kết nối internet'
-      this.waiting = false
-    })
+    this.awaited = null
+    const stopClock = this.after(longestWait, () => this.#failed('Không thể kết nối đến server. Vui lòng kiểm tra lại kết nối internet'))
     const service = app.use(AuthenticationService)
     void app.use(NotificationService).RegisterNotification()
     if (app.settings.productionServers?.includes(app.config.UrlVersion) && !(await service.isNewEnough())) return
@@ -72,7 +79,12 @@ export class LoginController extends Screen {
       if (!(await service.enter(answer))) app.alert('Lỗi kết nối server. Vui lòng thử lại sau.')
       return app.pages.open('/')
     }
+    this.#failed(answer === 'error_network' ? '' : answer.message)
+  }
+
+  #failed(error: string): void {
+    this.error = error
     this.waiting = false
-    if (answer !== 'error_network') this.error = answer.message
+    this.awaited = 'password'
   }
 }
