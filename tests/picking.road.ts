@@ -173,7 +173,8 @@ test('a pick that the phone can’t store is confirmed again, and booked once', 
   await page.getByText('database or disk is full').waitFor()
   await picker.press('OK')
 
-  // Two cartons of 30 and 15 packets.
+  // Two cartons of 30 and, after a slip, 15 packets.
+  await picker.count('Gói', 0)
   await picker.count('Gói', 15)
   await picker.button('Xác nhận').dblclick()
   await page.getByText('A02-01-03').waitFor()
