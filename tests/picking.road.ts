@@ -193,6 +193,14 @@ test('work that waits on the phone holds the order back until it is sent', async
   await database
   await picker.openPicking()
   await picker.scan('SC2603000103')
+  // A helper taken by mistake: the next name is typed at once.
+  await picker.press('THÊM NGƯỜI LẤY HÀNG')
+  await page.keyboard.type('1002')
+  await page.getByRole('listitem').getByRole('button').click()
+  await page.getByRole('button', { name: /^Bỏ / }).click()
+  await page.keyboard.type('2001')
+  await page.getByRole('listitem').getByRole('button').click()
+  await picker.press('XÁC NHẬN')
   await picker.goPicking()
   await page.getByText('D02-02-01').waitFor()
   await phone.loseNetwork()
