@@ -21,6 +21,7 @@ test('only what is left to pick at a shelf that has it is walked to, shelf by sh
   const lines = [
     pickLine('later', 1, { LocationSymbol: 'B1-1-1/1488' }),
     pickLine('empty shelf', 1, { InstockQuantity: 0 }),
+    pickLine('more taken than was there', 1, { InstockQuantity: -1 }),
     pickLine('no shelf', 1, { LocationID: 0 }),
     pickLine('picked', 3, { PickedQuantity: 3 }),
     pickLine('second', 1, { LocationSymbol: 'A10-1-1/1488' }),

@@ -6,7 +6,7 @@ import { sum } from './packUnits'
 
 /** Lines of which something is left to pick, at a shelf that has it. */
 export function pickable<Line extends RequestProduct>(lines: Line[]): Line[] {
-  return lines.filter((line) => line.InstockQuantity && line.LocationID && line.RequestQuantity > line.PickedQuantity)
+  return lines.filter((line) => line.InstockQuantity > 0 && line.LocationID && line.RequestQuantity > line.PickedQuantity)
 }
 
 /** The lines in the order in which their shelves are passed; lines of one shelf stay as they are. */
