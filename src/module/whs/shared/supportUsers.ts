@@ -24,7 +24,7 @@ export class SupportUsers extends ReactiveState {
 
   updateStaffUser(user: UserRow): void {
     const isListed = this.listUser.some(({ username }) => username === user.username)
-    const refusal = isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : this.#refusal(user)
+    const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)
     if (refusal) this.#app.alert(refusal)
     else this.listUser.push({ username: user.username, fullname: user.fullname })
   }

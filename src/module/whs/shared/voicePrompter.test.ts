@@ -85,6 +85,19 @@ describe('a prompt', () => {
     expect(spoken).toEqual(['Đến kệ a01 01 01', 'mì ăn liền. Lấy5 Gói', 'mì ăn liền. Lấy5 Gói', 'phở. Lấy3 Gói'])
   })
 
+  test('isn’t cut short by the one before', async () => {
+    const { prompter, device, app } = page()
+    const speak = vi.spyOn(device.speech, 'speak').mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 3_000)))
+    const run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf, prompt: prompter.prompt })
+    run.start([pickLine('SC1', 5)])
+    await vi.advanceTimersByTimeAsync(5_000)
+    run.atShelf()
+    await vi.advanceTimersByTimeAsync(6_999)
+    expect(speak).toHaveBeenCalledTimes(2)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(speak).toHaveBeenCalledTimes(3)
+  })
+
   test('ends with its page, also when it is being spoken', async () => {
     const { prompter, life, device } = page()
     let end: (value?: undefined) => void = () => {}

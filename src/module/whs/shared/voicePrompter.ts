@@ -36,6 +36,7 @@ export class VoicePrompter {
 
   /** What a stop asks for next: `new PickRun(app, { prompt: prompter.prompt, … })`. */
   readonly prompt = (stop: Pick<PickStop, 'LocationSymbol'> & Taken, next: 'shelf' | 'product'): void => {
+    this.answered()
     this.say(next === 'shelf' ? 'Đến kệ ' + speakable(shelfPart(stop.LocationSymbol ?? ''), this.#aliases) : productText(stop, this.#aliases))
   }
 
