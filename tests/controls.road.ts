@@ -177,9 +177,17 @@ test('a number is grouped while it is typed', async ({ page, expect }) => {
   expect(await quantity.inputValue()).toBe('1,234,567.8910')
   await difference.pressSequentially('-1234.567')
   expect(await difference.inputValue()).toBe('-1,234.56')
-  expect(await page.locator('#number').textContent()).toContain('1234567.891 -1234.56')
+  expect(await page.locator('#numbers').textContent()).toBe('1234567.891 -1234.56')
   await page.getByRole('button', { name: '5000' }).tap()
   expect(await quantity.inputValue()).toBe('5,000')
+
+  // Typing again what the page has just replaced is a change.
+  for (const changes of [[7], [7, 7]]) {
+    await quantity.press('Control+A')
+    await quantity.press('7')
+    await expect.poll(async () => (await told(page, 'number')).slice(-changes.length)).toEqual(changes)
+    await page.getByRole('button', { name: '5000' }).tap()
+  }
 })
 
 test('colleagues and products are found by part of their name or by a scan', async ({ page, expect }) => {
