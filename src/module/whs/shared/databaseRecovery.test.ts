@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { ContentUpdate } from '@/app/ContentUpdate'
 import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queuedMessage'
 import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
@@ -50,4 +51,14 @@ test('a database that could not even be opened is open afterwards; the worker is
   await Promise.all([offer('Lỗi đọc'), offer('Lỗi xóa')])
   await expect(app.use(PickingTables).ClearAll()).resolves.toMatchObject({ isSuccess: true })
   expect(device.questions).toEqual(['Lỗi đọc'])
+})
+
+test('an update of the app that came while the database was fetched is installed after it', async () => {
+  const { app, device, world } = await practiceApp({ instead: (url) => void (url.includes('OfflineApp.db') && app.use(ContentUpdate).check()) })
+  app.config.objUser = world.signIn(world.users.get('1001')!).currentUser!
+  device.contentUpdates.fetch = async () => null
+  app.root.AppReadyForSync = true
+  await app.use(DatabaseRecovery).offer({ question: 'Lỗi đọc', noAnswer: 'text' })
+  expect(device.alerts).toEqual(['Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...', ready])
+  await vi.waitFor(() => expect(app.root.AppReadyForSync).toBe(true))
 })

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { ContentUpdate } from '@/app/ContentUpdate'
 import { DatabaseFile } from '@/module/offlineapp/DatabaseFile'
 import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
 
@@ -28,6 +29,8 @@ export class DatabaseRecovery {
   async #offer({ question, quiet = false, noAnswer }: RecoveryRules): Promise<void> {
     if (!(await this.app.confirm(question))) return
     const text = await this.app.busy(this.#renew(noAnswer))
+    // A release that came meanwhile was put off, and keeps the next page from starting until it is asked about again.
+    if (!this.app.root.AppReadyForSync) void this.app.use(ContentUpdate).check()
     if (text && !quiet) this.app.alert(text)
   }
 
