@@ -85,6 +85,7 @@ export function browserDatabases(): Databases {
     started.onerror = ({ message }) => {
       started.terminate()
       worker = undefined
+      tell(false)
       for (const { reject } of waiting.values()) reject(new Error(message || 'the database worker does not start'))
       waiting.clear()
     }

@@ -66,8 +66,8 @@ async function untilAlone(): Promise<void> {
     })
   } finally {
     clearTimeout(timer)
+    if (told) reply({ taken: false })
   }
-  if (told) reply({ taken: false })
 }
 
 function folderOf(pool: SAHPoolUtil): DatabaseFolder {
