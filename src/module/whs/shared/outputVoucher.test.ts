@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
 import { testApp } from '@tests/support/testApp'
-import { OutputVoucher, type OutputReply, type OutputRules } from './outputVoucher'
+import type { OutputReply } from '../picking/operations/output'
+import { OutputVoucher, type OutputRules } from './outputVoucher'
 
 const line = (ProductName: string) => ({ ProductName, Quantity: 5 })
 const output = { IsError: false, ListOutputProduct: [line('Mì'), line('Phở')], ListWarning: [line('Bún')] }

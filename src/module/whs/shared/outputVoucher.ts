@@ -1,22 +1,14 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import type { LogisticApiResponse } from '@/app/logisticsApi'
 import { ReactiveState } from '@/app/ReactiveState'
 import { joined } from '@/module/offlineapp/joined'
+import type { OutputReply } from '../picking/operations/output'
 import type { WindowsPrinter } from '../picking/operations/printing'
 import { PickingProductFactory } from '../picking/PickingProductFactory'
 import type { OutputLine } from '../picking/records'
 import { documentsOf, PrinterChoice } from './printing'
 import type { SyncGate } from './syncGate'
 import { getWorkStore } from './workStores'
-
-/** What can leave the distribution centre, as the server tells it. */
-export interface OutputReply extends LogisticApiResponse {
-  /** The server still has work of the user to execute. */
-  NONEXEC?: boolean
-  ListOutputProduct?: OutputLine[]
-  ListWarning?: OutputLine[]
-}
 
 export interface OutputRules {
   gate: Pick<SyncGate, 'queueEmpty'>

@@ -1,7 +1,9 @@
 import { asRefusal, networkText, wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/app/logisticsApi'
-import type { AllocatedProduct, AreaRow, OrderRecord, OutputLine, ShortProduct, SuggestedProduct } from '../records'
+import type { AllocatedProduct, AreaRow, OrderRecord } from '../records'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
+import type { OutputReply } from './output'
+import type { SuggestionReply } from './suggestions'
 
 interface OrderReply extends LogisticApiResponse {
   Result?: AllocatedProduct[]
@@ -52,13 +54,7 @@ interface LockedAreasReply extends AreasReply {
   IsMoveToLine?: boolean
 }
 
-/** `objLocation` is empty when nothing can be allocated; `lstNotEnough` then says what is short. */
-interface AllocationReply extends LogisticApiResponse {
-  objLocation?: SuggestedProduct[]
-  lstNotEnough?: ShortProduct[]
-}
-
-interface LockedAllocationReply extends AllocationReply {
+interface LockedAllocationReply extends SuggestionReply {
   /** Not empty: the worker reads it as it is. */
   NonMessageExchange?: string
   listProductBO?: { PRODUCTID: string; PRODUCTWEIGHT: number; PRODUCTSIZE: number; LOTID: string; CONTENTNOTIFYCATION: string }[]
@@ -117,14 +113,7 @@ export const orderOperations = {
   /** Looks orders up; gives their output lines too. A picking code stands for the orders in `VoucherConcern`. */
   GetAllocatedProductBySO: operation<
     ForOrders & InStores & ByUser,
-    OrderReply & {
-      objStoreCageBO?: OrderRecord
-      VoucherConcern?: string
-      /** The server still has work of the user to execute. */
-      NONEXEC?: boolean
-      ListOutputProduct?: OutputLine[]
-      ListWarning?: OutputLine[]
-    }
+    OrderReply & OutputReply & { objStoreCageBO?: OrderRecord; VoucherConcern?: string }
   >({ reply: 'text' }),
   /** The same for areas already chosen; records the user as picker of the order. */
   GetAllocatedProductBySOAndLogPickingUser: operation<ForOrders & InStores & ByUser & InAreas, OrderReply>({ reply: 'text' }),
@@ -144,7 +133,7 @@ export const orderOperations = {
   /** The areas with who picks in them. `strPackageNumber` is the pallet that is being filled, if any. */
   GetAllocatedProductGroupByParentLocationv1: operation<ForOrders & InStores & ByUser & { strPackageNumber: string }, LockedAreasReply>({ reply: 'text' }),
 
-  GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, AllocationReply>({ reply: 'text', ...long }),
+  GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, SuggestionReply>({ reply: 'text', ...long }),
   /** Also keeps the areas for the user, until they are unlocked. */
   GetAllocatedProductByParentLocationIDv1: operation<ForOrders & InStores & ByUser & InAreas, LockedAllocationReply>({ reply: 'text', ...long }),
   GetProductInstockBySC: operation<ForOrders & InStores & InAreas, LogisticApiResponse & { dtbAllocatedProduct?: UnpickedProduct[] }>({ reply: 'text' }),
@@ -161,7 +150,7 @@ export const orderOperations = {
     LogisticApiResponse & { lstMainGroup?: string; lstSubGroup?: string; lstVoucher?: string; intOutputLocationID?: number }
   >({ reply: 'text', ...long }),
   /** `strSubGroupID`: ids of sub-groups in the order of their texts, framed by commas. */
-  GetAllocatedProductBySubGroup: operation<ForOrders & InStores & ByUser & { strSubGroupID: string }, AllocationReply>({ reply: 'text' }),
+  GetAllocatedProductBySubGroup: operation<ForOrders & InStores & ByUser & { strSubGroupID: string }, SuggestionReply>({ reply: 'text' }),
   /** Says who picks a sub-group; an empty `strMarkUserName`: nobody any more. */
   MarkAllocatedProductBySubGroupID: operation<ForOrders & ByUser & { strSubGroupID: string; strMarkUserName: string }, LogisticApiResponse>({ reply: 'text' }),
 

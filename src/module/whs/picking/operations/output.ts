@@ -3,7 +3,8 @@ import { operation, type LogisticApiResponse } from '@/app/logisticsApi'
 import type { OutputLine, PackageDetail } from '../records'
 import { long, tryAgain, type ByUser, type ForOrders, type InStores } from './fields'
 
-interface OutputReply extends LogisticApiResponse {
+/** What can leave the distribution centre. */
+export interface OutputReply extends LogisticApiResponse {
   /** The server still has work of the user to execute. */
   NONEXEC?: boolean
   ListOutputProduct?: OutputLine[]

@@ -1,7 +1,7 @@
 import { wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/app/logisticsApi'
-import type { ShortProduct, SuggestedProduct } from '../records'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
+import type { SuggestionReply } from './suggestions'
 
 /** What products are prepared for. */
 export interface PickingType {
@@ -120,7 +120,7 @@ export const preparationOperations = {
   /** Keeps areas for the user and says what to take there. */
   StartPickingByParentLocationIDs: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingID: string | number; strZoneType: string },
-    LogisticApiResponse & { objLocation?: SuggestedProduct[]; lstNotEnough?: ShortProduct[] }
+    SuggestionReply
   >({ reply: 'text', failure: wifiFailure, ...long }),
   CompletePickingByPickingID: operation<ForOrders & ByUser & { strPickingID: string | number }, LogisticApiResponse>({ reply: 'text', failure: wifiFailure, ...long }),
 }

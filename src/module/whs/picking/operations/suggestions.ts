@@ -3,8 +3,8 @@ import { operation, type LogisticApiResponse } from '@/app/logisticsApi'
 import type { AreaRow, RequestProduct, ShortProduct, SuggestedProduct } from '../records'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 
-/** Each suggestion carries the `AllocatedProductID` of the line that it is for. */
-interface SuggestionReply extends LogisticApiResponse {
+/** `objLocation` is empty when nothing can be had. Suggestions for lines of this device carry their `AllocatedProductID`. */
+export interface SuggestionReply extends LogisticApiResponse {
   objLocation?: SuggestedProduct[]
   /** Lines that the stock doesn't cover. */
   lstNotEnough?: ShortProduct[]
