@@ -120,6 +120,7 @@ describe('the choice', () => {
     ['is there too when the boxes are refused', { GetPrintByLinux: '{"IsError":true,"Message":"Chưa khai báo"}', GetStorePrinter }, ['modalPrint'], ['Chưa khai báo']],
     ['is none when nobody answers', { GetStorePrinter }, [], [noPrinters]],
     ['is none without any printer', { GetPrintByLinux: '{"IsError":false}', GetStorePrinter: '{"IsError":false}' }, [], [noPrinters]],
+    ['is none when the list can’t be read', { GetPrintByLinux: '{"IsError":false}', GetStorePrinter: '{"IsError":false,"lstPrint":"Error"}' }, [], [noPrinters]],
   ])('%s', async (_, answers, dialogs, alerts) => {
     const { app, device, requests, printers, open } = office(answers)
     printers.close()

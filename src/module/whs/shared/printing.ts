@@ -93,9 +93,9 @@ export class PrinterChoice extends ReactiveState {
   async GetStorePrinter(): Promise<boolean> {
     const store = this.#store === 'session' ? this.#app.root.globals!.STOREINFO!.storeIDField : this.#app.use(WorkStores).checked()[0]?.StoreID
     if (store === undefined) return getWorkStore(this.#app) !== null
-    const reply = await this.#ask(() => this.#factory.GetStorePrinter({ strStoreIDs: Number(store) }))
-    if (!reply) return false
-    this.lstPrint = JSON.parse(reply.lstPrint || '[]')
+    const printers = await this.#ask(async () => JSON.parse((await this.#factory.GetStorePrinter({ strStoreIDs: Number(store) })).lstPrint || '[]') as WindowsPrinter[])
+    if (!printers) return false
+    this.lstPrint = printers
     if (this.lstPrint.length > 0) this.#app.popups.turnOn('modalPrint')
     else this.#app.alert(noPrinters)
     return this.lstPrint.length > 0
