@@ -1,4 +1,5 @@
 import './cameraView.css'
+import { openDialog } from './openDialog'
 
 /** The back camera over the whole page, with a way out. */
 export class CameraView {
@@ -31,10 +32,7 @@ export class CameraView {
     this.#dialog.addEventListener('close', () => this.close())
     addEventListener('popstate', () => this.close(), { signal: this.#ended.signal })
     document.body.append(this.#dialog)
-    this.#dialog.showModal()
-    // A hardware scanner types and presses Enter: no button may have the focus.
-    this.#dialog.tabIndex = -1
-    this.#dialog.focus()
+    openDialog(this.#dialog)
     this.#dialog.onmousedown = (event) => event.preventDefault()
   }
 

@@ -1,4 +1,5 @@
 import './dialogs.css'
+import { openDialog } from './openDialog'
 
 /** Messages above everything else. They come one after another, never at the same time. */
 export interface Dialogs {
@@ -44,9 +45,7 @@ export function browserDialogs(): Dialogs {
 
 function show(title: string, message: string, buttons: string[]): Promise<number> {
   const dialog = element('dialog', { className: 'device-dialog', role: 'alertdialog', ariaLabel: title })
-  // A hardware scanner types and presses Enter. So the dialog itself has the focus, not a button, and whatever is
-  // typed takes the focus back to it from a button that a keyboard user had reached.
-  dialog.tabIndex = -1
+  // Whatever a scanner types takes the focus back from a button that a keyboard user had reached.
   dialog.onkeydown = ({ key }) => {
     if (key.length === 1 && key !== ' ') dialog.focus()
   }
@@ -54,8 +53,7 @@ function show(title: string, message: string, buttons: string[]): Promise<number
   footer.append(...buttons.map((text, index) => element('button', { textContent: text, onclick: () => dialog.close(String(index + 1)) })))
   dialog.append(element('h2', { textContent: title }), element('p', { textContent: message }), footer)
   document.body.append(dialog)
-  dialog.showModal()
-  dialog.focus()
+  openDialog(dialog)
   return new Promise((resolve) => {
     dialog.onclose = () => {
       dialog.remove()
