@@ -25,6 +25,10 @@ test.each([
   expect([quantities(spread), total(spread)]).toEqual([expected, held])
 })
 
+test.each(['', -5])('a number box with "%s" takes nothing from the other packs', (typed) => {
+  expect(total([unit(24, 1), unit(1, typed as number)])).toBe(24)
+})
+
 test.each([
   [8, [5, 3]],
   [6, [5, 1]],
