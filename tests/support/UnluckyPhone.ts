@@ -39,6 +39,8 @@ export class UnluckyPhone {
   /** What the phone should never do. */
   readonly #faults: string[] = []
   #atWork = 0
+  /** Nothing can be written to the databases. */
+  diskFull = false
   /** All that pages queued, in order; what was queued together stands together. */
   readonly #work: { messages: WorkMessage[]; stored: boolean | 'unknown' }[] = []
 
@@ -127,6 +129,7 @@ export class UnluckyPhone {
   /** Back on good Wi-Fi, long enough for everything that can be sent. */
   async comeToRest(): Promise<void> {
     this.world.received.faults.length = 0
+    this.diskFull = false
     this.setNetwork(true)
     await this.reload()
     await this.pass(20_000)
@@ -197,13 +200,17 @@ export class UnluckyPhone {
   /** What a database has begun is finished, but nobody hears of it after the end. */
   #endingWith(life: Life, databases: Databases): Databases {
     const whileOpen = <T>(work: Promise<T>) => life.hold(this.#real(work))
+    const written = <T>(write: () => Promise<T>) => whileOpen(this.diskFull ? Promise.reject(new Error('database or disk is full')) : write())
     return {
       exists: (name) => whileOpen(databases.exists(name)),
       open: async (name, key) => {
         const database = await whileOpen(databases.open(name, key))
-        return { run: (statement) => whileOpen(database.run(statement)), batch: (statements) => whileOpen(database.batch(statements)) }
+        return {
+          run: (statement) => (statement.sql.startsWith('SELECT') ? whileOpen(database.run(statement)) : written(() => database.run(statement))),
+          batch: (statements) => written(() => database.batch(statements)),
+        }
       },
-      replace: (name, content, keep) => whileOpen(databases.replace(name, content, keep)),
+      replace: (name, content, keep) => written(() => databases.replace(name, content, keep)),
       whenTaken: () => {},
     }
   }

@@ -43,6 +43,7 @@ async function playDay(random: () => number): Promise<void> {
     [0.5, () => phone.world.renewData()],
     [3, () => phone.recover()],
     [2, () => phone.sendByList(random() < 0.5)],
+    [3, () => (phone.diskFull = random() < 0.3)],
     // The phone's clock is put right, or loses its time with the battery.
     [2, () => vi.setSystemTime(Date.now() + (upTo(7) - 3) * 3_600_000)],
   ]
