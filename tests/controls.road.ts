@@ -69,6 +69,15 @@ describe('a hardware scanner', () => {
     expect(await told(page, 'button')).toEqual(['pressed'])
   })
 
+  test('is heard while the page works on what a button started, and does not press it again', async ({ page, expect }) => {
+    const button = page.locator('#elsewhere')
+    await button.evaluate((element) => element.addEventListener('click', () => void app.busy(new Promise((done) => setTimeout(done, 500)))))
+    await button.tap()
+    await scan(page, code)
+    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
+    expect(await told(page, 'button')).toEqual(['pressed'])
+  })
+
   test.for([
     { box: 'Scan vị trí chờ lên xe', control: 'line', codes: [code, digits] },
     { box: 'Số điện thoại', control: 'phone', codes: [digits, '0903123456'] },

@@ -40,9 +40,12 @@ export class AwaitedBox {
   }
 }
 
-/** No dialog or panel lies over the box. One that is scrolled out of sight counts as free. */
+/**
+ * No dialog or panel lies over the box. One that is scrolled out of sight counts as free, and so does one under the
+ * cover of a wait: it keeps what is scanned meanwhile.
+ */
 function isUncovered(box: HTMLInputElement): boolean {
   const { x, y, width, height } = box.getBoundingClientRect()
-  const front = document.elementFromPoint(x + width / 2, y + height / 2)
-  return front === null || front === box
+  const front = document.elementsFromPoint(x + width / 2, y + height / 2).find((element) => !element.matches('.cover'))
+  return front === undefined || front === box
 }
