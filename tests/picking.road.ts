@@ -23,6 +23,11 @@ class Picker {
     return this.button(name).click()
   }
 
+  /** As a thumb in a glove does. What comes up under it must stay unpressed. */
+  pressTwice(name: string): Promise<void> {
+    return this.button(name).dblclick({ delay: 30 })
+  }
+
   /** From the menu of the warehouse tools. */
   async openPicking(): Promise<void> {
     await this.press('Lấy hàng theo lệnh chia')
@@ -99,7 +104,7 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await picker.count('Gói', 2)
   await picker.press('Xác nhận')
   await page.getByText('A02-02-03').waitFor()
-  await picker.press('Bỏ qua')
+  await picker.pressTwice('Bỏ qua')
   await page.getByText('B01-01-01').waitFor()
   await page.reload()
   await page.getByText('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!').waitFor()
@@ -124,11 +129,11 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await page.getByText('Danh sách sản phẩm cần xuất').waitFor()
   await picker.scan('S01-01-01')
   await picker.press('TẠO PHIẾU XUẤT')
-  await picker.press('Đồng ý')
+  await picker.pressTwice('Đồng ý')
   await page.getByLabel('Máy in kho A').check()
   await picker.press('Xác nhận')
   await page.getByText('In phiếu xuất thành công').waitFor()
-  await picker.press('OK')
+  await picker.pressTwice('OK')
   await picker.press('KẾT THÚC LỆNH CHIA')
   await picker.press('Đồng ý')
   await page.getByText(order!.code).waitFor({ state: 'hidden' })
@@ -176,7 +181,7 @@ test('a pick that the phone can’t store is confirmed again, and booked once', 
   // Two cartons of 30 and, after a slip, 15 packets.
   await picker.count('Gói', 0)
   await picker.count('Gói', 15)
-  await picker.button('Xác nhận').dblclick()
+  await picker.pressTwice('Xác nhận')
   await page.getByText('A02-01-03').waitFor()
   await expect.poll(() => world.received.messages.length, { timeout: 20_000 }).toBe(1)
   await page.waitForTimeout(2_500)
