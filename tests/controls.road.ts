@@ -76,6 +76,12 @@ describe('a hardware scanner', () => {
     await scan(page, code)
     await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
     expect(await told(page, 'button')).toEqual(['pressed'])
+
+    // Nor where no box waits for a code.
+    await page.evaluate(() => document.querySelectorAll('input').forEach((input) => (input.disabled = true)))
+    await button.tap()
+    await scan(page, code)
+    expect(await told(page, 'button')).toEqual(['pressed', 'pressed'])
   })
 
   test.for([

@@ -14,7 +14,11 @@ export class AwaitedBox {
     document.addEventListener('click', () => this.focusAgain())
     watch(
       () => app.working.count === 0,
-      (idle) => idle && this.focusAgain(),
+      (idle) => {
+        if (idle) this.focusAgain()
+        // The cover keeps fingers off the button that started the work, but not the Enter of a scan.
+        else if (document.activeElement instanceof HTMLButtonElement) document.activeElement.blur()
+      },
     )
     // The character typed lands in the box that gets the focus here.
     document.addEventListener('keydown', ({ key, ctrlKey }) => key.length === 1 && key !== ' ' && !ctrlKey && this.#find()?.focus(), true)
