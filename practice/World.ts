@@ -1,4 +1,5 @@
 import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/SessionRecord'
+import { foldVietnamese } from '@/app/text'
 import type { StoreSettingsReply } from '@/app/WHSService'
 import type { PulledRow } from '@/module/offlineapp/OfflineBusinessApi'
 import { sampleOrders } from './orders'
@@ -109,6 +110,11 @@ export class World {
           : `INSERT INTO WHS_LOCATION_INSTOCK VALUES (${location.id}, '${product.id}', ${quantity}, '${expires}', '${batch}')`,
       })
     }
+  }
+
+  /** People whose user name or name holds the keyword, whatever its accents. */
+  findPeople(keyword: string): Person[] {
+    return [...this.users.values()].filter(({ UserName, FullName }) => foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(keyword)))
   }
 
   signIn(person: Person, storeID = person.StoreID): Session {

@@ -1,10 +1,9 @@
-import { createHash } from 'node:crypto'
 import { modPow, randBetween } from 'bigint-crypto-utils'
 import type { Hono } from 'hono'
+import { createHash } from 'node:crypto'
 import { decrypt, encrypt } from '@/app/cipher'
 import { toNumber, toText } from '@/app/handshake/DiffieHellman'
 import type { MenuRight } from '@/app/Rights'
-import { foldVietnamese } from '@/app/text'
 import { webService } from './operations'
 import type { Person, World } from './World'
 
@@ -67,9 +66,7 @@ export function accounts(routes: Hono, world: World): void {
     webService(routes, '/mobile/Common/' + operation, 'record', () => 'succeed')
   }
   webService<{ strUserSearch: string }>(routes, '/mobile/Pelqa/Pelqa.asmx/SearchUserSuggest', 'text', ({ strUserSearch }) =>
-    [...world.users.values()]
-      .filter(({ UserName, FullName }) => foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(strUserSearch)))
-      .map(({ UserName, FullName }) => ({ username: UserName, Fullname: FullName })),
+    world.findPeople(strUserSearch).map(({ UserName, FullName }) => ({ username: UserName, Fullname: FullName })),
   )
   webService<{ strSearchString: string }>(routes, '/mobile/Pelqa/Pelqa.asmx/SearchUserMobile', 'text', ({ strSearchString }) =>
     [...world.users.values()].filter(({ UserName }) => UserName === strSearchString).map(({ UserName, FullName }) => ({ Username: UserName, Fullname: FullName })),

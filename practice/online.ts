@@ -1,5 +1,5 @@
-import { readFileSync } from 'node:fs'
 import type { Hono } from 'hono'
+import { readFileSync } from 'node:fs'
 import type { World } from './World'
 
 const page = (name: string) => readFileSync(new URL(`online/${name}`, import.meta.url), 'utf8')

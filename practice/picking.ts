@@ -1,6 +1,5 @@
 import type { Hono } from 'hono'
 import type { PickingProductFactory } from '@/module/whs/picking/PickingProductFactory'
-import { foldVietnamese } from '@/app/text'
 import { allocate, areasOf } from './allocation'
 import { logistics } from './operations'
 import { find, type Order } from './orders'
@@ -73,7 +72,6 @@ export function picking(routes: Hono, world: World): void {
   })
 
   logistics<{ strKeyword: string }>(routes, 'SearchUser', 'text', ({ strKeyword }) => {
-    const found = [...world.users.values()].filter(({ UserName, FullName }) => foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(strKeyword)))
-    return { IsError: false, lstUser: JSON.stringify(found.map(({ UserName, FullName }) => ({ username: UserName, fullname: FullName, positionid: 1 }))) }
+    return { IsError: false, lstUser: JSON.stringify(world.findPeople(strKeyword).map(({ UserName, FullName }) => ({ username: UserName, fullname: FullName, positionid: 1 }))) }
   })
 }

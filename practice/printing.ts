@@ -1,5 +1,5 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
 import type { Hono } from 'hono'
+import { mkdirSync, writeFileSync } from 'node:fs'
 import { webService } from './operations'
 import { serverPaths } from './settings'
 import type { World } from './World'

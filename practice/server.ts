@@ -1,8 +1,8 @@
+import { serve } from '@hono/node-server'
+import { getMimeType } from 'hono/utils/mime'
 import { readdirSync, readFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join, relative } from 'node:path'
-import { serve } from '@hono/node-server'
-import { getMimeType } from 'hono/utils/mime'
 import { createBackend } from './backend'
 import { World } from './World'
 

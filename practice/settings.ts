@@ -1,5 +1,5 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import type { Hono } from 'hono'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import type { Settings } from '@/app/settings'
 import type { World } from './World'
 

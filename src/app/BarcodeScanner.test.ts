@@ -1,5 +1,5 @@
-import { testApp } from '@tests/support/testApp'
 import { expect, test, vi } from 'vitest'
+import { testApp } from '@tests/support/testApp'
 import { BarcodeScanner } from './BarcodeScanner'
 
 function phone(OSId: number, ...codes: (string | null)[]) {

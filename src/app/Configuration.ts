@@ -1,5 +1,5 @@
-import type { Settings } from './settings'
 import type { CurrentUser } from './SessionRecord'
+import type { Settings } from './settings'
 
 /** Every address and switch that the app reads by name. Only the last three values change while it runs. */
 export class Configuration {

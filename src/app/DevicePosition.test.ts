@@ -1,5 +1,5 @@
-import { testApp } from '@tests/support/testApp'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { testApp } from '@tests/support/testApp'
 import { DevicePosition } from './DevicePosition'
 import { zorviGeoLocation } from './zorviGeoLocation'
 

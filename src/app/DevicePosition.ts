@@ -1,4 +1,4 @@
-import { zorvigeolocation } from '@/plugins/zorvigeolocation'
+import { zorvigeolocation } from '@/plugins/nativePlugins'
 import type { App } from './App'
 import { askPosition, isRecent } from './zorviGeoLocation'
 

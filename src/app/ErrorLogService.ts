@@ -1,3 +1,4 @@
+import { hasNetwork } from '@/device/network'
 import { InternetChecker } from '@/plugins/nativePlugins'
 import type { App } from './App'
 import type { SessionRecord } from './SessionRecord'
@@ -118,8 +119,8 @@ export class ErrorLogService {
     clearTimeout(this.#probeAgain)
     this.#probeAgain = setTimeout(() => {
       if (this.#app.root.IsOnline) return
-      if (['none', 'unknown'].includes(this.#app.device.network.type())) this.#probeLater()
-      else void this.#probe()
+      if (hasNetwork(this.#app.device.network)) void this.#probe()
+      else this.#probeLater()
     }, probeAgainAfter)
   }
 }

@@ -1,6 +1,6 @@
 import type { App } from './App'
-import type { Permission } from './SessionRecord'
 import { Session } from './Session'
+import type { Permission } from './SessionRecord'
 import { Cache_ImposibledMenu } from './storageKeys'
 import { webOperation, webService } from './webServices'
 

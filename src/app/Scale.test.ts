@@ -1,6 +1,6 @@
+import { expect, test, vi } from 'vitest'
 import { FailedPost } from '@/device/httpDevices'
 import { testApp } from '@tests/support/testApp'
-import { expect, test, vi } from 'vitest'
 import { DiGiIP, FirstLinuxPrint, Scale } from './Scale'
 import { Cache_AppVersion } from './storageKeys'
 

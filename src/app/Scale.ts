@@ -75,7 +75,7 @@ export class Scale {
     try {
       reply = await this.app.use(StoreBox).post(box, 'scale', request)
     } catch (error) {
-      return { outcome: 'failed', message: failureText(error, scaleType) }
+      return { outcome: 'failed', message: unreadText(error, scaleType) }
     }
     return this.#judge(reply ?? {}, scale.DEVICECONFIGCATEGORY, acceptZero)
   }
@@ -110,7 +110,7 @@ export class Scale {
   }
 }
 
-function failureText(error: unknown, scaleType: number | undefined): string {
+function unreadText(error: unknown, scaleType: number | undefined): string {
   const isUnreachable = error instanceof FailedPost && [0, 404].includes(error.status)
   if (scaleType !== undefined && scaleType < 2) {
     return isUnreachable

@@ -1,3 +1,4 @@
+import { hasNetwork } from '@/device/network'
 import type { App } from './App'
 import { ContentUpdate } from './ContentUpdate'
 import { DevicePosition } from './DevicePosition'
@@ -32,7 +33,7 @@ export class StartupService {
       device.events.on('backbutton', () => void this.onBackKeyDown())
       this.#keepDeviceRecord()
       this.#setPlatform(device.record.platform)
-      root.IsOnline = !['unknown', 'none'].includes(device.network.type())
+      root.IsOnline = hasNetwork(device.network)
       root.kaltudata = root.IsIOS ? 'NoCloud/kaltudata' : 'kaltudata'
     } catch (error) {
       console.error(error)

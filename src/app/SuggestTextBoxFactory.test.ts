@@ -1,5 +1,5 @@
-import { testApp } from '@tests/support/testApp'
 import { expect, test } from 'vitest'
+import { testApp } from '@tests/support/testApp'
 import { SuggestTextBoxFactory } from './SuggestTextBoxFactory'
 
 const rows = [{ id: 1 }]

@@ -1,4 +1,4 @@
-import { zorvigeolocation } from '@/plugins/zorvigeolocation'
+import { zorvigeolocation } from '@/plugins/nativePlugins'
 import type { App } from './App'
 
 /** Degrees are numbers on iOS and texts elsewhere. Without `lat` and `lng` the device knows no position. */

@@ -1,5 +1,5 @@
-import { testApp } from '@tests/support/testApp'
 import { expect, test, vi } from 'vitest'
+import { testApp } from '@tests/support/testApp'
 import { zorviOTG } from './zorviOTG'
 
 const bytes = (text: string) => Uint8Array.from(text, (character) => character.charCodeAt(0))

@@ -1,5 +1,5 @@
-import { testApp } from '@tests/support/testApp'
 import { expect, test } from 'vitest'
+import { testApp } from '@tests/support/testApp'
 import { zorviSpeechRecognition } from './zorviSpeechRecognition'
 
 test.each([

@@ -12,11 +12,11 @@ export interface DeviceEvents {
 }
 
 /**
- * The shell fires these events on the document. In a plain browser they are made from the browser's own, except the
+ * The shell fires all but the first on the document. In a plain browser they are made from the browser's own, except the
  * two buttons: a page can't hold back two presses of the browser's back button in a row, so that one stays as it is.
  */
 export function browserEvents(): DeviceEvents {
-  const ready = isInShell() ? new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true })) : Promise.resolve()
+  const ready = window.nativeShell?.ready ?? Promise.resolve()
   if (!isInShell()) {
     const fire = (event: DeviceEvent) => document.dispatchEvent(new Event(event))
     document.addEventListener('visibilitychange', () => fire(document.hidden ? 'pause' : 'resume'))

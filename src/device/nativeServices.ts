@@ -12,18 +12,20 @@ export interface NativeServices {
 declare global {
   interface Window {
     /** The bridge of the shell that hosts the page; absent in a plain browser. */
-    cordova?: {
+    nativeShell?: {
+      /** Resolves when the services can be called. */
+      ready: Promise<unknown>
       exec(success: (answer: unknown) => void, failure: (error: unknown) => void, service: string, action: string, args: unknown[]): void
     }
   }
 }
 
 export function isInShell(): boolean {
-  return window.cordova !== undefined
+  return window.nativeShell !== undefined
 }
 
 export const shellServices: NativeServices = {
-  exec: (service, action, args) => new Promise((resolve, reject) => window.cordova!.exec(resolve, reject, service, action, args)),
+  exec: (service, action, args) => new Promise((resolve, reject) => window.nativeShell!.exec(resolve, reject, service, action, args)),
 }
 
 interface InternetServer {

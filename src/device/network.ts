@@ -3,6 +3,11 @@ export interface Network {
   type(): string
 }
 
+/** A device that can't tell counts as one without. */
+export function hasNetwork(network: Network): boolean {
+  return !['none', 'unknown'].includes(network.type())
+}
+
 /** The parts of it that TypeScript doesn't know. */
 interface Connection {
   type?: string

@@ -22,8 +22,7 @@ export function browserWebView(saved: () => Promise<unknown>): WebView {
 
     openOutside(address) {
       const { protocol } = new URL(address, location.href)
-      // The shell gives a window of this name to the system's browser; a plain browser opens a new one.
-      if (protocol === 'http:' || protocol === 'https:') window.open(address, '_system', 'noopener')
+      if (protocol === 'http:' || protocol === 'https:') window.open(address, '_blank', 'noopener')
       // The phone's dialler and its maps open beside the page.
       else if (protocol !== 'javascript:') location.assign(address)
     },
@@ -42,7 +41,7 @@ export function browserWebView(saved: () => Promise<unknown>): WebView {
     fitIPhone() {
       const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')!
       viewport.content = 'width=device-width, initial-scale=1.0, maximum-scale=1.0,target-densityDpi=device-dpi'
-      if (isInShell()) shellServices.exec('StatusBar', 'overlaysWebView', [false]).catch(() => {})
+      if (isInShell()) shellServices.exec('StatusBar', 'setOverlay', [false]).catch(() => {})
     },
   }
 }

@@ -72,6 +72,20 @@ export const ZORVI_Utils = plugin('ZORVIUtils', {
   unMuteVolume: () => ['unMuteVolume'],
 })
 
+/** The shell's position client, on every platform but iOS. */
+export const zorvigeolocation = plugin('GeoLocationClient', {
+  /** 1 when the device's location service is on, 0 when it is off. */
+  checkGPS: () => ['checkGPS'],
+  /** Latitude and longitude in degrees with a comma between; empty when no position is known. */
+  getCurrentLocation: () => ['getCurrentLocation'],
+  /** Opens the device's location settings. */
+  showSetting: () => ['showSetting'],
+  init: () => ['init'],
+  startService: () => ['startService'],
+  stopService: () => ['stopService'],
+  restartService: () => ['restartService'],
+})
+
 // The app itself doesn't call the plugins from here on.
 
 /** Single sign-on of the maker's apps. */

@@ -1,5 +1,5 @@
-import { OnlineApp } from '@/app/OnlineApp'
 import type { App } from '@/app/App'
+import { OnlineApp } from '@/app/OnlineApp'
 import { Screen } from '@/app/Screen'
 
 /** Leads on to a page of the online half; `url` holds its path with "_" in place of "/". */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { testApp } from '@tests/support/testApp'
 import type { DistanceMatrix, Point } from '@/device/maps'
+import { testApp } from '@tests/support/testApp'
 import { geoCodeHelper } from './geoCodeHelper'
 
 /** Places on a line; a maps service that takes their difference as metres. */

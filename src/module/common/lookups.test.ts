@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { testApp, type Servers } from '@tests/support/testApp'
 import type { App } from '@/app/App'
+import { testApp, type Servers } from '@tests/support/testApp'
 import { AddressService, CustomerService, ProductService, SearchService, StoreService } from './lookups'
 
 function signedIn(servers: Servers) {

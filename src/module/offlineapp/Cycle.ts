@@ -1,5 +1,5 @@
+import { joined } from '@/app/joined'
 import type { Life } from '@/app/Life'
-import { joined } from './joined'
 
 /** again: another run follows after the period. stop: none does by itself. */
 export type Next = 'again' | 'stop'

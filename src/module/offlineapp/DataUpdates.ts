@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
+import { joined } from '@/app/joined'
 import { DatabaseFile } from './DatabaseFile'
-import { joined } from './joined'
 import { OfflineAppService } from './OfflineAppService'
 import { OfflineBusinessApi, type VersionAnswer } from './OfflineBusinessApi'
 

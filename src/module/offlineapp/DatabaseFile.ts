@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { FailedRequest } from '@/app/Http'
+import { joined } from '@/app/joined'
 import { checkDatabase } from './databaseCheck'
-import { joined } from './joined'
 import { OfflineAppService } from './OfflineAppService'
 import { OfflineBusinessApi } from './OfflineBusinessApi'
 

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import { FileError } from '@/device/files'
 import { ZORVITextSecurity } from '@/plugins/nativePlugins'
 
@@ -26,7 +27,7 @@ export class DatabaseKey {
       return { result: true, message: '' }
     } catch (reason) {
       if (reason instanceof FileError) this.#app.errorLog.AddErrorLocal(`CreateFile - fail error.code=${reason.code}`, reason.message, '')
-      return { result: false, message: textOf(reason) }
+      return { result: false, message: failureText(reason) }
     }
   }
 
@@ -42,15 +43,11 @@ export class DatabaseKey {
       const decoded = await this.#app.use(ZORVITextSecurity).Decode(JSON.stringify(encoded.map(({ value }) => ({ key: value }))))
       return { result: true, objDecode: JSON.parse(decoded), message: '' }
     } catch (reason) {
-      return { result: false, objDecode: null, message: textOf(reason) }
+      return { result: false, objDecode: null, message: failureText(reason) }
     }
   }
 
   get #path(): string {
     return (this.#app.root.IsIOS ? 'Documents/' : '') + 'userdata/data.txt'
   }
-}
-
-function textOf(reason: unknown): string {
-  return reason instanceof Error ? reason.message : String(reason)
 }

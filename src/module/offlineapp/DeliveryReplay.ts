@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
+import { joined } from '@/app/joined'
 import { authAPIService } from './authAPIService'
 import { DeliveryNevraFactory, type DeliveryAction, type DeliverySaleOrder } from './DeliveryNevraFactory'
-import { joined } from './joined'
 
 /** After so many refusals an order's actions are not sent any more. */
 const refusalsAtMost = 5

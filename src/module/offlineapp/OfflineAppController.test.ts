@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { openDatabase } from '@tests/support/openDatabase'
-import { practiceApp } from '@tests/support/practiceApp'
 import { Life } from '@/app/Life'
 import { StartupService } from '@/app/StartupService'
 import { detail, message } from '@/module/whs/shared/pushMessages'
+import { openDatabase } from '@tests/support/openDatabase'
+import { practiceApp } from '@tests/support/practiceApp'
 import { OfflineAppService } from './OfflineAppService'
 import { startEngine } from './startEngine'
 

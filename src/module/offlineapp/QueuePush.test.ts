@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest'
+import { detail, message } from '@/module/whs/shared/pushMessages'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
-import { detail, message } from '@/module/whs/shared/pushMessages'
-import type { SentMessage } from './OfflineBusinessApi'
 import { OfflineAppService } from './OfflineAppService'
+import type { SentMessage } from './OfflineBusinessApi'
 import { queueRows } from './queuedMessage'
 import { QueuePush } from './QueuePush'
 

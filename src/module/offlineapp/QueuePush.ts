@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { inFramedListOrAll } from '@/app/framedList'
-import { joined } from './joined'
+import { joined } from '@/app/joined'
 import { OfflineAppService } from './OfflineAppService'
 import { OfflineBusinessApi, type ListedAnswer } from './OfflineBusinessApi'
 

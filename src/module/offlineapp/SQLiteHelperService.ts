@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import type { Database, Row, Statement, StatementResult } from '@/device/database'
 
 export interface SQLiteSelectResult<Found = Row> {
@@ -59,7 +60,7 @@ export class SQLiteHelperService {
       const { rows } = await this.#database().run({ sql: query, values: params })
       return { data: rows as Found[], totalrow: rows.length, message: '' }
     } catch (reason) {
-      throw { data: null, message: textOf(reason) } satisfies SQLiteSelectFailure
+      throw { data: null, message: failureText(reason) } satisfies SQLiteSelectFailure
     }
   }
 
@@ -68,7 +69,7 @@ export class SQLiteHelperService {
       const result = await this.#database().run({ sql: query, values: params })
       return { issuccess: true, result, message: 'execute sql statement success!' }
     } catch (reason) {
-      throw { isSuccess: false, result: null, message: textOf(reason) } satisfies SQLiteExecuteFailure
+      throw { isSuccess: false, result: null, message: failureText(reason) } satisfies SQLiteExecuteFailure
     }
   }
 
@@ -91,7 +92,7 @@ export class SQLiteHelperService {
     try {
       await this.#database().batch(statements())
     } catch (reason) {
-      throw { isSuccess: false, message: textOf(reason) } satisfies SQLiteExecuteFailure
+      throw { isSuccess: false, message: failureText(reason) } satisfies SQLiteExecuteFailure
     }
   }
 
@@ -99,8 +100,4 @@ export class SQLiteHelperService {
     if (!this.#open) throw new Error(noDatabase)
     return this.#open
   }
-}
-
-function textOf(reason: unknown): string {
-  return reason instanceof Error ? reason.message : String(reason)
 }

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { joined } from '@/app/joined'
 import { Screen } from '@/app/Screen'
-import { joined } from '@/module/offlineapp/joined'
 import type { OfflineAppController } from '@/module/offlineapp/OfflineAppController'
 import { AreaList } from '../shared/areaList'
 import { DatabaseRecovery } from '../shared/databaseRecovery'

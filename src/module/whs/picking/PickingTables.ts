@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { newGuid } from '@/module/offlineapp/newGuid'
+import { newGuid } from '@/app/newGuid'
 import {
   SQLiteHelperService,
   type SQLiteExecuteFailure,

@@ -7,8 +7,8 @@ import { testApp } from '@tests/support/testApp'
 import { PickingTables } from '../picking/PickingTables'
 import type { RequestProduct, SuggestedProduct } from '../picking/records'
 import { share } from './packUnits'
-import { PickRecorder } from './PickRecorder'
 import { countedForOrder } from './pickDetails'
+import { PickRecorder } from './PickRecorder'
 import { message } from './pushMessages'
 
 const { app } = testApp()

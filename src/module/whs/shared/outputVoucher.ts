@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { joined } from '@/app/joined'
 import { ReactiveState } from '@/app/ReactiveState'
-import { joined } from '@/module/offlineapp/joined'
 import type { OutputReply } from '../picking/operations/output'
 import type { WindowsPrinter } from '../picking/operations/printing'
 import { PickingProductFactory } from '../picking/PickingProductFactory'

@@ -1,4 +1,4 @@
-import { newGuid } from '@/module/offlineapp/newGuid'
+import { newGuid } from '@/app/newGuid'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queuedMessage'
 
 /** Server procedures that a queued message may run, with the way in which each is called. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
 import type { OfflineAppController } from '@/module/offlineapp/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queuedMessage'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
