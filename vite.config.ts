@@ -16,8 +16,7 @@ export default defineConfig({
   build: {
     target: 'es2022',
     manifest: true,
-    // The router names every page file, also those that another page holds already.
-    rolldownOptions: { checks: { ineffectiveDynamicImport: false, bundlerTimings: false } },
+    rolldownOptions: { checks: { bundlerTimings: false } },
   },
   test: {
     projects: [
@@ -56,7 +55,13 @@ function keptOnDevice() {
       navigateFallback: null,
       clientsClaim: true,
       inlineWorkboxRuntime: true,
-      runtimeCaching: [{ urlPattern: 'settings.json', handler: 'NetworkFirst', options: { cacheName: 'settings', networkTimeoutSeconds: 3 } }],
+      runtimeCaching: [
+        {
+          urlPattern: 'settings.json',
+          handler: 'NetworkFirst',
+          options: { cacheName: 'settings', networkTimeoutSeconds: 3 },
+        },
+      ],
     },
   })
 }

@@ -1,7 +1,7 @@
 import type { CurrentUser, Permission, SessionRecord, StoreInfo } from '@/app/SessionRecord'
-import { foldVietnamese } from '@/app/text'
-import type { StoreSettingsReply } from '@/app/WHSService'
+import { foldVietnamese } from '@/lib/text'
 import type { PulledRow } from '@/module/offlineapp/OfflineBusinessApi'
+import type { StoreSettingsReply } from '@/services/servers/WHSService'
 import { sampleOrders } from './orders'
 import { Printers } from './printing'
 import { ReceivedWork } from './ReceivedWork'
@@ -13,7 +13,16 @@ export class World {
   /** People who can sign in, by user name. */
   users = new Map<string, Person>([
     ['1001', { UserName: '1001', FullName: 'Phạm Văn An', password: '1', StoreID: 1488 }],
-    ['1002', { UserName: '1002', FullName: 'Đỗ Thị Bích Ngọc', password: '1', StoreID: 1488, rights: [{ ProjectID: 1, FunctionIDs: ',MA_Imposible,MA_Delivery_Manager,' }] }],
+    [
+      '1002',
+      {
+        UserName: '1002',
+        FullName: 'Đỗ Thị Bích Ngọc',
+        password: '1',
+        StoreID: 1488,
+        rights: [{ ProjectID: 1, FunctionIDs: ',MA_Imposible,MA_Delivery_Manager,' }],
+      },
+    ],
     ['2001', { UserName: '2001', FullName: 'Lê Minh Khoa', password: '1', StoreID: 501 }],
   ])
 
@@ -114,7 +123,9 @@ export class World {
 
   /** People whose user name or name holds the keyword, whatever its accents. */
   findPeople(keyword: string): Person[] {
-    return [...this.users.values()].filter(({ UserName, FullName }) => foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(keyword)))
+    return [...this.users.values()].filter(({ UserName, FullName }) =>
+      foldVietnamese(`${UserName} ${FullName}`).includes(foldVietnamese(keyword)),
+    )
   }
 
   signIn(person: Person, storeID = person.StoreID): Session {
@@ -135,7 +146,14 @@ export class World {
         Permission: person.rights ?? [],
         data: { UserName: person.UserName, FullName: person.FullName, PhoneNumber: '0900000000' },
       },
-      STOREINFO: { storeIDField: storeID, storeShortNameField: name, storeNameField: name, siteIDField: 3, BrandID: 3, CompanyID: 2 },
+      STOREINFO: {
+        storeIDField: storeID,
+        storeShortNameField: name,
+        storeNameField: name,
+        siteIDField: 3,
+        BrandID: 3,
+        CompanyID: 2,
+      },
     }
     const { guid1, k1, guid2, k2 } = session.currentUser
     this.keys.set(guid1, k1).set(guid2, k2)
@@ -170,7 +188,10 @@ export interface Store {
 
 /** The session record with all that a sign-in gives. */
 export interface Session extends SessionRecord {
-  currentUser: CurrentUser & Required<Pick<CurrentUser, 'Token' | 'TokenString' | 'BearerToken' | 'Guidgateway' | 'k1' | 'guid1' | 'k2' | 'guid2'>>
+  currentUser: CurrentUser &
+    Required<
+      Pick<CurrentUser, 'Token' | 'TokenString' | 'BearerToken' | 'Guidgateway' | 'k1' | 'guid1' | 'k2' | 'guid2'>
+    >
   STOREINFO: StoreInfo
 }
 

@@ -1,14 +1,15 @@
+import { createHash } from 'node:crypto'
 import { modPow, randBetween } from 'bigint-crypto-utils'
 import type { Hono } from 'hono'
-import { createHash } from 'node:crypto'
-import { decrypt, encrypt } from '@/app/cipher'
-import { toNumber, toText } from '@/app/handshake/DiffieHellman'
-import type { MenuRight } from '@/app/Rights'
+import type { MenuRight } from '@/app/MenuRight'
+import { decrypt, encrypt } from '@/lib/cipher'
+import { toNumber, toText } from '@/services/servers/handshake/DiffieHellman'
 import { webService } from './operations'
 import type { Person, World } from './World'
 
 /** Operations of the mobile web services that are open to everyone. */
-const openOperations = /^\/mobile\/(HandShake\.asmx|BIDashboard|file)\/|\/(GetLastestVersion|GetTopVersionInfo|AddErrorLog|InsertUserNotifySetting|DeleteCurrentUser)$/
+const openOperations =
+  /^\/mobile\/(HandShake\.asmx|BIDashboard|file)\/|\/(GetLastestVersion|GetTopVersionInfo|AddErrorLog|InsertUserNotifySetting|DeleteCurrentUser)$/
 
 /** How far a device's clock may be off, in milliseconds. */
 const clockTolerance = 10 * 60_000
@@ -44,32 +45,60 @@ export function accounts(routes: Hono, world: World): void {
     const { strGUID } = await c.req.parseBody()
     return c.body(xml('boolean', String(world.keys.has(String(strGUID)))))
   })
-  webService<{ strData: string; strGUID: string }>(routes, '/signon/WebService/TokenAuthentication.asmx/Login', 'record', async ({ strData, strGUID }) => {
-    const refuse = (ErrorMessage: string) => ({ IsError: true, ErrorMessage })
-    const key = world.keys.get(strGUID)
-    const payload = key && (await decrypt(strData, key).catch(() => null))
-    if (!payload) return refuse('Dữ liệu đăng nhập không hợp lệ.')
-    const [name = '', digest, , , time = ''] = payload.split('|')
-    if (!isNow(time)) return refuse('Login data string has expired')
-    const person = world.users.get(name)
-    if (!person || digest !== createHash('md5').update(person.password).digest('hex')) return refuse('Sai mã nhân viên hoặc mật khẩu.')
-    const { Token, data } = world.signIn(person).currentUser
-    return { IsError: false, ErrorMessage: '', TokenString: await encrypt(Token, key), ...data }
-  })
+  webService<{ strData: string; strGUID: string }>(
+    routes,
+    '/signon/WebService/TokenAuthentication.asmx/Login',
+    'record',
+    async ({ strData, strGUID }) => {
+      const refuse = (ErrorMessage: string) => ({ IsError: true, ErrorMessage })
+      const key = world.keys.get(strGUID)
+      const payload = key && (await decrypt(strData, key).catch(() => null))
+      if (!payload) return refuse('Dữ liệu đăng nhập không hợp lệ.')
+      const [name = '', digest, , , time = ''] = payload.split('|')
+      if (!isNow(time)) return refuse('Login data string has expired')
+      const person = world.users.get(name)
+      if (!person || digest !== createHash('md5').update(person.password).digest('hex'))
+        return refuse('Sai mã nhân viên hoặc mật khẩu.')
+      const { Token, data } = world.signIn(person).currentUser
+      return { IsError: false, ErrorMessage: '', TokenString: await encrypt(Token, key), ...data }
+    },
+  )
 
-  webService<{ strClientResponse: string }>(routes, '/mobile/HandShake.asmx/KeyExchange', 'record', ({ strClientResponse }) => agree(world, strClientResponse))
-  webService<{ strGUID: string }>(routes, '/mobile/HandShake.asmx/CheckHandShake', 'record', ({ strGUID }) => (world.keys.has(strGUID) ? 'succeed' : 'error'))
+  webService<{ strClientResponse: string }>(
+    routes,
+    '/mobile/HandShake.asmx/KeyExchange',
+    'record',
+    ({ strClientResponse }) => agree(world, strClientResponse),
+  )
+  webService<{ strGUID: string }>(routes, '/mobile/HandShake.asmx/CheckHandShake', 'record', ({ strGUID }) =>
+    world.keys.has(strGUID) ? 'succeed' : 'error',
+  )
 
-  webService<{ strUsername: string }>(routes, '/mobile/Common/SystemSvc.asmx/GetMenuAndRight', 'text', ({ strUsername }) => menuAndRights(world, strUsername))
+  webService<{ strUsername: string }>(
+    routes,
+    '/mobile/Common/SystemSvc.asmx/GetMenuAndRight',
+    'text',
+    ({ strUsername }) => menuAndRights(world, strUsername),
+  )
   webService(routes, '/mobile/Common/Notification.asmx/DeleteCurrentUser', 'text', () => 1)
   for (const operation of ['Notification.asmx/InsertUserNotifySetting', 'SystemSvc.asmx/InsertLogInternalDevice']) {
     webService(routes, '/mobile/Common/' + operation, 'record', () => 'succeed')
   }
-  webService<{ strUserSearch: string }>(routes, '/mobile/Pelqa/Pelqa.asmx/SearchUserSuggest', 'text', ({ strUserSearch }) =>
-    world.findPeople(strUserSearch).map(({ UserName, FullName }) => ({ username: UserName, Fullname: FullName })),
+  webService<{ strUserSearch: string }>(
+    routes,
+    '/mobile/Pelqa/Pelqa.asmx/SearchUserSuggest',
+    'text',
+    ({ strUserSearch }) =>
+      world.findPeople(strUserSearch).map(({ UserName, FullName }) => ({ username: UserName, Fullname: FullName })),
   )
-  webService<{ strSearchString: string }>(routes, '/mobile/Pelqa/Pelqa.asmx/SearchUserMobile', 'text', ({ strSearchString }) =>
-    [...world.users.values()].filter(({ UserName }) => UserName === strSearchString).map(({ UserName, FullName }) => ({ Username: UserName, Fullname: FullName })),
+  webService<{ strSearchString: string }>(
+    routes,
+    '/mobile/Pelqa/Pelqa.asmx/SearchUserMobile',
+    'text',
+    ({ strSearchString }) =>
+      [...world.users.values()]
+        .filter(({ UserName }) => UserName === strSearchString)
+        .map(({ UserName, FullName }) => ({ Username: UserName, Fullname: FullName })),
   )
 }
 
@@ -85,7 +114,14 @@ function agree(world: World, request: string): string {
 function menuAndRights(world: World, userName: string): MenuRight[] {
   const person = world.users.get(userName)
   if (!person) return []
-  const menu = (MenuID: number, MenuName: string, URL: string): MenuRight => ({ IsPermission: 0, ProjectID: 1, MenuID, MenuName, URL, IsOffline: true })
+  const menu = (MenuID: number, MenuName: string, URL: string): MenuRight => ({
+    IsPermission: 0,
+    ProjectID: 1,
+    MenuID,
+    MenuName,
+    URL,
+    IsOffline: true,
+  })
   return [
     world.stores.get(person.StoreID)?.isWarehouse ? menu(31, 'Kho hàng', 'whs') : menu(32, 'Đơn giao hàng', 'delivery'),
     ...(mayImpersonate(person) ? [menu(13, 'Imposible', 'imposible')] : []),

@@ -1,4 +1,10 @@
-import type { AreaRow, ConvertQuantityUnit, ExchangeQuantityUnit, ShortProduct, SuggestedProduct } from '@/module/whs/picking/records'
+import type {
+  AreaRow,
+  ConvertQuantityUnit,
+  ExchangeQuantityUnit,
+  ShortProduct,
+  SuggestedProduct,
+} from '@/module/whs/data/picking/records'
 import type { Order, OrderLine } from './orders'
 import type { Area, Pack, Product, Stock, Warehouse } from './warehouse'
 
@@ -10,7 +16,14 @@ export function areasOf(orders: Order[], warehouse: Warehouse): AreaRow[] {
     .filter(({ lines }) => lines.length > 0)
     .map(({ area, lines }) => {
       const left = lines.filter((line) => line.picked < line.requested).length
-      return { LOCATIONID: area.id, LOCATIONSYMBOL: area.symbol, STOREID: warehouse.storeId, ISDONE: left === 0, PICKSKU: left, MUSTHAVESKU: 0 }
+      return {
+        LOCATIONID: area.id,
+        LOCATIONSYMBOL: area.symbol,
+        STOREID: warehouse.storeId,
+        ISDONE: left === 0,
+        PICKSKU: left,
+        MUSTHAVESKU: 0,
+      }
     })
 }
 
@@ -19,7 +32,11 @@ function isIn({ name }: Area, { subgroup }: Product): boolean {
 }
 
 /** From which shelves the orders are picked in these areas, what expires first before the rest; and what is short. */
-export function allocate(orders: Order[], areaIds: number[], warehouse: Warehouse): { objLocation: SuggestedProduct[]; lstNotEnough: ShortProduct[] } {
+export function allocate(
+  orders: Order[],
+  areaIds: number[],
+  warehouse: Warehouse,
+): { objLocation: SuggestedProduct[]; lstNotEnough: ShortProduct[] } {
   const objLocation: SuggestedProduct[] = []
   const lstNotEnough: ShortProduct[] = []
   /** What is left of each delivery for the next orders. */
@@ -29,12 +46,23 @@ export function allocate(orders: Order[], areaIds: number[], warehouse: Warehous
       for (const line of order.lines.filter(({ product }) => isIn(area, product))) {
         const needed = line.requested - line.picked
         if (needed <= 0) continue
-        const parts = takeFrom(warehouse.stock.filter(({ location, product }) => location.area === area && product === line.product), free, needed)
+        const parts = takeFrom(
+          warehouse.stock.filter(({ location, product }) => location.area === area && product === line.product),
+          free,
+          needed,
+        )
         const found = parts.reduce((sum, { quantity }) => sum + quantity, 0)
         objLocation.push(...suggestions(order, line, parts, warehouse.storeId))
         if (found === needed) continue
         const { id, name, packs } = line.product
-        lstNotEnough.push({ ProductID: id, ProductName: name, Quantity: needed, InstockQuantity: found, QuantityUnit: packs[0]!.name, LocationID: area.id })
+        lstNotEnough.push({
+          ProductID: id,
+          ProductName: name,
+          Quantity: needed,
+          InstockQuantity: found,
+          QuantityUnit: packs[0]!.name,
+          LocationID: area.id,
+        })
       }
     }
   }
@@ -114,7 +142,8 @@ function inPacks(quantity: number, { packs: [base] }: Product, { name, rate }: P
 /** All packs of the product, with what the whole shelf gives in each. */
 function units(product: Product, pack: Pack, atShelf: Part[]): ExchangeQuantityUnit[] {
   const converted = atShelf.map(({ quantity }) => inPacks(quantity, product, pack))
-  const sum = (member: 'ExchangeQuantity' | 'BasicQuantity') => converted.reduce((total, part) => total + part[member], 0)
+  const sum = (member: 'ExchangeQuantity' | 'BasicQuantity') =>
+    converted.reduce((total, part) => total + part[member], 0)
   return product.packs.map(({ id, name, rate, lot }) => ({
     EXCHANGEQUANTITY: rate,
     EXCHANGEQUANTITYUNITID: id,

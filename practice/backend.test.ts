@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { WHSService } from '@/app/WHSService'
+import { WHSService } from '@/services/servers/WHSService'
 import { testApp } from '@tests/support/testApp'
 import { createBackend } from './backend'
 import { World } from './World'
@@ -9,7 +9,11 @@ async function appAtPractice() {
   const backend = createBackend(world)
   const settings = await (await backend.request('http://practice.test/settings.json')).json()
   return {
-    ...testApp({ settings, servers: (url, { method, headers, body }) => backend.request(url, { method, headers, body: JSON.stringify(body) }) }),
+    ...testApp({
+      settings,
+      servers: (url, { method, headers, body }) =>
+        backend.request(url, { method, headers, body: JSON.stringify(body) }),
+    }),
     user: world.signIn(world.users.get('1001')!).currentUser,
   }
 }
@@ -20,7 +24,10 @@ test('answers who signed in, through the gateway and straight', async () => {
   app.config.LogisticAPIAuthenKey = user.BearerToken
   const reply = await app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: '1488' })
   expect(reply.lstGROVIOfflineStoreBO).toContainEqual({ STOREID: 1488, STORENAME: 'Kho Bình Dương' })
-  const straight = await app.http.StartPostDataAjaxAPI(app.config.UrlLogisticAPI + '/api/Appoffline/WHSStoreGROVIGet', '{}')
+  const straight = await app.http.StartPostDataAjaxAPI(
+    app.config.UrlLogisticAPI + '/api/Appoffline/WHSStoreGROVIGet',
+    '{}',
+  )
   expect(JSON.parse(straight as string)).toEqual(reply)
 })
 

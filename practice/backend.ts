@@ -17,7 +17,21 @@ import { World } from './World'
 export type Area = (routes: Hono, world: World) => void
 
 /** The doors come first: what stands before them would answer anyone. */
-const areas: Area[] = [logisticsDoors, mobileDoors, accounts, services, settings, online, workStores, menu, databases, offlineBusiness, picking, printing, stockPage]
+const areas: Area[] = [
+  logisticsDoors,
+  mobileDoors,
+  accounts,
+  services,
+  settings,
+  online,
+  workStores,
+  menu,
+  databases,
+  offlineBusiness,
+  picking,
+  printing,
+  stockPage,
+]
 
 /** All of the group's servers on one origin, each under a path of its own. */
 export function createBackend(world = new World()): Hono {

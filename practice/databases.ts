@@ -40,12 +40,31 @@ const deliveryTables = 'CREATE TABLE LSM_DELIVERY_JSON (SALEORDERID TEXT PRIMARY
 export function offlineDatabase({ warehouse, dataVersion, published }: World): Promise<Uint8Array<ArrayBuffer>> {
   return built(offlineTables, {
     'OFFLINE_SYSTEMDATA (VERSIONNUMBER, LASTPUBLISHERDETAILID)': [[dataVersion, published.at(-1)?.PULLDETAILID ?? 0]],
-    'PM_PRODUCT_LOT (LOTID, PRODUCTID, BASICPRODUCTID, ISDEFAULT, PRODUCTNAME, QUANTITYUNIT, EXCHANGEQUANTITY)': warehouse.products.flatMap(({ id, name, packs }) =>
-      packs.map((pack) => [pack.lot, id, id, pack.rate === 1 ? 1 : 0, name, pack.name, pack.rate]),
-    ),
-    PM_PRODUCT: warehouse.products.map(({ id, name, packs, subgroup }) => [id, name, packs[0]!.name, subgroup.id, subgroup.maingroup.id]),
-    WHS_LOCATION: warehouse.locations.map(({ id, symbol, area }) => [id, symbol, area.id, area.symbol, warehouse.storeId]),
-    WHS_LOCATION_INSTOCK: warehouse.stock.map(({ location, product, quantity, expires, batch }) => [location.id, product.id, quantity, expires, batch]),
+    'PM_PRODUCT_LOT (LOTID, PRODUCTID, BASICPRODUCTID, ISDEFAULT, PRODUCTNAME, QUANTITYUNIT, EXCHANGEQUANTITY)':
+      warehouse.products.flatMap(({ id, name, packs }) =>
+        packs.map((pack) => [pack.lot, id, id, pack.rate === 1 ? 1 : 0, name, pack.name, pack.rate]),
+      ),
+    PM_PRODUCT: warehouse.products.map(({ id, name, packs, subgroup }) => [
+      id,
+      name,
+      packs[0]!.name,
+      subgroup.id,
+      subgroup.maingroup.id,
+    ]),
+    WHS_LOCATION: warehouse.locations.map(({ id, symbol, area }) => [
+      id,
+      symbol,
+      area.id,
+      area.symbol,
+      warehouse.storeId,
+    ]),
+    WHS_LOCATION_INSTOCK: warehouse.stock.map(({ location, product, quantity, expires, batch }) => [
+      location.id,
+      product.id,
+      quantity,
+      expires,
+      batch,
+    ]),
   })
 }
 
@@ -61,7 +80,9 @@ export const offlineDatabasePath = serverPaths.warehouse + '/databases/OfflineAp
 export function databases(routes: Hono, world: World): void {
   const file = { 'Content-Type': 'application/vnd.sqlite3', 'Cache-Control': 'no-store' }
   routes.get(offlineDatabasePath, async (c) => c.body(await offlineDatabase(world), 200, file))
-  routes.get(serverPaths.warehouse + '/SqlLiteTemplate/DeliveryTemplateV1.db', async (c) => c.body(await deliveryDatabase(), 200, file))
+  routes.get(serverPaths.warehouse + '/SqlLiteTemplate/DeliveryTemplateV1.db', async (c) =>
+    c.body(await deliveryDatabase(), 200, file),
+  )
 }
 
 let sqlite: Promise<Sqlite3Static> | undefined
@@ -74,7 +95,8 @@ async function built(tables: string, content: Record<string, (string | number)[]
     database.exec(tables)
     database.transaction(() => {
       for (const [table, rows] of Object.entries(content)) {
-        for (const row of rows) database.exec({ sql: `INSERT INTO ${table} VALUES (${row.map(() => '?').join(', ')})`, bind: row })
+        for (const row of rows)
+          database.exec({ sql: `INSERT INTO ${table} VALUES (${row.map(() => '?').join(', ')})`, bind: row })
       }
     })
     return new Uint8Array(capi.sqlite3_js_db_export(database))

@@ -1,5 +1,11 @@
 import type { Hono } from 'hono'
-import type { ListedAnswer, OfflineBusinessResponse, PullAnswer, SentMessage, VersionAnswer } from '@/module/offlineapp/OfflineBusinessApi'
+import type {
+  ListedAnswer,
+  OfflineBusinessResponse,
+  PullAnswer,
+  SentMessage,
+  VersionAnswer,
+} from '@/module/offlineapp/OfflineBusinessApi'
 import { offlineDatabasePath } from './databases'
 import { logistics } from './operations'
 import type { World } from './World'
@@ -12,13 +18,17 @@ export function offlineBusiness(routes: Hono, world: World): void {
     done<VersionAnswer>({ isUpdateVersion: clientVersion !== world.dataVersion, downloadLink: link(origin) }),
   )
 
-  logistics<{ lastPublisherDetailId: number }>(routes, 'GetPullData', 'record', ({ lastPublisherDetailId }, _session, origin) =>
-    done<PullAnswer>({
-      isUpdateVersion: lastPublisherDetailId < world.dataVersionStart,
-      downloadLink: link(origin),
-      isSync: true,
-      syncData: world.published.filter(({ PULLDETAILID }) => PULLDETAILID > lastPublisherDetailId),
-    }),
+  logistics<{ lastPublisherDetailId: number }>(
+    routes,
+    'GetPullData',
+    'record',
+    ({ lastPublisherDetailId }, _session, origin) =>
+      done<PullAnswer>({
+        isUpdateVersion: lastPublisherDetailId < world.dataVersionStart,
+        downloadLink: link(origin),
+        isSync: true,
+        syncData: world.published.filter(({ PULLDETAILID }) => PULLDETAILID > lastPublisherDetailId),
+      }),
   )
 
   logistics<{ filePath: string }>(routes, 'RemoveSqliteTemporary', 'record', () => done(true))
@@ -38,7 +48,11 @@ export function offlineBusiness(routes: Hono, world: World): void {
       ListPushDataModel: ListPushDataModel.map((message, index): ListedAnswer => {
         const { messagePush } = message
         try {
-          return { messagePush, IsError: false, strData: String(world.received.book(message, world, refuse && index === 0)) }
+          return {
+            messagePush,
+            IsError: false,
+            strData: String(world.received.book(message, world, refuse && index === 0)),
+          }
         } catch {
           return { messagePush, IsError: true, strData: '' }
         }

@@ -16,7 +16,14 @@ export function logisticsDoors(routes: Hono, world: World): void {
   routes.use('/gateway/*', async (c, next) => {
     const guid = c.req.header('Guidgateway')
     const session = world.sessions.find(({ currentUser }) => currentUser.Guidgateway === guid)
-    if (!session) return c.json({ error: 'Unauthorized', toastMessage: 'com.kaltu.app.exception.GUIDException: GUID invalid !: GUID invalid !' }, 401)
+    if (!session)
+      return c.json(
+        {
+          error: 'Unauthorized',
+          toastMessage: 'com.kaltu.app.exception.GUIDException: GUID invalid !: GUID invalid !',
+        },
+        401,
+      )
     c.set('session', session)
     await next()
   })
@@ -40,14 +47,23 @@ export function logistics<Fields = Record<string, unknown>>(
   form: ReplyForm,
   answer: (fields: Fields, session: Session, origin: string) => unknown,
 ): void {
-  routes.on(['GET', 'POST'], [`/gateway/apisso/api/AppofflineSSO/${name}`, `/logistics/apisso/api/:controller/${name}`], async (c) => {
-    const reply = await answer(await fieldsOf<Fields>(c), c.get('session'), new URL(c.req.url).origin)
-    return reply instanceof Response ? reply : c.json(form === 'text' ? JSON.stringify(reply) : reply)
-  })
+  routes.on(
+    ['GET', 'POST'],
+    [`/gateway/apisso/api/AppofflineSSO/${name}`, `/logistics/apisso/api/:controller/${name}`],
+    async (c) => {
+      const reply = await answer(await fieldsOf<Fields>(c), c.get('session'), new URL(c.req.url).origin)
+      return reply instanceof Response ? reply : c.json(form === 'text' ? JSON.stringify(reply) : reply)
+    },
+  )
 }
 
 /** One operation of the web services, by its whole path: "/mobile/Common/SystemSvc.asmx/GetMenu". */
-export function webService<Fields = Record<string, unknown>>(routes: Hono, path: string, form: ReplyForm, answer: (fields: Fields) => unknown): void {
+export function webService<Fields = Record<string, unknown>>(
+  routes: Hono,
+  path: string,
+  form: ReplyForm,
+  answer: (fields: Fields) => unknown,
+): void {
   routes.post(path, async (c) => {
     const reply = await answer(await fieldsOf<Fields>(c))
     return c.json({ d: form === 'text' ? JSON.stringify(reply) : reply })

@@ -1,5 +1,5 @@
 import { html } from 'hono/html'
-import type { OutputLine } from '@/module/whs/picking/records'
+import type { OutputLine } from '@/module/whs/data/picking/records'
 import { lineOf, type Order } from './orders'
 import type { Paper } from './printing'
 import { outputLocation } from './warehouse'
@@ -29,7 +29,9 @@ export function outputLines(orders: Order[]): { ListOutputProduct: OutputLine[];
   )
   return {
     ListOutputProduct: lines.filter(({ Quantity }) => Quantity > 0),
-    ListWarning: lines.filter(({ Quantity, RequestQuantity, OutputedQuantity }) => Quantity === 0 && OutputedQuantity < RequestQuantity),
+    ListWarning: lines.filter(
+      ({ Quantity, RequestQuantity, OutputedQuantity }) => Quantity === 0 && OutputedQuantity < RequestQuantity,
+    ),
   }
 }
 
@@ -54,16 +56,28 @@ export function createVoucher(world: World, userName: string, place: string, lin
 
 export function papersOf({ code, userName, place, lines }: Voucher): Paper[] {
   const content = html`<!doctype html>
-<html lang="vi">
-  <meta charset="utf-8" />
-  <title>Phiếu xuất ${code}</title>
-  <h1>Phiếu xuất ${code}</h1>
-  <p>Nhân viên: ${userName}. Vị trí chờ lên xe: ${place}.</p>
-  <table>
-    <tr><th>Lệnh chia</th><th>Mã sản phẩm</th><th>Sản phẩm</th><th>Số lượng</th></tr>
-    ${lines.map(({ order, product, quantity }) => html`<tr><td>${order}</td><td>${product.id}</td><td>${product.name}</td><td>${quantity} ${product.packs[0]!.name}</td></tr>\n    `)}
-  </table>
-</html>
-`
+    <html lang="vi">
+      <meta charset="utf-8" />
+      <title>Phiếu xuất ${code}</title>
+      <h1>Phiếu xuất ${code}</h1>
+      <p>Nhân viên: ${userName}. Vị trí chờ lên xe: ${place}.</p>
+      <table>
+        <tr>
+          <th>Lệnh chia</th>
+          <th>Mã sản phẩm</th>
+          <th>Sản phẩm</th>
+          <th>Số lượng</th>
+        </tr>
+        ${lines.map(
+          ({ order, product, quantity }) =>
+            html`<tr>
+              <td>${order}</td>
+              <td>${product.id}</td>
+              <td>${product.name}</td>
+              <td>${quantity} ${product.packs[0]!.name}</td>
+            </tr> `,
+        )}
+      </table>
+    </html> `
   return [{ Name: code, PaperSize: 'A5', Content: String(content) }]
 }

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import type { PickingProductFactory } from '@/module/whs/picking/PickingProductFactory'
+import type { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { allocate, areasOf } from './allocation'
 import { logistics } from './operations'
 import { find, type Order } from './orders'
@@ -33,10 +33,20 @@ export function picking(routes: Hono, world: World): void {
   const records = (wanted: Order[]) =>
     wanted.map(({ code, storeId }) => {
       const StoreName = world.stores.get(storeId)!.name
-      return { VoucherConcern: code, Description: `${storeId} - ${StoreName}`, StoreID: storeId, StoreName, toStoreID: storeId, requestpickuptype: 0 }
+      return {
+        VoucherConcern: code,
+        Description: `${storeId} - ${StoreName}`,
+        StoreID: storeId,
+        StoreName,
+        toStoreID: storeId,
+        requestpickuptype: 0,
+      }
     })
 
-  answers('GetCountSyncMessageNonExecByUser', ({ strUsername }) => ({ IsError: false, Result: received.waitingOf(strUsername).length }))
+  answers('GetCountSyncMessageNonExecByUser', ({ strUsername }) => ({
+    IsError: false,
+    Result: received.waitingOf(strUsername).length,
+  }))
   answers('SyncMessageNonExecByUser', ({ strUsername }) => {
     received.catchUp(world, received.waitingOf(strUsername))
     return { IsError: false }
@@ -48,23 +58,45 @@ export function picking(routes: Hono, world: World): void {
 
   answers('GetAllocatedProductGroupByParentLocation', ({ strVoucherConcern }) => {
     const wanted = find(world.orders, strVoucherConcern)
-    return { IsError: false, Result: areasOf(wanted, world.warehouse), objStoreCageBO: records(wanted), intOutputLocationID: outputLocation, OrderTypeID: 1 }
+    return {
+      IsError: false,
+      Result: areasOf(wanted, world.warehouse),
+      objStoreCageBO: records(wanted),
+      intOutputLocationID: outputLocation,
+      OrderTypeID: 1,
+    }
   })
   answers('GetAllocatedProductByParentLocationID', ({ strVoucherConcern, strUsername, listParentLocationID }) => {
     upToDate(strUsername)
-    return { IsError: false, ...allocate(find(world.orders, strVoucherConcern), listParentLocationID.split(',').map(Number), world.warehouse) }
+    return {
+      IsError: false,
+      ...allocate(find(world.orders, strVoucherConcern), listParentLocationID.split(',').map(Number), world.warehouse),
+    }
   })
 
   answers('GetAllocatedProductBySO', ({ strVoucherConcern, strUsername }) => {
     if (received.waitingOf(strUsername).length > 0) return { IsError: false, NONEXEC: true }
     const wanted = find(world.orders, strVoucherConcern)
-    return { IsError: false, objStoreCageBO: records(wanted)[0], intOutputLocationID: outputLocation, MessageWarnning: '', VoucherConcern: strVoucherConcern, ...outputLines(wanted) }
+    return {
+      IsError: false,
+      objStoreCageBO: records(wanted)[0],
+      intOutputLocationID: outputLocation,
+      MessageWarnning: '',
+      VoucherConcern: strVoucherConcern,
+      ...outputLines(wanted),
+    }
   })
   answers('CreateOutputVoucher', ({ strUsername, strLocationSymbol, listOutputProduct }) => {
     upToDate(strUsername)
-    return { IsError: false, DevisionCode: createVoucher(world, strUsername, strLocationSymbol, listOutputProduct).code }
+    return {
+      IsError: false,
+      DevisionCode: createVoucher(world, strUsername, strLocationSymbol, listOutputProduct).code,
+    }
   })
-  answers('GetStorePrinter', () => ({ IsError: false, lstPrint: JSON.stringify(printers.names.map((PRINTERNAME) => ({ PRINTERNAME }))) }))
+  answers('GetStorePrinter', () => ({
+    IsError: false,
+    lstPrint: JSON.stringify(printers.names.map((PRINTERNAME) => ({ PRINTERNAME }))),
+  }))
   answers('GetInfoPrinter', ({ strDevisionCode }) => {
     const voucher = world.vouchers.find(({ code }) => code === strDevisionCode)
     if (!voucher) throw new Error(`Không tìm thấy phiếu xuất ${strDevisionCode}`)
@@ -72,6 +104,13 @@ export function picking(routes: Hono, world: World): void {
   })
 
   logistics<{ strKeyword: string }>(routes, 'SearchUser', 'text', ({ strKeyword }) => {
-    return { IsError: false, lstUser: JSON.stringify(world.findPeople(strKeyword).map(({ UserName, FullName }) => ({ username: UserName, fullname: FullName, positionid: 1 }))) }
+    return {
+      IsError: false,
+      lstUser: JSON.stringify(
+        world
+          .findPeople(strKeyword)
+          .map(({ UserName, FullName }) => ({ username: UserName, fullname: FullName, positionid: 1 })),
+      ),
+    }
   })
 }

@@ -1,5 +1,5 @@
-import type { Hono } from 'hono'
 import { mkdirSync, writeFileSync } from 'node:fs'
+import type { Hono } from 'hono'
 import { webService } from './operations'
 import { serverPaths } from './settings'
 import type { World } from './World'
@@ -34,8 +34,15 @@ export class Printers {
 
 /** The print service on the warehouse's network. */
 export function printing(routes: Hono, { printers }: World): void {
-  webService<{ strData: string; lstPrinter: { PrinterName: string }[] }>(routes, serverPaths.print + '/PrinterService/PrinterSvc.asmx/Print', 'record', ({ strData, lstPrinter }) => {
-    const answers = (JSON.parse(strData) as Paper[]).flatMap((paper) => lstPrinter.map(({ PrinterName }) => printers.print(PrinterName, paper)))
-    return answers.find((answer) => answer !== 'succeed') ?? 'succeed'
-  })
+  webService<{ strData: string; lstPrinter: { PrinterName: string }[] }>(
+    routes,
+    serverPaths.print + '/PrinterService/PrinterSvc.asmx/Print',
+    'record',
+    ({ strData, lstPrinter }) => {
+      const answers = (JSON.parse(strData) as Paper[]).flatMap((paper) =>
+        lstPrinter.map(({ PrinterName }) => printers.print(PrinterName, paper)),
+      )
+      return answers.find((answer) => answer !== 'succeed') ?? 'succeed'
+    },
+  )
 }

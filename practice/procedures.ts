@@ -1,4 +1,4 @@
-import type { Procedure } from '@/module/whs/shared/pushMessages'
+import type { Procedure } from '@/module/whs/data/pushMessages'
 import { lineOf } from './orders'
 import type { World } from './World'
 

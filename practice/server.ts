@@ -1,8 +1,8 @@
-import { serve } from '@hono/node-server'
-import { getMimeType } from 'hono/utils/mime'
 import { readdirSync, readFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join, relative } from 'node:path'
+import { serve } from '@hono/node-server'
+import { getMimeType } from 'hono/utils/mime'
 import { createBackend } from './backend'
 import { World } from './World'
 
@@ -17,7 +17,10 @@ export async function startServer({ port = 0, world = new World() } = {}) {
     const name = c.req.path === '/' ? 'index.html' : c.req.path.slice(1)
     const content = files.get(name)
     if (!content) return next()
-    return c.body(content, 200, { 'Content-Type': getMimeType(name) ?? 'application/octet-stream', 'Cache-Control': 'no-cache' })
+    return c.body(content, 200, {
+      'Content-Type': getMimeType(name) ?? 'application/octet-stream',
+      'Cache-Control': 'no-cache',
+    })
   })
   const server = serve({ fetch: routes.fetch, port, hostname: '127.0.0.1' })
   await new Promise((resolve, reject) => server.once('listening', resolve).once('error', reject))

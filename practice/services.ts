@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
-import { foldVietnamese } from '@/app/text'
-import type { ServerVersion } from '@/module/common/versions'
-import type { Notification, NotificationSetting } from '@/module/notification/NotificationService'
+import { foldVietnamese } from '@/lib/text'
+import type { ServerVersion } from '@/module/common/shared/versions'
+import type { Notification, NotificationSetting } from '@/module/notification/shared/NotificationService'
 import { webService } from './operations'
 import type { World } from './World'
 
@@ -11,9 +11,27 @@ export class Services {
   released: ServerVersion = { Version: '2.9.10', IsUpgradeAll: false, StoreIDList: '' }
 
   notifications: Notification[] = [
-    { NotifyID: 1, Title: 'Đơn giao hàng mới', Message: 'Đơn 15 cần giao trước 17:00 hôm nay.', IsReceive: false, RedirectURL: '#/delivery' },
-    { NotifyID: 2, Title: 'Kho Bình Dương', Message: 'Khu B kiểm kệ từ 14:00. Vui lòng hoàn tất đơn đang lấy trước giờ này.', IsReceive: false, RedirectURL: '#/whs' },
-    { NotifyID: 3, Title: 'Bảo hành tại nhà', Message: 'Phiếu 207 đã được duyệt.', IsReceive: true, RedirectURL: '#/warranty' },
+    {
+      NotifyID: 1,
+      Title: 'Đơn giao hàng mới',
+      Message: 'Đơn 15 cần giao trước 17:00 hôm nay.',
+      IsReceive: false,
+      RedirectURL: '#/delivery',
+    },
+    {
+      NotifyID: 2,
+      Title: 'Kho Bình Dương',
+      Message: 'Khu B kiểm kệ từ 14:00. Vui lòng hoàn tất đơn đang lấy trước giờ này.',
+      IsReceive: false,
+      RedirectURL: '#/whs',
+    },
+    {
+      NotifyID: 3,
+      Title: 'Bảo hành tại nhà',
+      Message: 'Phiếu 207 đã được duyệt.',
+      IsReceive: true,
+      RedirectURL: '#/warranty',
+    },
   ]
 
   notificationSettings: NotificationSetting[] = [
@@ -46,26 +64,45 @@ export function services(routes: Hono, { services, stores }: World): void {
 
   const notifications = common + 'Notification.asmx/'
   webService(routes, notifications + 'GetNotifyByUser', 'text', () => services.notifications)
-  webService(routes, notifications + 'GetAllNotifyNotRead', 'text', () => [{ NotReadCount: services.notifications.filter((row) => !row.IsReceive).length }])
-  webService<{ NotifyID: number; isDelete: boolean }>(routes, notifications + 'UpdateNotifyRead', 'record', ({ NotifyID, isDelete }) => {
-    const notification = services.notifications.find((row) => row.NotifyID === Number(NotifyID))
-    if (!notification) return 'error'
-    notification.IsReceive = true
-    if (isDelete) services.notifications = services.notifications.filter((row) => row !== notification)
-    return 'succeed'
-  })
+  webService(routes, notifications + 'GetAllNotifyNotRead', 'text', () => [
+    { NotReadCount: services.notifications.filter((row) => !row.IsReceive).length },
+  ])
+  webService<{ NotifyID: number; isDelete: boolean }>(
+    routes,
+    notifications + 'UpdateNotifyRead',
+    'record',
+    ({ NotifyID, isDelete }) => {
+      const notification = services.notifications.find((row) => row.NotifyID === Number(NotifyID))
+      if (!notification) return 'error'
+      notification.IsReceive = true
+      if (isDelete) services.notifications = services.notifications.filter((row) => row !== notification)
+      return 'succeed'
+    },
+  )
   webService(routes, notifications + 'GetUserNotifySetting', 'text', () => services.notificationSettings)
-  webService<{ arrNotifySettingBo: NotificationSetting[] }>(routes, notifications + 'UpdateUserNotifySetting', 'record', ({ arrNotifySettingBo }) => {
-    services.notificationSettings = arrNotifySettingBo
-    return 'succeed'
-  })
+  webService<{ arrNotifySettingBo: NotificationSetting[] }>(
+    routes,
+    notifications + 'UpdateUserNotifySetting',
+    'record',
+    ({ arrNotifySettingBo }) => {
+      services.notificationSettings = arrNotifySettingBo
+      return 'succeed'
+    },
+  )
 
-  const records = [...stores].map(([storeIDField, { name }]) => ({ storeIDField, storeNameField: name, storeShortNameField: name, siteIDField: 3 }))
+  const records = [...stores].map(([storeIDField, { name }]) => ({
+    storeIDField,
+    storeNameField: name,
+    storeShortNameField: name,
+    siteIDField: 3,
+  }))
   webService<{ strKeyword: string }>(routes, common + 'Search.asmx/SearchAllStoreNew', 'record', ({ strKeyword }) =>
     records.filter((store) => matches(`${store.storeIDField} ${store.storeNameField}`, strKeyword)),
   )
   webService(routes, erp + 'LoadAllStore', 'text', () => records)
-  webService<{ iStoreId: number }>(routes, erp + 'GetStoreByID', 'record', ({ iStoreId }) => records.find((store) => store.storeIDField === iStoreId))
+  webService<{ iStoreId: number }>(routes, erp + 'GetStoreByID', 'record', ({ iStoreId }) =>
+    records.find((store) => store.storeIDField === iStoreId),
+  )
   webService<{ strKeyword: string }>(routes, common + 'Search.asmx/SearchProductNew', 'record', ({ strKeyword }) =>
     services.products.filter((product) => matches(`${product.ProductId} ${product.ProductName}`, strKeyword)),
   )

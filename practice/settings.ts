@@ -1,5 +1,5 @@
-import type { Hono } from 'hono'
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import type { Hono } from 'hono'
 import type { Settings } from '@/app/settings'
 import type { World } from './World'
 
@@ -19,7 +19,9 @@ export const serverPaths: Settings['servers'] = {
 export function settings(routes: Hono, world: World): void {
   const own = process.env.SETTINGS && readFileSync(process.env.SETTINGS, 'utf8')
   routes.get('/settings.json', (c) =>
-    own ? c.body(own, 200, { 'Content-Type': 'application/json' }) : c.json(practiceSettings(new URL(c.req.url).origin, world)),
+    own
+      ? c.body(own, 200, { 'Content-Type': 'application/json' })
+      : c.json(practiceSettings(new URL(c.req.url).origin, world)),
   )
   routes.get('/internet', (c) => c.body(null, 204))
 }

@@ -1,5 +1,5 @@
 import type { Hono } from 'hono'
-import type { StoreSettingsReply } from '@/app/WHSService'
+import type { StoreSettingsReply } from '@/services/servers/WHSService'
 import { logistics } from './operations'
 import type { World } from './World'
 
@@ -8,6 +8,8 @@ export function workStores(routes: Hono, world: World): void {
   logistics(routes, 'WHSStoreGROVIGet', 'text', (): StoreSettingsReply => ({
     IsError: false,
     ...world.storeSettings,
-    lstGROVIOfflineStoreBO: [...world.stores].filter(([, store]) => store.isWarehouse).map(([STOREID, { name }]) => ({ STOREID, STORENAME: name })),
+    lstGROVIOfflineStoreBO: [...world.stores]
+      .filter(([, store]) => store.isWarehouse)
+      .map(([STOREID, { name }]) => ({ STOREID, STORENAME: name })),
   }))
 }

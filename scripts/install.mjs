@@ -15,7 +15,8 @@ function installed() {
   try {
     const present = packages('node_modules/.package-lock.json')
     return Object.entries(packages('package-lock.json')).every(
-      ([path, { version, optional }]) => path === '' || present[path]?.version === version || (optional && !present[path]),
+      ([path, { version, optional }]) =>
+        path === '' || present[path]?.version === version || (optional && !present[path]),
     )
   } catch {
     return false

@@ -13,6 +13,6 @@ export function startWeight(): number {
     chunks.add(chunk.file)
     chunk.imports?.forEach(follow)
   }
-  ;['index.html', 'src/module/home/views/home.vue'].forEach(follow)
+  ;['index.html', 'src/module/home/home.vue'].forEach(follow)
   return [...chunks].reduce((sum, file) => sum + gzipSync(readFileSync('dist/' + file)).length, 0)
 }

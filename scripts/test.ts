@@ -6,7 +6,8 @@ async function passes(name: string, command: string): Promise<boolean> {
   const env = { ...process.env, [process.stdout.isTTY ? 'FORCE_COLOR' : 'NO_COLOR']: '1' }
   const child = spawn(command, { env, shell: true, stdio: ['ignore', 'pipe', 'pipe'] })
   let output = ''
-  for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (text: string) => (output += text))
+  for (const stream of [child.stdout, child.stderr])
+    stream.setEncoding('utf8').on('data', (text: string) => (output += text))
   const code = await new Promise((resolve) => child.on('close', resolve))
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
   console.log(`\n${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)\n${output.trim()}`.trimEnd())
@@ -16,7 +17,10 @@ async function passes(name: string, command: string): Promise<boolean> {
 const results = await Promise.all([
   passes('Types', 'vue-tsc --noEmit'),
   passes('Lint', 'eslint .'),
+  passes('Layout', 'prettier --check --log-level warn .'),
   passes('Unit tests', 'vitest run --project unit --reporter dot --silent=passed-only'),
-  passes('Build', 'node scripts/run.mjs build').then((built) => built && passes('Browser tests', 'vitest run --project roads --silent=passed-only')),
+  passes('Build', 'node scripts/run.mjs build').then(
+    (built) => built && passes('Browser tests', 'vitest run --project roads --silent=passed-only'),
+  ),
 ])
 if (results.includes(false)) process.exitCode = 1

@@ -1,19 +1,19 @@
 import { createApp } from 'vue'
 import { App } from './app/App'
-import { followDepartmentTicks } from './app/departmentTicks'
-import { PageFunctions } from './app/PageFunctions'
 import { fetchSettings, SettingsError } from './app/settings'
-import { StartupService } from './app/StartupService'
 import { appKey } from './app/useScreen'
 import { browserDevice } from './device/browserDevice'
-import { followPages } from './followPages'
-import { createAppRouter, pagesOf } from './router'
-import StartPage from './StartPage.vue'
-import './style.css'
+import { PageFunctions } from './services/session/PageFunctions'
+import { StartupService } from './services/session/StartupService'
+import { followDepartmentTicks } from './shell/followDepartmentTicks'
+import { followPages } from './shell/followPages'
+import { createAppRouter, pagesOf } from './shell/router'
+import StartPage from './shell/StartPage.vue'
+import './controls/style.css'
 
 async function start(): Promise<void> {
   const settings = await fetchSettings()
-  const [device, router] = await Promise.all([browserDevice(settings), createAppRouter(settings.modules)])
+  const [device, router] = await Promise.all([browserDevice(settings.platform), createAppRouter(settings.modules)])
   const app = new App({ device, settings, pages: pagesOf(router) })
   app.root.loading = true
   Object.assign(window, app.use(PageFunctions))
@@ -26,7 +26,8 @@ async function start(): Promise<void> {
 start().catch((error: unknown) => {
   console.error(error)
   const reason = error instanceof SettingsError ? error.message : 'Lỗi khởi động: ' + String(error)
-  document.querySelector('#app')!.innerHTML = '<main class="page"><section class="panel"><h1>KALTU</h1><p class="error"></p><button class="next">Thử lại</button></section></main>'
+  document.querySelector('#app')!.innerHTML =
+    '<main class="page"><section class="panel"><h1>KALTU</h1><p class="error"></p><button class="next">Thử lại</button></section></main>'
   document.querySelector('#app .error')!.textContent = reason
   document.querySelector('#app button')!.addEventListener('click', () => location.reload())
 })

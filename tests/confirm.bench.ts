@@ -11,9 +11,17 @@ function longOrder(): World {
   const { warehouse } = world
   warehouse.stock = warehouse.products.flatMap((product) => {
     const shelves = warehouse.locations.filter(({ area }) => area.name === product.subgroup.maingroup.name)
-    return shelves.slice(0, 4).map((location) => ({ location, product, quantity: 5, expires: '2030-01-01', batch: 'L1' }))
+    return shelves
+      .slice(0, 4)
+      .map((location) => ({ location, product, quantity: 5, expires: '2030-01-01', batch: 'L1' }))
   })
-  world.orders = [{ code: 'SC1', storeId: 501, lines: warehouse.products.map((product) => ({ product, requested: 20, picked: 0, output: 0 })) }]
+  world.orders = [
+    {
+      code: 'SC1',
+      storeId: 501,
+      lines: warehouse.products.map((product) => ({ product, requested: 20, picked: 0, output: 0 })),
+    },
+  ]
   return world
 }
 
@@ -59,7 +67,8 @@ async function scan(code: string): Promise<void> {
 
 /** Brings the picker to "Xác nhận". */
 async function prove(): Promise<void> {
-  if (await page.getByPlaceholder('Scan vị trí').isVisible()) await scan((await page.locator('.shelf').innerText()).split('/')[0]!)
+  if (await page.getByPlaceholder('Scan vị trí').isVisible())
+    await scan((await page.locator('.shelf').innerText()).split('/')[0]!)
   const name = (await page.locator('.product').innerText()).replace(' - Mới', '')
   await scan(world.warehouse.products.find((product) => product.name === name)!.id)
   await page.getByRole('button', { name: 'Xác nhận' }).waitFor()

@@ -1,5 +1,5 @@
 import { chromium, type Page } from 'playwright-core'
-import { afterAll, beforeAll, describe, inject, test as base } from 'vitest'
+import { afterAll, test as base, beforeAll, describe, inject } from 'vitest'
 import type { App } from '@/app/App'
 import { serveControlsPage } from './support/controlsPage'
 import type { MemoryDevice } from './support/memoryDevice'
@@ -19,7 +19,9 @@ afterAll(async () => {
 
 const test = base.extend<{ page: Page }>({
   page: async ({}, use) => {
-    const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true })
+    const context = await (
+      await browser
+    ).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true })
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
     await page.goto(server.address)
@@ -34,7 +36,11 @@ async function scan(page: Page, code: string): Promise<void> {
 }
 
 /** What the control said to its page. */
-const told = (page: Page, control: string) => page.locator('#' + control).textContent().then((text) => JSON.parse(text || '[]'))
+const told = (page: Page, control: string) =>
+  page
+    .locator('#' + control)
+    .textContent()
+    .then((text) => JSON.parse(text || '[]'))
 
 /** Placeholder of the box that has the focus. */
 const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).placeholder)
@@ -69,9 +75,14 @@ describe('a hardware scanner', () => {
     expect(await told(page, 'button')).toEqual(['pressed'])
   })
 
-  test('is heard while the page works on what a button started, and does not press it again', async ({ page, expect }) => {
+  test('is heard while the page works on what a button started, and does not press it again', async ({
+    page,
+    expect,
+  }) => {
     const button = page.locator('#elsewhere')
-    await button.evaluate((element) => element.addEventListener('click', () => void app.busy(new Promise((done) => setTimeout(done, 500)))))
+    await button.evaluate((element) =>
+      element.addEventListener('click', () => void app.busy(new Promise((done) => setTimeout(done, 500)))),
+    )
     await button.tap()
     await scan(page, code)
     await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
@@ -253,13 +264,21 @@ test('a ticked department takes those below it along', async ({ page, expect }) 
   expect(await page.title()).toBe('Controls')
 })
 
-test('directives search after a pause, centre a wide picture, follow a finger and give the focus', async ({ page, expect }) => {
+test('directives search after a pause, centre a wide picture, follow a finger and give the focus', async ({
+  page,
+  expect,
+}) => {
   await page.getByPlaceholder('Tìm thư').focus()
   await scan(page, 'thu')
   await expect.poll(() => told(page, 'search')).toEqual(['now'])
   expect(await page.locator('img').evaluate((image) => image.style.marginTop)).toBe('50px')
   await page.getByAltText('Ảnh').tap()
-  await expect.poll(() => told(page, 'touch')).toEqual([['touchstart', 0], ['touchend', 0]])
+  await expect
+    .poll(() => told(page, 'touch'))
+    .toEqual([
+      ['touchstart', 0],
+      ['touchend', 0],
+    ])
   await page.getByText('Đặt con trỏ').tap()
   await expect.poll(() => focused(page)).toBe('Nhận con trỏ ngay')
   await expect.poll(() => focused(page)).toBe('Nhận con trỏ sau nửa giây')

@@ -1,6 +1,8 @@
 import { test } from './support/browser'
 
-test('the first warehouse page brings the database, a newer version is offered, a second window waits its turn', async ({ phone }) => {
+test('the first warehouse page brings the database, a newer version is offered, a second window waits its turn', async ({
+  phone,
+}) => {
   const { page, world } = phone
   const dialog = page.getByRole('dialog', { name: 'KALTU - OfflineApp' })
   const download = page.waitForResponse(/OfflineApp\.db/)

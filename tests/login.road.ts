@@ -24,7 +24,8 @@ test('a supervisor signs in on the login page, acts as someone else and signs ou
 
   const readable = await page.evaluate(() => JSON.stringify(localStorage))
   const digest = createHash('md5').update('1').digest('hex')
-  for (const secret of [digest, ...world.keys.values(), ...world.sessions.map(({ currentUser }) => currentUser.Token)]) expect(readable).not.toContain(secret)
+  for (const secret of [digest, ...world.keys.values(), ...world.sessions.map(({ currentUser }) => currentUser.Token)])
+    expect(readable).not.toContain(secret)
 
   await openMenu()
   await page.getByRole('button', { name: 'Kho hàng' }).waitFor()

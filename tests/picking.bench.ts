@@ -1,8 +1,8 @@
 import sqlite3InitModule from '@sqlite.org/sqlite-wasm'
 import { bench, describe } from 'vitest'
-import { PickingTables } from '@/module/whs/picking/PickingTables'
-import type { SuggestedProduct } from '@/module/whs/picking/records'
-import { inWalkingOrder } from '@/module/whs/shared/pickRun'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import type { SuggestedProduct } from '@/module/whs/data/picking/records'
+import { inWalkingOrder } from '@/module/whs/picking/shared/run/PickRun'
 import { offlineDatabase } from '@practice/databases'
 import { World } from '@practice/World'
 import { openDatabase } from './support/openDatabase'
@@ -36,7 +36,12 @@ const lines = Array.from({ length: 5_000 }, (_, index): SuggestedProduct => {
     PickingStoreID: 1488,
     Quantity: 30,
     Stt: index,
-    ConvertQuantityUnit: { ExchangeQuantity: 1, BasicQuantity: 6, ExchangeQuantityUnitName: 'Thùng', ExchangeQuantityRateDisplay: '24 Gói/Thùng' },
+    ConvertQuantityUnit: {
+      ExchangeQuantity: 1,
+      BasicQuantity: 6,
+      ExchangeQuantityUnitName: 'Thùng',
+      ExchangeQuantityRateDisplay: '24 Gói/Thùng',
+    },
     listExchangeQuantityUnit: product.packs.map(({ id, name, rate, lot }) => ({
       EXCHANGEQUANTITY: rate,
       EXCHANGEQUANTITYUNITID: id,
@@ -67,16 +72,25 @@ capi.sqlite3_js_posix_create_file('/plain.db', await offlineDatabase(new World()
 const plain = new oo1.DB('/plain.db', 'w')
 for (const table of ['WHS_ALLOCATEDPRODUCT', 'WHS_ALLOCATEDPRODUCT_GET']) {
   const { data } = await sql.select(`SELECT * FROM ${table}`, [])
-  const insert = plain.prepare(`INSERT INTO ${table} VALUES (${Object.keys(data[0]!).map(() => '?').join(', ')})`)
+  const insert = plain.prepare(
+    `INSERT INTO ${table} VALUES (${Object.keys(data[0]!)
+      .map(() => '?')
+      .join(', ')})`,
+  )
   plain.transaction(() => data.forEach((row) => insert.bind(Object.values(row) as string[]).stepReset()))
   insert.finalize()
 }
 
 describe('5,000 pick lines', () => {
   bench('plain SQL', () => {
-    plain.selectObjects('SELECT * FROM WHS_ALLOCATEDPRODUCT JOIN WHS_ALLOCATEDPRODUCT_GET USING (ALLOCATEDPRODUCTID) ORDER BY "INDEX"')
+    plain.selectObjects(
+      'SELECT * FROM WHS_ALLOCATEDPRODUCT JOIN WHS_ALLOCATEDPRODUCT_GET USING (ALLOCATEDPRODUCTID) ORDER BY "INDEX"',
+    )
   })
   bench('in walking order', async () => {
-    inWalkingOrder(await tables.GetListProductByListSO(`,${Array.from({ length: 10 }, (_, order) => `SC${order}`)},`, '-1'), 1488)
+    inWalkingOrder(
+      await tables.GetListProductByListSO(`,${Array.from({ length: 10 }, (_, order) => `SC${order}`)},`, '-1'),
+      1488,
+    )
   })
 })

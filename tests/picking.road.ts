@@ -70,14 +70,18 @@ function places({ warehouse, orders }: World): Record<string, Record<string, num
     orders[0]!.lines.map(({ product }) => {
       const there: Record<string, number> = {}
       for (const stock of warehouse.stock) {
-        if (stock.product === product && stock.quantity !== 0 && stock.location.area.kind !== 'reserve') there[stock.location.symbol] = (there[stock.location.symbol] ?? 0) + stock.quantity
+        if (stock.product === product && stock.quantity !== 0 && stock.location.area.kind !== 'reserve')
+          there[stock.location.symbol] = (there[stock.location.symbol] ?? 0) + stock.quantity
       }
       return [product.name, there]
     }),
   )
 }
 
-test('an order is picked to the unit, through a lost network, a restart, an empty shelf and a skip', async ({ phone, expect }) => {
+test('an order is picked to the unit, through a lost network, a restart, an empty shelf and a skip', async ({
+  phone,
+  expect,
+}) => {
   const { page, world } = phone
   const picker = new Picker(page, world)
   const { messages } = world.received
@@ -139,7 +143,14 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await page.getByText(order!.code).waitFor({ state: 'hidden' })
 
   expect(messages.filter(({ refusal }) => refusal)).toEqual([])
-  const quantities = { 'Mì ăn liền tôm chua cay 75 g': 80, 'Phở bò ăn liền 65 g': 80, 'Đường cát trắng 1 kg': 2, 'Sữa tươi có đường 180 ml': 54, 'Trà xanh không đường 455 ml': 7, 'Kem đánh răng bạc hà 180 g': 36 }
+  const quantities = {
+    'Mì ăn liền tôm chua cay 75 g': 80,
+    'Phở bò ăn liền 65 g': 80,
+    'Đường cát trắng 1 kg': 2,
+    'Sữa tươi có đường 180 ml': 54,
+    'Trà xanh không đường 455 ml': 7,
+    'Kem đánh răng bạc hà 180 g': 36,
+  }
   expect(Object.fromEntries(order!.lines.map(({ product, picked }) => [product.name, picked]))).toEqual(quantities)
   expect(places(world)).toEqual({
     'Mì ăn liền tôm chua cay 75 g': { 'A02-02-03': 15, 'S01-01-01': 80 },
@@ -150,7 +161,9 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
     'Kem đánh răng bạc hà 180 g': { 'C02-01-01': 41, 'S01-01-01': 36 },
   })
   const [paper] = world.printers.printed
-  const rows = [...readFileSync(paper!, 'utf8').matchAll(/<td>([^<]*)<\/td><td>(\d+) [^<]*<\/td><\/tr>/g)].map(([, name, quantity]) => [name, Number(quantity)])
+  const rows = [...readFileSync(paper!, 'utf8').matchAll(/<td>([^<]*)<\/td><td>(\d+) [^<]*<\/td><\/tr>/g)].map(
+    ([, name, quantity]) => [name, Number(quantity)],
+  )
   expect(Object.fromEntries(rows)).toEqual(quantities)
 })
 
@@ -185,7 +198,9 @@ test('a pick that the phone can’t store is confirmed again, and booked once', 
   await page.getByText('A02-01-03').waitFor()
   await expect.poll(() => world.received.messages.length, { timeout: 20_000 }).toBe(1)
   await page.waitForTimeout(2_500)
-  expect(world.received.messages.map(({ refusal, message }) => [refusal, message.messagePushDetails.length])).toEqual([[undefined, 4]])
+  expect(world.received.messages.map(({ refusal, message }) => [refusal, message.messagePushDetails.length])).toEqual([
+    [undefined, 4],
+  ])
   expect(order!.lines.map(({ picked }) => picked)).toEqual([0, 75, 0, 0, 0, 0])
   expect(places(world)['Phở bò ăn liền 65 g']).toEqual({ 'A01-01-02': 25, 'X01-01-01': 75 })
 })

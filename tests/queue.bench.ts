@@ -1,7 +1,7 @@
 import sqlite3InitModule, { type Database } from '@sqlite.org/sqlite-wasm'
 import { bench, describe } from 'vitest'
-import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
-import { queueRows } from '@/module/offlineapp/queuedMessage'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
+import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { offlineDatabase } from '@practice/databases'
 import { World } from '@practice/World'
 import { openDatabase } from './support/openDatabase'
@@ -15,9 +15,22 @@ let last = 0
 /** A pick of three lines. */
 function message() {
   const id = `${++last}`.padStart(36, '0')
-  const param = JSON.stringify(Array.from({ length: 13 }, (_, index) => ({ name: `V_PARAMETER${index}`, value: '1010000001', notes: '' })))
-  const detail = (index: number) => ({ ID: id + index, ACTION: 'Lấy hàng lẻ', STORENAME: 'WHS.WHS_PAPRODUCT_CHANGELOCATION', PARAM: param, PARAM_OUT: '', EXEC_TYPE: 1, EXEC_MESSAGE: '' })
-  return queueRows({ message: { ID: id, ACTION: 'Lấy hàng lẻ', MODULE: 'WHS' }, messagedetail: [1, 2, 3].map(detail) }, '1001')
+  const param = JSON.stringify(
+    Array.from({ length: 13 }, (_, index) => ({ name: `V_PARAMETER${index}`, value: '1010000001', notes: '' })),
+  )
+  const detail = (index: number) => ({
+    ID: id + index,
+    ACTION: 'Lấy hàng lẻ',
+    STORENAME: 'WHS.WHS_PAPRODUCT_CHANGELOCATION',
+    PARAM: param,
+    PARAM_OUT: '',
+    EXEC_TYPE: 1,
+    EXEC_MESSAGE: '',
+  })
+  return queueRows(
+    { message: { ID: id, ACTION: 'Lấy hàng lẻ', MODULE: 'WHS' }, messagedetail: [1, 2, 3].map(detail) },
+    '1001',
+  )
 }
 
 async function plainDatabase(): Promise<Database> {
@@ -42,9 +55,36 @@ function insertPlain(): void {
   const { messagepush: m, listmessagepushdetail } = message()
   plain.transaction(() => {
     const time = m.CREATEDATE.toISOString()
-    insertHeader.bind([m.ID, m.ACTION, m.MODULE, m.EXEC_COUNT, m.EXEC_BY, time, m.CREATEBY, time, m.MODIFYBY, m.MODIFYDATE, m.STATUS, m.MESSAGE]).stepReset()
+    insertHeader
+      .bind([
+        m.ID,
+        m.ACTION,
+        m.MODULE,
+        m.EXEC_COUNT,
+        m.EXEC_BY,
+        time,
+        m.CREATEBY,
+        time,
+        m.MODIFYBY,
+        m.MODIFYDATE,
+        m.STATUS,
+        m.MESSAGE,
+      ])
+      .stepReset()
     for (const d of listmessagepushdetail) {
-      const values = [d.ID, d.TRANID, d.ACTION, d.STORENAME, d.PARAM, d.PARAM_OUT, d.EXEC_TYPE, d.ORDERINDEX, d.MESSAGE, d.EXEC_MESSAGE, d.EXCEPTION_MESSAGE]
+      const values = [
+        d.ID,
+        d.TRANID,
+        d.ACTION,
+        d.STORENAME,
+        d.PARAM,
+        d.PARAM_OUT,
+        d.EXEC_TYPE,
+        d.ORDERINDEX,
+        d.MESSAGE,
+        d.EXEC_MESSAGE,
+        d.EXCEPTION_MESSAGE,
+      ]
       insertDetail.bind([...values, d.ADDITIONALPARAM ?? null]).stepReset()
     }
   })

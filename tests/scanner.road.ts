@@ -12,10 +12,19 @@ afterAll(() => server.close())
 async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Promise<void> {
   const file = `.cache/roads/label-${codes.map((code) => code.format).join('-')}.y4m`
   await writeCameraFile(file, codes)
-  const args = ['--use-fake-device-for-media-stream', '--use-file-for-fake-video-capture=' + file, '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost']
+  const args = [
+    '--use-fake-device-for-media-stream',
+    '--use-file-for-fake-video-capture=' + file,
+    '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost',
+  ]
   const browser = await chromium.launch({ executablePath: findChromium(), args })
   try {
-    const context = await browser.newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, permissions: ['camera'] })
+    const context = await browser.newContext({
+      viewport: { width: 360, height: 740 },
+      hasTouch: true,
+      isMobile: true,
+      permissions: ['camera'],
+    })
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
     await page.goto(server.address + '#camera')

@@ -1,6 +1,9 @@
 import { test } from './support/browser'
 
-test('a pick made without a network outlives a reload and is booked once, although the first answer gets lost', async ({ phone, expect }) => {
+test('a pick made without a network outlives a reload and is booked once, although the first answer gets lost', async ({
+  phone,
+  expect,
+}) => {
   const { page, world } = phone
   const scan = async (box: string, code: string) => {
     await page.getByPlaceholder(box).fill(code)
@@ -25,7 +28,12 @@ test('a pick made without a network outlives a reload and is booked once, althou
   await page.getByText('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!').waitFor()
   await page.getByRole('button', { name: 'OK' }).click()
 
-  const stock = () => Object.fromEntries(world.warehouse.stock.filter(({ product: { id } }) => id === product).map(({ location, quantity }) => [location.symbol, quantity]))
+  const stock = () =>
+    Object.fromEntries(
+      world.warehouse.stock
+        .filter(({ product: { id } }) => id === product)
+        .map(({ location, quantity }) => [location.symbol, quantity]),
+    )
   const before = stock()
   const answers: number[] = []
   page.on('response', (response) => void (response.url().endsWith('/PushData') && answers.push(response.status())))

@@ -21,7 +21,11 @@ async function show() {
   session = await readSession()
   const signedIn = Boolean(session?.currentUser)
   element('title').textContent = signedIn ? (steps[step] ?? 'Xin chào') : 'Đăng nhập'
-  element('text').textContent = signedIn ? [session.currentUser.FullName, session.STOREINFO.storeShortNameField, subject && decodeURIComponent(subject)].filter(Boolean).join(' · ') : ''
+  element('text').textContent = signedIn
+    ? [session.currentUser.FullName, session.STOREINFO.storeShortNameField, subject && decodeURIComponent(subject)]
+        .filter(Boolean)
+        .join(' · ')
+    : ''
   element('account').hidden = signedIn
   for (const field of element('account').querySelectorAll('input, select')) field.disabled = signedIn
   element('hint').textContent = signedIn
@@ -34,7 +38,10 @@ async function show() {
 
 async function signIn() {
   const { UserName, password, StoreID } = Object.fromEntries(new FormData(form))
-  const reply = await fetch('/online/session', { method: 'POST', body: JSON.stringify({ UserName, password, StoreID: Number(StoreID) }) })
+  const reply = await fetch('/online/session', {
+    method: 'POST',
+    body: JSON.stringify({ UserName, password, StoreID: Number(StoreID) }),
+  })
   const answer = await reply.json()
   if (!reply.ok) throw new Error(answer.error)
   return answer

@@ -49,7 +49,8 @@ export class App {
 
   /** The app's one instance of a service, made when it is first asked for. What it watches doesn't end with the page that asked. */
   use<Service>(Service: new (app: App) => Service): Service {
-    if (!this.#services.has(Service)) this.#services.set(Service, markRaw(effectScope(true).run(() => new Service(this)) as object))
+    if (!this.#services.has(Service))
+      this.#services.set(Service, markRaw(effectScope(true).run(() => new Service(this)) as object))
     return this.#services.get(Service) as Service
   }
 

@@ -19,8 +19,15 @@ test('a record keeps who, where and what, but no auth string', () => {
   app.errorLog.AddErrorLocal('Lỗi tìm kho', undefined, JSON.stringify({ strAuthenData: 'se"cret', strKeyword: 'ă' }))
   expect(queue()).toEqual([
     {
-      storeIDField: 7, errorCaptionField: 'Lỗi tìm kho', iPErrorField: '', actionErrorField: '', projectIDField: 12, isFixField: false,
-      moduleNameField: 'Mobile App - Wendo version: null', createdUserField: '1001', paraContentField: '{"strAuthenData":"","strKeyword":"ă"}',
+      storeIDField: 7,
+      errorCaptionField: 'Lỗi tìm kho',
+      iPErrorField: '',
+      actionErrorField: '',
+      projectIDField: 12,
+      isFixField: false,
+      moduleNameField: 'Mobile App - Wendo version: null',
+      createdUserField: '1001',
+      paraContentField: '{"strAuthenData":"","strKeyword":"ă"}',
     },
   ])
 })
@@ -60,10 +67,13 @@ test('a missed probe takes the app offline, and it comes back by itself while th
 })
 
 test('uploaded records leave the queue only when the server has them', async () => {
-  let answer: () => unknown = () => { throw new TypeError('no network') }
+  let answer: () => unknown = () => {
+    throw new TypeError('no network')
+  }
   const { app } = testApp({ servers: () => answer() })
   app.$localstorage.setObject('current_user', { currentUser: { username: '1001' } })
-  const captions = () => app.$localstorage.getObject<ErrorLogData[]>('cache_error_log')?.map((record) => record.errorCaptionField)
+  const captions = () =>
+    app.$localstorage.getObject<ErrorLogData[]>('cache_error_log')?.map((record) => record.errorCaptionField)
   app.errorLog.AddErrorLocal('sent', '', '')
   app.errorLog.AddErrorToDB(1000)
   await vi.advanceTimersByTimeAsync(1000)

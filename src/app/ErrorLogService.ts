@@ -1,5 +1,5 @@
+import { internetServer } from '@/device/internetServer'
 import { hasNetwork } from '@/device/network'
-import { InternetChecker } from '@/plugins/nativePlugins'
 import type { App } from './App'
 import type { SessionRecord } from './SessionRecord'
 import { Cache_AppVersion, Cache_CurrentUser, Cache_Errorlog } from './storageKeys'
@@ -76,7 +76,8 @@ export class ErrorLogService {
       const sent = this.#queue()
       if (sent.length === 0) return this.AddErrorToDB(Math.min(2 * timeout, longestPause))
       const droppedBefore = this.#dropped
-      if (await this.AddErrorLog(sent)) this.#store(this.#queue().slice(Math.max(0, sent.length - (this.#dropped - droppedBefore))))
+      if (await this.AddErrorLog(sent))
+        this.#store(this.#queue().slice(Math.max(0, sent.length - (this.#dropped - droppedBefore))))
       this.AddErrorToDB(Math.min(timeout + 5000, longestPause))
     }, timeout)
   }
@@ -103,8 +104,9 @@ export class ErrorLogService {
   }
 
   async #probe(): Promise<void> {
-    const { root, device } = this.#app
-    const answer = await this.#app.use(InternetChecker).CheckInternet().catch(() => null)
+    const { root, device, settings } = this.#app
+    const server = internetServer(settings.internetCheckHost)
+    const answer = await device.native.exec('InternetChecker', 'CheckInternet', [server]).catch(() => null)
     root.IsOnline = answer === 'OK'
     if (root.IsOnline) return this.#app.popups.turnOff('networkoffline')
     this.#app.popups.turnOn('networkoffline')

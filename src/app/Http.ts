@@ -43,19 +43,29 @@ export class Http {
 
   /** The post for the steps that others wait for: it may take 10 seconds. */
   PostDataAjaxSync(url: string, data?: string, beforeSend?: RequestOptions['beforeSend']): Promise<unknown> {
-    return this.#send('POST', url, data, { Accept: 'application/json', 'Content-Type': 'application/json; charset=utf-8;' }, { beforeSend, timeout: 10_000 })
+    return this.#send(
+      'POST',
+      url,
+      data,
+      { Accept: 'application/json', 'Content-Type': 'application/json; charset=utf-8;' },
+      { beforeSend, timeout: 10_000 },
+    )
   }
 
   /** Post to the logistics API, through the gateway or straight, as the gateway lists say. */
   PostDataAjaxAPI(url: string, data?: string, options?: RequestOptions): Promise<unknown> {
     const gateway = this.#gatewayAddress(url)
-    return gateway ? this.#throughGateway('POST', gateway, data, 'application/json;charset=utf-8;', options) : this.StartPostDataAjaxAPI(url, data, options)
+    return gateway
+      ? this.#throughGateway('POST', gateway, data, 'application/json;charset=utf-8;', options)
+      : this.StartPostDataAjaxAPI(url, data, options)
   }
 
   /** Get from the logistics API. Through the gateway only what the address's query holds reaches the server. */
   GetDataAjaxAPI(url: string, data?: string, options?: RequestOptions): Promise<unknown> {
     const gateway = this.#gatewayAddress(url)
-    return gateway ? this.#throughGateway('GET', gateway, undefined, 'application/json', options) : this.StartGetDataAjaxAPI(url, data, options)
+    return gateway
+      ? this.#throughGateway('GET', gateway, undefined, 'application/json', options)
+      : this.StartGetDataAjaxAPI(url, data, options)
   }
 
   StartPostDataAjaxAPI(url: string, data?: string, options?: RequestOptions): Promise<unknown> {
@@ -64,7 +74,13 @@ export class Http {
 
   StartGetDataAjaxAPI(url: string, data?: string, options?: RequestOptions): Promise<unknown> {
     const address = data ? url + (url.includes('?') ? '&' : '?') + data : url
-    return this.#send('GET', address, undefined, { Accept: 'application/json; charset=utf-8;', ...this.#bearer() }, options)
+    return this.#send(
+      'GET',
+      address,
+      undefined,
+      { Accept: 'application/json; charset=utf-8;', ...this.#bearer() },
+      options,
+    )
   }
 
   /** Address on the gateway for one of the logistics API; empty when `url` is no address. */
@@ -89,7 +105,13 @@ export class Http {
     return listed ? this.GetControllerSSO(url) : ''
   }
 
-  async #throughGateway(method: string, url: string, data: string | undefined, accept: string, options?: RequestOptions) {
+  async #throughGateway(
+    method: string,
+    url: string,
+    data: string | undefined,
+    accept: string,
+    options?: RequestOptions,
+  ) {
     const Guidgateway = this.#app.config.objUser.Guidgateway
     try {
       return await this.#send(method, url, data, { Accept: accept, ...(Guidgateway && { Guidgateway }) }, options)
@@ -112,7 +134,13 @@ export class Http {
     return { Authorization: 'Bearer ' + this.#app.config.LogisticAPIAuthenKey }
   }
 
-  async #send(method: string, url: string, body: string | undefined, given: Record<string, string>, options: RequestOptions = {}) {
+  async #send(
+    method: string,
+    url: string,
+    body: string | undefined,
+    given: Record<string, string>,
+    options: RequestOptions = {},
+  ) {
     const headers = new Headers({ 'Content-Type': 'application/json', ...given })
     options.beforeSend?.(headers)
     const cancel = new AbortController()

@@ -1,4 +1,4 @@
-import type { KeyValueStore } from '@/device/keyValueStore'
+import type { KeyValueStore } from '@/device/storage/keyValueStore'
 import { Cache_CurrentUser, Cache_Password } from './storageKeys'
 
 /** Session record and password digest: kept in the device's protected storage, never in plain local storage. */

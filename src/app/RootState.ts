@@ -1,5 +1,5 @@
+import type { MenuRight } from './MenuRight'
 import { ReactiveState } from './ReactiveState'
-import type { MenuRight } from './Rights'
 import type { SessionRecord, StoreInfo } from './SessionRecord'
 
 /** A store that the user works for. Rows from the server keep their own two fields beside ours. */

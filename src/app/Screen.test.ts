@@ -67,7 +67,11 @@ test('a service goes on after the page that asked for it first', () => {
   class Watcher {
     seen = 0
     constructor(app: App) {
-      watch(() => app.working.count, () => this.seen++, { flush: 'sync' })
+      watch(
+        () => app.working.count,
+        () => this.seen++,
+        { flush: 'sync' },
+      )
     }
   }
   const { app } = testApp()

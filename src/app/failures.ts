@@ -12,7 +12,14 @@ export const wifiFailure = () => asRefusal(wifiText, 'messageError')
 
 /** Its text is the JSON of what is known about the request. */
 export function requestFailure({ status, responseText, timedOut } = new FailedRequest(200)) {
-  return asRefusal(JSON.stringify({ readyState: status > 0 ? 4 : 0, status, statusText: timedOut ? 'timeout' : 'error', responseText }))
+  return asRefusal(
+    JSON.stringify({
+      readyState: status > 0 ? 4 : 0,
+      status,
+      statusText: timedOut ? 'timeout' : 'error',
+      responseText,
+    }),
+  )
 }
 
 /** The text for the worker in whatever an operation rejected with, or in an answer that refuses. */

@@ -9,7 +9,10 @@ test('the example holds everything that is needed', () => {
 test.each([
   ['{"servers":', 'Tệp settings.json không phải là JSON hợp lệ.'],
   ['null', /thiếu: servers\.mobile, .*, identityCodePassphrase\.$/],
-  [JSON.stringify({ ...example, servers: { ...example.servers, print: '' } }), 'Tệp settings.json thiếu: servers.print.'],
+  [
+    JSON.stringify({ ...example, servers: { ...example.servers, print: '' } }),
+    'Tệp settings.json thiếu: servers.print.',
+  ],
 ])('unusable settings say what is wrong: %s', (text, reason) => {
   expect(() => readSettings(text)).toThrow(SettingsError)
   expect(() => readSettings(text)).toThrow(reason)

@@ -47,7 +47,14 @@ export interface Settings {
   modules: string[]
 }
 
-const defaults = { scaleServiceKey: '', analyticsAddress: '', analyticsId: '', storeNames: {}, platform: 'Android', modules: [] }
+const defaults = {
+  scaleServiceKey: '',
+  analyticsAddress: '',
+  analyticsId: '',
+  storeNames: {},
+  platform: 'Android',
+  modules: [],
+}
 
 const servers = ['mobile', 'signOn', 'online', 'warehouse', 'logistics', 'gateway', 'local', 'print'] as const
 
@@ -63,7 +70,9 @@ export function readSettings(text: string): Settings {
   }
   const missing = [
     ...servers.filter((name) => !isText(given?.servers?.[name])).map((name) => `servers.${name}`),
-    ...(['contentUpdate', 'internetCheckHost', 'identityCodePassphrase'] as const).filter((name) => !isText(given?.[name])),
+    ...(['contentUpdate', 'internetCheckHost', 'identityCodePassphrase'] as const).filter(
+      (name) => !isText(given?.[name]),
+    ),
   ]
   if (missing.length > 0) throw new SettingsError(`Tệp settings.json thiếu: ${missing.join(', ')}.`)
   return { ...defaults, ...(given as Settings) }

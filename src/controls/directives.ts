@@ -55,6 +55,7 @@ export const vToucharea: Directive<HTMLElement, (touch: Touched) => void> = {
       if (event.type === 'touchstart') start = event.changedTouches[0]!
       tell({ type: event.type as Touched['type'], x, y, deltaX: x - start.clientX, deltaY: y - start.clientY })
     }
-    for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const) element.addEventListener(type, touched, { passive: true })
+    for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const)
+      element.addEventListener(type, touched, { passive: true })
   },
 }

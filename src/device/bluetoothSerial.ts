@@ -37,7 +37,9 @@ interface BluetoothDevice {
   readonly id: string
   readonly name?: string
   readonly gatt: {
-    connect(): Promise<{ getPrimaryService(id: string): Promise<{ getCharacteristic(id: string): Promise<Characteristic> }> }>
+    connect(): Promise<{
+      getPrimaryService(id: string): Promise<{ getCharacteristic(id: string): Promise<Characteristic> }>
+    }>
     disconnect(): void
   }
 }
@@ -72,7 +74,11 @@ export class BrowserBluetoothSerial implements BluetoothSerial {
     const device = this.#devices.get(address)
     if (!device) throw 'Không tìm thấy thiết bị'
     const service = await (await device.gatt.connect()).getPrimaryService(uart.service)
-    this.#link = { device, written: await service.getCharacteristic(uart.written), told: await service.getCharacteristic(uart.told) }
+    this.#link = {
+      device,
+      written: await service.getCharacteristic(uart.written),
+      told: await service.getCharacteristic(uart.told),
+    }
     return 'OK'
   }
 

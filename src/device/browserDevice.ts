@@ -1,33 +1,37 @@
-import type { Settings } from '@/app/settings'
 import { browserAppVersion } from './appVersion'
 import { BrowserBluetoothSerial } from './bluetoothSerial'
-import { browserCamera } from './camera'
+import { browserServices } from './browserServices'
+import { browserCamera } from './camera/camera'
+import { browserScanner } from './camera/scanner'
 import { browserContentUpdates } from './contentUpdates'
-import { browserDatabases } from './database'
+import { browserDatabases } from './database/database'
 import type { Device } from './Device'
-import { DeviceCipher } from './DeviceCipher'
 import { browserEvents } from './deviceEvents'
 import { browserRecord } from './deviceRecord'
-import { browserDialogs } from './dialogs'
-import { browserFileOpener } from './fileOpener'
-import { browserFiles } from './files'
+import { browserDialogs } from './dialogs/dialogs'
 import { browserHttpDevices } from './httpDevices'
-import { ProtectedStorage } from './keyValueStore'
 import { browserMaps } from './maps'
-import { browserServices, isInShell, shellServices } from './nativeServices'
+import { isInShell, shellServices } from './nativeShell'
 import { browserNetwork } from './network'
 import { browserPosition } from './position'
 import { browserPush } from './push'
 import { BrowserRecognition } from './recognition'
-import { browserScanner } from './scanner'
 import { BrowserSerial } from './serial'
 import { browserSpeech } from './speech'
+import { DeviceCipher } from './storage/DeviceCipher'
+import { browserFileOpener } from './storage/fileOpener'
+import { browserFiles } from './storage/files'
+import { ProtectedStorage } from './storage/keyValueStore'
 import { browserWebView } from './webView'
 
 /** The phone as a browser gives it; inside the native shell the same, with the shell's own services. */
-export async function browserDevice(settings: Settings): Promise<Device> {
+export async function browserDevice(platform: string): Promise<Device> {
   const cipher = await DeviceCipher.open()
-  const [protectedStorage, network, record] = await Promise.all([ProtectedStorage.open(cipher), browserNetwork(), browserRecord(settings.platform)])
+  const [protectedStorage, network, record] = await Promise.all([
+    ProtectedStorage.open(cipher),
+    browserNetwork(),
+    browserRecord(platform),
+  ])
   const webView = browserWebView(() => protectedStorage.saved())
   return {
     localStorage,

@@ -1,4 +1,4 @@
-import { isInShell } from './nativeServices'
+import { isInShell } from './nativeShell'
 
 /**
  * ready comes once, at start; a handler registered later runs at once. resume: the app is in front again.

@@ -1,4 +1,4 @@
-import { isInShell } from './nativeServices'
+import { isInShell } from './nativeShell'
 
 /** What the device says of itself. */
 export interface DeviceRecord {
@@ -22,7 +22,10 @@ interface AgentData {
 export async function browserRecord(platform: string): Promise<DeviceRecord> {
   const told = fromUserAgent(navigator.userAgent)
   const { userAgentData } = navigator as { userAgentData?: AgentData }
-  const precise = told.platform === 'Android' ? await userAgentData?.getHighEntropyValues(['model', 'platformVersion']).catch(() => undefined) : undefined
+  const precise =
+    told.platform === 'Android'
+      ? await userAgentData?.getHighEntropyValues(['model', 'platformVersion']).catch(() => undefined)
+      : undefined
   return {
     platform: (isInShell() && told.platform) || platform,
     model: precise?.model || told.model,
@@ -44,7 +47,9 @@ export function fromUserAgent(agent: string): { platform: string; model: string;
 function uuid(): string {
   const known = localStorage.getItem(uuidKey)
   if (known) return known
-  const made = Array.from(crypto.getRandomValues(new Uint8Array(8)), (byte) => byte.toString(16).padStart(2, '0')).join('')
+  const made = Array.from(crypto.getRandomValues(new Uint8Array(8)), (byte) => byte.toString(16).padStart(2, '0')).join(
+    '',
+  )
   localStorage.setItem(uuidKey, made)
   return made
 }

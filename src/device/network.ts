@@ -17,7 +17,12 @@ interface Connection {
 export async function browserNetwork(): Promise<Network> {
   const { connection } = navigator as { connection?: Connection }
   // A computer without any network is "offline" for the browser, also when the app's servers run on that very computer.
-  const servedHere = !navigator.onLine && (await fetch('.', { method: 'HEAD' }).then(() => true, () => false))
+  const servedHere =
+    !navigator.onLine &&
+    (await fetch('.', { method: 'HEAD' }).then(
+      () => true,
+      () => false,
+    ))
   return {
     type() {
       if (!navigator.onLine && !servedHere) return 'none'

@@ -21,7 +21,10 @@ export const browserPosition: Position = {
 export const browserGeoLocationClient = {
   checkGPS: () => 1,
   async getCurrentLocation() {
-    const { latitude, longitude } = await browserPosition.getCurrentPosition({ timeout: 10_000, enableHighAccuracy: true })
+    const { latitude, longitude } = await browserPosition.getCurrentPosition({
+      timeout: 10_000,
+      enableHighAccuracy: true,
+    })
     return `${latitude},${longitude}`
   },
 }

@@ -64,7 +64,10 @@ export class BrowserRecognition implements Recognition {
     return 'OK'
   }
 
-  async startListening({ language, matches, showPartial }: ListeningOptions, heard: (phrases: string[]) => void): Promise<void> {
+  async startListening(
+    { language, matches, showPartial }: ListeningOptions,
+    heard: (phrases: string[]) => void,
+  ): Promise<void> {
     const recogniser = new (this.#recogniser())()
     Object.assign(recogniser, { lang: language, maxAlternatives: matches, interimResults: showPartial })
     this.#listening = recogniser

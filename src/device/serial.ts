@@ -62,7 +62,11 @@ export class BrowserSerial implements Serial {
     await port?.close()
   }
 
-  async #read(port: SerialPort, received: (bytes: Uint8Array) => void, failed: (error: unknown) => void): Promise<void> {
+  async #read(
+    port: SerialPort,
+    received: (bytes: Uint8Array) => void,
+    failed: (error: unknown) => void,
+  ): Promise<void> {
     while (port.readable) {
       const reader = port.readable.getReader()
       this.#reader = reader

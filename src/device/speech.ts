@@ -25,11 +25,14 @@ export const browserSpeech: Speech = {
   speak: ({ text, locale, rate }) =>
     new Promise((resolve, reject) => {
       const spoken = Object.assign(new SpeechSynthesisUtterance(text), { lang: locale, rate })
-      const givenUp = setTimeout(() => {
-        // Naming the utterance here also keeps it: a browser forgets to report the end of one that nobody holds.
-        reject('no voice spoke ' + spoken.text)
-        speechSynthesis.cancel()
-      }, patience + patiencePerCharacter * text.length)
+      const givenUp = setTimeout(
+        () => {
+          // Naming the utterance here also keeps it: a browser forgets to report the end of one that nobody holds.
+          reject('no voice spoke ' + spoken.text)
+          speechSynthesis.cancel()
+        },
+        patience + patiencePerCharacter * text.length,
+      )
       spoken.onend = () => {
         clearTimeout(givenUp)
         resolve()

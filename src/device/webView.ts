@@ -1,4 +1,4 @@
-import { isInShell, shellServices } from './nativeServices'
+import { isInShell, shellServices } from './nativeShell'
 
 /** The window that shows the app. */
 export interface WebView {

@@ -1,11 +1,11 @@
 import { createApp } from 'vue'
-import { encrypt } from '@/app/cipher'
-import { DiGiIP, FirstLinuxPrint } from '@/app/Scale'
 import { Cache_AppVersion } from '@/app/storageKeys'
 import { appKey } from '@/app/useScreen'
-import { browserDialogs } from '@/device/dialogs'
-import { browserScanner } from '@/device/scanner'
-import '@/style.css'
+import { browserScanner } from '@/device/camera/scanner'
+import { browserDialogs } from '@/device/dialogs/dialogs'
+import { encrypt } from '@/lib/cipher'
+import { DiGiIP, FirstLinuxPrint } from '@/services/phone/Scale'
+import '@/controls/style.css'
 import { MemoryDevice } from '@tests/support/memoryDevice'
 import { testApp, testSettings, type Servers } from '@tests/support/testApp'
 import ControlsPage from './ControlsPage.vue'
@@ -34,7 +34,10 @@ const departments = `<ul>
 
 const answers: Record<string, (body: { strKeyword: string; strUsername: string }) => unknown> = {
   SearchUser: ({ strKeyword }) =>
-    JSON.stringify({ IsError: false, lstUser: JSON.stringify(users.filter((user) => Object.values(user).join(' ').includes(strKeyword))) }),
+    JSON.stringify({
+      IsError: false,
+      lstUser: JSON.stringify(users.filter((user) => Object.values(user).join(' ').includes(strKeyword))),
+    }),
   GetProductHazelCast: ({ strKeyword }) => ({
     IsError: false,
     listpmproduct: products.filter((product) => Object.values(product).join(' ').includes(strKeyword)),
@@ -43,7 +46,9 @@ const answers: Record<string, (body: { strKeyword: string; strUsername: string }
   GetUserInfo: ({ strUsername }) =>
     JSON.stringify({
       IsError: false,
-      lstSystem_User_StoreBO: users.filter((user) => user.username === strUsername).map((user) => ({ Username: user.username, Fullname: user.fullname, PermisionConfirmFinish: 1 })),
+      lstSystem_User_StoreBO: users
+        .filter((user) => user.username === strUsername)
+        .map((user) => ({ Username: user.username, Fullname: user.fullname, PermisionConfirmFinish: 1 })),
     }),
   GetAllDepartment: () => ({ d: departments }),
 }
@@ -52,7 +57,9 @@ const servers: Servers = (url, { body }) => answers[url.split('/').at(-1)!]!(bod
 const device = Object.assign(new MemoryDevice(), { dialogs: browserDialogs() })
 const { app } = testApp({ device, servers })
 app.root.OSId = 2
-app.root.globals = { currentUser: { UserName: '1001', username: '1001', FullName: 'Phạm Văn An', Token: '1001', k2: 'key', guid2: 'guid' } }
+app.root.globals = {
+  currentUser: { UserName: '1001', username: '1001', FullName: 'Phạm Văn An', Token: '1001', k2: 'key', guid2: 'guid' },
+}
 app.$localstorage.set(Cache_AppVersion, '2.9.10')
 app.$localstorage.setObject(FirstLinuxPrint, { IPPRINTER: 'http://10.1.1.5:8080/' })
 app.$localstorage.setObject(DiGiIP, { DEVICECONFIGCATEGORY: 'SCALES_DIGI3', CONNECTIONADDRESS: '10.1.1.9' })
@@ -60,6 +67,10 @@ device.boxes = () => ({ responseCode: 0, weight: 1250 })
 if (location.hash === '#camera') device.scanner = browserScanner
 
 // For whoever drives the page: `phone.codes.push('8934567890123')` is what the camera reads next.
-Object.assign(window, { app, phone: device, identityCode: (text: string) => encrypt(text, testSettings.identityCodePassphrase) })
+Object.assign(window, {
+  app,
+  phone: device,
+  identityCode: (text: string) => encrypt(text, testSettings.identityCodePassphrase),
+})
 
 createApp(ControlsPage).provide(appKey, app).mount('#app')

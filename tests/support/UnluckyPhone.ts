@@ -1,19 +1,19 @@
 import { expect, vi } from 'vitest'
+import { App } from '@/app/App'
+import { Life } from '@/app/Life'
+import type { Databases } from '@/device/database/database'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { startEngine } from '@/module/offlineapp/engine/startEngine'
+import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
+import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
+import { detail, message, shelfMove } from '@/module/whs/data/pushMessages'
+import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
+import { StartupService } from '@/services/session/StartupService'
 import { createBackend } from '@practice/backend'
 import type { Fault } from '@practice/ReceivedWork'
 import { World } from '@practice/World'
-import { App } from '@/app/App'
-import { Life } from '@/app/Life'
-import { StartupService } from '@/app/StartupService'
-import type { Databases } from '@/device/database'
-import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
-import type { OfflineAppController } from '@/module/offlineapp/OfflineAppController'
-import { OfflineAppService } from '@/module/offlineapp/OfflineAppService'
-import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queuedMessage'
-import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
-import { startEngine } from '@/module/offlineapp/startEngine'
-import { DatabaseRecovery } from '@/module/whs/shared/databaseRecovery'
-import { detail, message, shelfMove } from '@/module/whs/shared/pushMessages'
 import { MemoryDevice } from './memoryDevice'
 
 const address = 'http://practice.test'
@@ -69,7 +69,12 @@ export class UnluckyPhone {
     const settings = await (await this.#servers.request(address + '/settings.json')).json()
     const pushes = { open: 0 }
     const pages = { open: () => {}, replace: () => {}, back: () => {} }
-    this.#app = new App({ device: this.#device, settings, pages, fetch: (url, init) => life.hold(this.#fetch(String(url), init ?? {}, pushes)) })
+    this.#app = new App({
+      device: this.#device,
+      settings,
+      pages,
+      fetch: (url, init) => life.hold(this.#fetch(String(url), init ?? {}, pushes)),
+    })
     this.#app.use(StartupService).InitStartup()
     this.open('/whs')
     this.#device.fire('ready')
@@ -105,7 +110,10 @@ export class UnluckyPhone {
 
   /** Moves goods from reserve to shelf and queues that: `count` actions, stored together. */
   work(count: number): void {
-    const work = { messages: Array.from({ length: count }, () => this.#replenishment()), stored: 'unknown' as boolean | 'unknown' }
+    const work = {
+      messages: Array.from({ length: count }, () => this.#replenishment()),
+      stored: 'unknown' as boolean | 'unknown',
+    }
     this.#work.push(work)
     this.#engine.PushMessageMulti(work.messages).then(
       () => (work.stored = true),
@@ -135,7 +143,8 @@ export class UnluckyPhone {
     await this.pass(20_000)
     // What was refused three times is tried again after some hours.
     vi.setSystemTime(Date.now() + 8 * hour)
-    for (let tries = 0; tries < 100 && (await this.#app.use(OfflineAppService).CheckPushData()) > 0; tries++) await this.pass(5_000)
+    for (let tries = 0; tries < 100 && (await this.#app.use(OfflineAppService).CheckPushData()) > 0; tries++)
+      await this.pass(5_000)
     await this.reload()
     await this.pass(20_000)
   }
@@ -150,30 +159,54 @@ export class UnluckyPhone {
       const copies = await Promise.all(queued.map((work) => this.#copies(work, booked)))
       // When the app died while it stored them, they are there all the same or not at all.
       const expected = stored === 'unknown' ? copies.some((found) => found.length > 0) : stored
-      expect(copies, queued.map(({ message }) => message.ID).join()).toEqual(queued.map(({ messagedetail }) => (expected ? [steps(messagedetail)] : [])))
+      expect(copies, queued.map(({ message }) => message.ID).join()).toEqual(
+        queued.map(({ messagedetail }) => (expected ? [steps(messagedetail)] : [])),
+      )
     }
-    const refused = new Set(messages.filter(({ refusal }) => refusal !== undefined).map(({ message }) => message.messagePush.ID))
+    const refused = new Set(
+      messages.filter(({ refusal }) => refusal !== undefined).map(({ message }) => message.messagePush.ID),
+    )
     const inTurn = booked.map(({ messagePush }) => messagePush.ID).filter((id) => !refused.has(id))
-    expect(inTurn).toEqual(this.#work.flatMap(({ messages: queued }) => queued.map(({ message }) => message.ID)).filter((id) => inTurn.includes(id)))
-    const { data } = await this.#app.use(SQLiteHelperService).select('SELECT LOCATIONID, PRODUCTID, BATCHNO, QUANTITY FROM WHS_LOCATION_INSTOCK ORDER BY 1, 2, 3', [])
+    expect(inTurn).toEqual(
+      this.#work
+        .flatMap(({ messages: queued }) => queued.map(({ message }) => message.ID))
+        .filter((id) => inTurn.includes(id)),
+    )
+    const { data } = await this.#app
+      .use(SQLiteHelperService)
+      .select('SELECT LOCATIONID, PRODUCTID, BATCHNO, QUANTITY FROM WHS_LOCATION_INSTOCK ORDER BY 1, 2, 3', [])
     expect(data).toEqual(
       this.world.warehouse.stock
-        .map(({ location, product, batch, quantity }) => ({ LOCATIONID: location.id, PRODUCTID: product.id, BATCHNO: batch, QUANTITY: quantity }))
-        .sort((one, other) => one.LOCATIONID - other.LOCATIONID || one.PRODUCTID.localeCompare(other.PRODUCTID) || one.BATCHNO.localeCompare(other.BATCHNO)),
+        .map(({ location, product, batch, quantity }) => ({
+          LOCATIONID: location.id,
+          PRODUCTID: product.id,
+          BATCHNO: batch,
+          QUANTITY: quantity,
+        }))
+        .sort(
+          (one, other) =>
+            one.LOCATIONID - other.LOCATIONID ||
+            one.PRODUCTID.localeCompare(other.PRODUCTID) ||
+            one.BATCHNO.localeCompare(other.BATCHNO),
+        ),
     )
   }
 
   /** The steps of a queued action, once for each place where it is: booked by the server, waiting on the phone. */
   async #copies({ message: { ID } }: WorkMessage, booked: SentMessage[]) {
     const waiting = await this.#app.use(OfflineAppService).GetPushData(ID)
-    const found = booked.filter(({ messagePush }) => messagePush.ID === ID).map(({ messagePushDetails }) => messagePushDetails)
+    const found = booked
+      .filter(({ messagePush }) => messagePush.ID === ID)
+      .map(({ messagePushDetails }) => messagePushDetails)
     return [...found, ...(waiting ? [waiting.details] : [])].map(steps)
   }
 
   #replenishment(): WorkMessage {
     const reserve = this.world.warehouse.stock.filter(({ location }) => location.area.kind === 'reserve')
     const from = reserve[Math.floor(this.#random() * reserve.length)]!
-    const to = this.world.warehouse.stock.find(({ location, product }) => product === from.product && location.area.kind === 'pick')!
+    const to = this.world.warehouse.stock.find(
+      ({ location, product }) => product === from.product && location.area.kind === 'pick',
+    )!
     const move = (quantity: number) =>
       detail(
         'WHS.WHS_PAPRODUCT_CHANGELOCATION',
@@ -194,19 +227,26 @@ export class UnluckyPhone {
           V_REASON: 0,
         }),
       )
-    return message('Châm hàng', Array.from({ length: 1 + Math.floor(this.#random() * 3) }, () => move(1)))
+    return message(
+      'Châm hàng',
+      Array.from({ length: 1 + Math.floor(this.#random() * 3) }, () => move(1)),
+    )
   }
 
   /** What a database has begun is finished, but nobody hears of it after the end. */
   #endingWith(life: Life, databases: Databases): Databases {
     const whileOpen = <T>(work: Promise<T>) => life.hold(this.#real(work))
-    const written = <T>(write: () => Promise<T>) => whileOpen(this.diskFull ? Promise.reject(new Error('database or disk is full')) : write())
+    const written = <T>(write: () => Promise<T>) =>
+      whileOpen(this.diskFull ? Promise.reject(new Error('database or disk is full')) : write())
     return {
       exists: (name) => whileOpen(databases.exists(name)),
       open: async (name, key) => {
         const database = await whileOpen(databases.open(name, key))
         return {
-          run: (statement) => (statement.sql.startsWith('SELECT') ? whileOpen(database.run(statement)) : written(() => database.run(statement))),
+          run: (statement) =>
+            statement.sql.startsWith('SELECT')
+              ? whileOpen(database.run(statement))
+              : written(() => database.run(statement)),
           batch: (statements) => written(() => database.batch(statements)),
         }
       },
@@ -221,7 +261,9 @@ export class UnluckyPhone {
     const push = url.includes('/PushData')
     if (push && ++pushes.open > 1) this.#faults.push('two pushes at the same time')
     const givenUp = AbortSignal.any([this.#network.signal, ...(init.signal ? [init.signal] : [])])
-    const lost = new Promise<never>((_, reject) => givenUp.addEventListener('abort', () => reject(new TypeError('no answer'))))
+    const lost = new Promise<never>((_, reject) =>
+      givenUp.addEventListener('abort', () => reject(new TypeError('no answer'))),
+    )
     try {
       return await Promise.race([this.#answer(url, init, givenUp), lost])
     } finally {
@@ -244,5 +286,12 @@ export class UnluckyPhone {
 
 /** The steps of a message without what the queue adds. */
 function steps(details: WorkMessageDetail[]) {
-  return details.map(({ ID, ACTION, STORENAME, PARAM, PARAM_OUT, EXEC_TYPE }) => ({ ID, ACTION, STORENAME, PARAM, PARAM_OUT, EXEC_TYPE }))
+  return details.map(({ ID, ACTION, STORENAME, PARAM, PARAM_OUT, EXEC_TYPE }) => ({
+    ID,
+    ACTION,
+    STORENAME,
+    PARAM,
+    PARAM_OUT,
+    EXEC_TYPE,
+  }))
 }

@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
-import { afterAll, inject, test as base } from 'vitest'
+import { afterAll, test as base, inject } from 'vitest'
 import { startServer } from '@practice/server'
 import { World } from '@practice/World'
 
@@ -30,7 +30,9 @@ export const test = base.extend<{ phone: Phone }>({
 /** The same phone for a benchmark, which closes it itself. */
 export async function openPhone(world = new World()): Promise<Phone> {
   const server = await startServer({ world })
-  const context = await (await browser).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, locale: 'vi-VN' })
+  const context = await (
+    await browser
+  ).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true, locale: 'vi-VN' })
   context.setDefaultTimeout(30_000)
   return new Phone(await context.newPage(), server.address, world, server.files, server.close)
 }
@@ -51,7 +53,10 @@ class Phone {
     readonly closeServer: () => Promise<unknown>,
   ) {
     this.#context = page.context()
-    this.#context.on('console', (message) => void (message.type() === 'error' && this.#report(`${message.text()} (${message.location().url})`)))
+    this.#context.on(
+      'console',
+      (message) => void (message.type() === 'error' && this.#report(`${message.text()} (${message.location().url})`)),
+    )
     this.#context.on('weberror', (error) => this.#report(String(error.error().stack)))
     this.#context.on('request', (request) => {
       const url = request.url()
@@ -77,10 +82,16 @@ class Phone {
    * Signs in as the online half does and opens the app. `module`: what it hands the user over to, a route name
    * such as "whs"; an empty list lets the app decide; without one the home page stays.
    */
-  async signIn({ user = '1001', store, module }: { user?: string; store?: number; module?: string | [] } = {}): Promise<void> {
+  async signIn({
+    user = '1001',
+    store,
+    module,
+  }: { user?: string; store?: number; module?: string | [] } = {}): Promise<void> {
     const session = this.world.signIn(this.world.users.get(user)!, store)
     await this.page.goto(this.address + '/online')
-    await this.page.evaluate(`import('/online/session.js').then(({ keepSession }) => keepSession(${JSON.stringify(session)}, ${JSON.stringify(module)}))`)
+    await this.page.evaluate(
+      `import('/online/session.js').then(({ keepSession }) => keepSession(${JSON.stringify(session)}, ${JSON.stringify(module)}))`,
+    )
     await this.page.goto(this.address)
   }
 

@@ -24,12 +24,20 @@ export async function writeCameraFile(file: string, codes: Code[]): Promise<void
     const left = Math.round((width - symbol.width * zoom) / 2)
     for (let y = 0; y < symbol.height * zoom; y++) {
       for (let x = 0; x < symbol.width * zoom; x++) {
-        brightness[(top + y) * width + left + x] = symbol.data[Math.floor(y / zoom) * symbol.width + Math.floor(x / zoom)]! && 200
+        brightness[(top + y) * width + left + x] =
+          symbol.data[Math.floor(y / zoom) * symbol.width + Math.floor(x / zoom)]! && 200
       }
     }
     top += symbol.height * zoom + 60
   }
   const colourless = new Uint8Array((width * height) / 2).fill(128)
   mkdirSync(dirname(file), { recursive: true })
-  writeFileSync(file, Buffer.concat([Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`), brightness, colourless]))
+  writeFileSync(
+    file,
+    Buffer.concat([
+      Buffer.from(`YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`),
+      brightness,
+      colourless,
+    ]),
+  )
 }

@@ -42,9 +42,14 @@ function isProgram(path: string): boolean {
 
 function installChromium(): string {
   if (!existsSync('/usr/bin/apt-get') || process.getuid?.() !== 0) {
-    throw new Error('The browser tests need Chromium: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM.')
+    throw new Error(
+      'The browser tests need Chromium: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM.',
+    )
   }
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-  execSync('apt-get -qq update && apt-get -qq install --no-install-recommends chromium fonts-dejavu-core', { env, stdio: 'pipe' })
+  execSync('apt-get -qq update && apt-get -qq install --no-install-recommends chromium fonts-dejavu-core', {
+    env,
+    stdio: 'pipe',
+  })
   return '/usr/bin/chromium'
 }

@@ -1,6 +1,6 @@
 import sqlite3InitModule, { type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
-import { databasesThrough, type Databases } from '@/device/database'
-import { DatabaseEngine, type DatabaseFolder } from '@/device/databaseEngine'
+import { databasesThrough, type Databases } from '@/device/database/database'
+import { DatabaseEngine, type DatabaseFolder } from '@/device/database/DatabaseEngine'
 
 let sqlite: Promise<Sqlite3Static> | undefined
 let folders = 0
@@ -31,8 +31,11 @@ export async function memoryFolder(): Promise<DatabaseFolder> {
 /** The engine of the phone's databases, over files in memory. */
 export function memoryDatabases(): Databases {
   let engine: Promise<DatabaseEngine> | undefined
-  return databasesThrough(async (operation, ...given) => {
-    const ready = await (engine ??= memoryFolder().then((folder) => new DatabaseEngine(folder)))
-    return (ready[operation] as (...given: unknown[]) => unknown)(...given)
-  }, () => {})
+  return databasesThrough(
+    async (operation, ...given) => {
+      const ready = await (engine ??= memoryFolder().then((folder) => new DatabaseEngine(folder)))
+      return (ready[operation] as (...given: unknown[]) => unknown)(...given)
+    },
+    () => {},
+  )
 }

@@ -1,13 +1,13 @@
 import type { BluetoothSerial } from '@/device/bluetoothSerial'
+import type { CodeType, Scanner } from '@/device/camera/scanner'
 import type { Device } from '@/device/Device'
 import type { DeviceEvent } from '@/device/deviceEvents'
-import { FileError } from '@/device/files'
-import type { KeyValueStore } from '@/device/keyValueStore'
 import type { Maps } from '@/device/maps'
 import type { Position } from '@/device/position'
 import type { Recognition } from '@/device/recognition'
-import type { CodeType, Scanner } from '@/device/scanner'
 import type { Serial } from '@/device/serial'
+import { FileError } from '@/device/storage/files'
+import type { KeyValueStore } from '@/device/storage/keyValueStore'
 import { memoryDatabases } from './memoryDatabases'
 
 export function memoryStore(content: Record<string, string> = {}): KeyValueStore & { content: Record<string, string> } {
@@ -58,14 +58,17 @@ export class MemoryDevice implements Device {
   content = new Map<string, string | Blob>()
   files = {
     read: async (folder: string, path: string) => new Blob([this.#file(folder, path)]),
-    write: async (folder: string, path: string, content: string | Blob) => void this.content.set(`${folder}/${path}`, content),
+    write: async (folder: string, path: string, content: string | Blob) =>
+      void this.content.set(`${folder}/${path}`, content),
     remove: async (folder: string, path: string) => {
       this.#file(folder, path)
       this.content.delete(`${folder}/${path}`)
     },
     exists: async (folder: string, path: string) => this.content.has(`${folder}/${path}`),
     list: async (folder: string, path: string) =>
-      [...this.content.keys()].filter((key) => key.startsWith(`${folder}/${path}/`)).map((key) => key.slice(`${folder}/${path}/`.length)),
+      [...this.content.keys()]
+        .filter((key) => key.startsWith(`${folder}/${path}/`))
+        .map((key) => key.slice(`${folder}/${path}/`.length)),
     move: async (folder: string, from: string, to: string) => {
       this.content.set(`${folder}/${to}`, this.#file(folder, from))
       this.content.delete(`${folder}/${from}`)
@@ -110,7 +113,8 @@ export class MemoryDevice implements Device {
   }
 
   contentUpdates = {
-    fetch: async (_manifest: string) => ({ code: 2, description: 'newest' }) as { code: number; description: string } | null,
+    fetch: async (_manifest: string) =>
+      ({ code: 2, description: 'newest' }) as { code: number; description: string } | null,
     install: async () => null as { code: number; description: string } | null,
   }
 

@@ -1,10 +1,14 @@
 import type { App } from '@/app/App'
-import { SQLiteHelperService } from '@/module/offlineapp/SQLiteHelperService'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import { deliveryDatabase, offlineDatabase } from '@practice/databases'
 import { World } from '@practice/World'
 
 /** Gives the phone a fresh database, as the servers hand it out, and opens it. */
-export async function openDatabase(app: App, name: 'OfflineApp.db' | 'DeliveryApp.db' = 'OfflineApp.db', world = new World()): Promise<SQLiteHelperService> {
+export async function openDatabase(
+  app: App,
+  name: 'OfflineApp.db' | 'DeliveryApp.db' = 'OfflineApp.db',
+  world = new World(),
+): Promise<SQLiteHelperService> {
   const content = await (name === 'OfflineApp.db' ? offlineDatabase(world) : deliveryDatabase())
   await app.device.databases.replace(name, new Blob([content]), [])
   const sql = app.use(SQLiteHelperService)

@@ -1,9 +1,20 @@
-import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/picking/records'
+import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
 
 /** A unit in which a product is taken: `rate` base units, `quantity` of it. */
 export function unit(rate: number, quantity: number, given: Partial<ExchangeQuantityUnit> = {}): ExchangeQuantityUnit {
   const name = rate === 1 ? 'Gói' : `Thùng ${rate}`
-  return { EXCHANGEQUANTITY: rate, EXCHANGEQUANTITYUNITID: rate, EXCHANGEQUANTITYUNITNAME: name, QUANTITY: quantity, BOXTYPE: 0, LOTID: `LOT${rate}`, PRODUCTID: 'P1', ROOTPRODUCTID: 'P1', PRODUCTNAME: 'Mì', ...given }
+  return {
+    EXCHANGEQUANTITY: rate,
+    EXCHANGEQUANTITYUNITID: rate,
+    EXCHANGEQUANTITYUNITNAME: name,
+    QUANTITY: quantity,
+    BOXTYPE: 0,
+    LOTID: `LOT${rate}`,
+    PRODUCTID: 'P1',
+    ROOTPRODUCTID: 'P1',
+    PRODUCTNAME: 'Mì',
+    ...given,
+  }
 }
 
 /** A pick line: so much of a product to take at a shelf, for an order. */
@@ -27,7 +38,12 @@ export function pickLine(order: string, quantity: number, given: Partial<Request
     LocationID: 1,
     LocationSymbol: 'A01-01-01/1488',
     InstockQuantity: quantity,
-    ConvertQuantityUnit: { ExchangeQuantity: 0, BasicQuantity: quantity, ExchangeQuantityUnitName: 'Gói', ExchangeQuantityRateDisplay: null },
+    ConvertQuantityUnit: {
+      ExchangeQuantity: 0,
+      BasicQuantity: quantity,
+      ExchangeQuantityUnitName: 'Gói',
+      ExchangeQuantityRateDisplay: null,
+    },
     listExchangeQuantityUnit: [],
     Stt: 1,
     ExchangeQuantity: 1,

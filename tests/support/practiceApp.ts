@@ -10,8 +10,13 @@ export async function practiceApp({ instead = () => undefined }: { instead?: Ser
   const made = testApp({
     settings,
     servers: async (url, request) => {
-      const body = url.includes('/signon/WebService/HandShake') ? new URLSearchParams(request.body as Record<string, string>) : JSON.stringify(request.body)
-      return (await instead(url, request)) ?? backend.request(url, { method: request.method, headers: request.headers, body })
+      const body = url.includes('/signon/WebService/HandShake')
+        ? new URLSearchParams(request.body as Record<string, string>)
+        : JSON.stringify(request.body)
+      return (
+        (await instead(url, request)) ??
+        backend.request(url, { method: request.method, headers: request.headers, body })
+      )
     },
   })
   return { ...made, world }

@@ -28,19 +28,30 @@ export const testSettings: Settings = {
 export type Servers = (url: string, request: { method: string; headers: Headers; body: unknown }) => unknown
 
 /** The real App on a phone in memory. `device`, `visited` and `requests` show what it did. */
-export function testApp({ device = new MemoryDevice(), servers = () => null, settings = {} }: { device?: MemoryDevice; servers?: Servers; settings?: Partial<Settings> } = {}) {
+export function testApp({
+  device = new MemoryDevice(),
+  servers = () => null,
+  settings = {},
+}: { device?: MemoryDevice; servers?: Servers; settings?: Partial<Settings> } = {}) {
   const requests: { url: string; body: unknown; headers: Headers }[] = []
   const visited: string[] = []
   const app = new App({
     device,
     settings: { ...testSettings, ...settings },
-    pages: { open: (path) => visited.push(path), replace: (path) => visited.push(path), back: () => visited.push('back') },
+    pages: {
+      open: (path) => visited.push(path),
+      replace: (path) => visited.push(path),
+      back: () => visited.push('back'),
+    },
     fetch: async (url, init) => {
       const headers = new Headers(init?.headers)
       const body = decoded(init?.body, headers)
       requests.push({ url: String(url), body, headers })
       const givenUp = new Promise((_, reject) => init?.signal?.addEventListener('abort', reject))
-      const answer = await Promise.race([servers(String(url), { method: init?.method ?? 'GET', headers, body }), givenUp])
+      const answer = await Promise.race([
+        servers(String(url), { method: init?.method ?? 'GET', headers, body }),
+        givenUp,
+      ])
       return answer instanceof Response ? answer : new Response(JSON.stringify(answer ?? null))
     },
   })
@@ -51,5 +62,7 @@ export function testApp({ device = new MemoryDevice(), servers = () => null, set
 function decoded(body: BodyInit | null | undefined, headers: Headers): unknown {
   if (body instanceof URLSearchParams) return Object.fromEntries(body)
   if (typeof body !== 'string') return undefined
-  return headers.get('Content-Type') === 'application/x-www-form-urlencoded' ? Object.fromEntries(new URLSearchParams(body)) : JSON.parse(body)
+  return headers.get('Content-Type') === 'application/x-www-form-urlencoded'
+    ? Object.fromEntries(new URLSearchParams(body))
+    : JSON.parse(body)
 }

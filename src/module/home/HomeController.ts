@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { ZORVISwitchUrl } from '@/plugins/nativePlugins'
+import { ZORVISwitchUrl } from '@/services/phone/nativePlugins'
 
 /** Half a second for the shell to settle before it is asked which module the online half handed over. */
 const handOverAfter = 500

@@ -1,5 +1,5 @@
-import { logisticsService, operation } from '@/app/logisticsApi'
-import type { MessagePush, MessagePushDetail } from './queuedMessage'
+import { logisticsService, operation } from '@/services/servers/logisticsApi'
+import type { MessagePush, MessagePushDetail } from './queue/queuedMessage'
 
 /** What the server answers about the device's database and queue. */
 export interface OfflineBusinessResponse<Payload> {
@@ -53,12 +53,18 @@ export interface ListedAnswer {
 export const OfflineBusinessApi = logisticsService(
   {
     /** Client version -1 asks for a whole new database. */
-    CheckVersionAPI: operation<{ clientVersion: number; clientPassword: string }, OfflineBusinessResponse<VersionAnswer>>({
+    CheckVersionAPI: operation<
+      { clientVersion: number; clientPassword: string },
+      OfflineBusinessResponse<VersionAnswer>
+    >({
       path: '/api/OfflineBusiness/CheckVersion',
       reply: 'record',
       emptyFails: true,
     }),
-    GetPullDataAPI: operation<{ lastPublisherDetailId: number; clientPassword: string }, OfflineBusinessResponse<PullAnswer>>({
+    GetPullDataAPI: operation<
+      { lastPublisherDetailId: number; clientPassword: string },
+      OfflineBusinessResponse<PullAnswer>
+    >({
       path: '/api/OfflineBusiness/GetPullData',
       reply: 'record',
       emptyFails: true,

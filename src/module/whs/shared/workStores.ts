@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { WorkStore } from '@/app/RootState'
-import { WorkStores } from '@/app/WorkStores'
+import { WorkStores } from '@/services/session/WorkStores'
 
 /** Ids of the stores that the user works for, "1488,1522"; null, and a text for the user, when none is chosen. */
 export function getWorkStore(app: App): string | null {

@@ -1,0 +1,74 @@
+import './dialogs.css'
+import { openDialog } from './openDialog'
+
+/** Messages above everything else. They come one after another, never at the same time. */
+export interface Dialogs {
+  /** Resolves when the worker has closed it. */
+  alert(message: { title: string; message: string; button: string }): Promise<void>
+  /** Resolves with the number of the pressed button, from 1; 0 when it was dismissed. */
+  confirm(question: { title: string; message: string; buttons: string[] }): Promise<number>
+  /** A short notice that goes away by itself. */
+  toast(text: string): void
+}
+
+const toastTime = 2500
+
+export function browserDialogs(): Dialogs {
+  let last: Promise<unknown> = Promise.resolve()
+  /** Alerts that wait or are being read, by text: what five requests report at once is read once. */
+  const unread = new Map<string, Promise<void>>()
+
+  function showInTurn(title: string, message: string, buttons: string[]): Promise<number> {
+    const answer = last.then(() => show(title, message, buttons))
+    last = answer
+    return answer
+  }
+
+  return {
+    alert({ title, message, button }) {
+      const read = unread.get(message) ?? showInTurn(title, message, [button]).then(() => void unread.delete(message))
+      unread.set(message, read)
+      return read
+    },
+
+    confirm: ({ title, message, buttons }) => showInTurn(title, message, buttons),
+
+    toast(text) {
+      document.querySelector('.device-toast')?.remove()
+      const toast = element('div', { className: 'device-toast', role: 'status', popover: 'manual', textContent: text })
+      document.body.append(toast)
+      toast.showPopover()
+      setTimeout(() => toast.remove(), toastTime)
+    },
+  }
+}
+
+function show(title: string, message: string, buttons: string[]): Promise<number> {
+  const dialog = element('dialog', { className: 'device-dialog', role: 'alertdialog', ariaLabel: title })
+  // Whatever a scanner types takes the focus back from a button that a keyboard user had reached.
+  dialog.onkeydown = ({ key }) => {
+    if (key.length === 1 && key !== ' ') dialog.focus()
+  }
+  const footer = element('footer')
+  footer.append(
+    ...buttons.map((text, index) =>
+      element('button', { textContent: text, onclick: () => dialog.close(String(index + 1)) }),
+    ),
+  )
+  dialog.append(element('h2', { textContent: title }), element('p', { textContent: message }), footer)
+  document.body.append(dialog)
+  openDialog(dialog)
+  return new Promise((resolve) => {
+    dialog.onclose = () => {
+      dialog.remove()
+      resolve(Number(dialog.returnValue))
+    }
+  })
+}
+
+function element<Name extends keyof HTMLElementTagNameMap>(
+  name: Name,
+  properties: Partial<HTMLElementTagNameMap[Name]> = {},
+): HTMLElementTagNameMap[Name] {
+  return Object.assign(document.createElement(name), properties)
+}

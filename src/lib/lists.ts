@@ -1,0 +1,24 @@
+import { foldVietnamese } from './text'
+
+/** Marks each row of a sorted list with `<member>_CHANGED`: true where a new group begins. */
+export function groupBy<Row extends object>(list: Row[] | null | undefined, member: keyof Row & string): Row[] {
+  return (list ?? []).map((row, index, rows) =>
+    Object.assign(row, { [`${member}_CHANGED`]: index === 0 || rows[index - 1]![member] !== row[member] }),
+  )
+}
+
+/** Rows in which a member named in `props` holds the words searched for, whatever their accents and signs. */
+export function propsFilter<Row extends object>(items: Row[], props: { [Member in keyof Row]?: string }): Row[] {
+  if (!Array.isArray(items)) return items
+  const searches = (Object.keys(props) as (keyof Row)[]).map((member) => [member, words(props[member] ?? '')] as const)
+  return items.filter((row) =>
+    searches.some(([member, search]) => row[member] && words(String(row[member])).includes(search)),
+  )
+}
+
+/** Folded text with one "-" for each run of blanks and signs. */
+function words(text: string): string {
+  return foldVietnamese(text)
+    .replace(/[!@%^*()+=<>?/,.:;'"&#[\]~_ -]+/g, '-')
+    .replace(/^-|-$/g, '')
+}

@@ -1,0 +1,46 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
+import { Rights } from '@/services/session/Rights'
+import { ProductService, SearchService, type ProductSuggestion } from './lookups'
+
+/** The sales counter's bar that finds a product by name, code or barcode. */
+export class SuggestSearchController extends Screen {
+  readonly search = new DebouncedSearch<ProductSuggestion>({
+    find: (keyword) => this.app.use(SearchService).Search(keyword),
+  })
+
+  constructor(app: App) {
+    super(app)
+    this.root.showRootHeader = true
+  }
+
+  /** Enter: every product that the keyword finds. */
+  searchAll(): void {
+    const keyword = this.search.text.trim()
+    if (keyword.length < 2) return
+    this.search.close()
+    this.app.pages.open(`/search/${encodeURIComponent(keyword)}/page/0`)
+  }
+
+  RidirectDetail(ProductId: number | string): void {
+    this.search.close()
+    this.app.pages.open('/product/' + ProductId)
+  }
+
+  /** Opens the product of a scanned code. */
+  async GetBarcode(ProductCode: string): Promise<void> {
+    const { app } = this
+    if (!ProductCode) return
+    const product = await app.busy(app.use(ProductService).GetProductByProductCode({ ProductCode }))
+    if (product && product.length > 4)
+      app.pages.open(`/product/${product}/inventorystatus/1/productcode/${encodeURIComponent(ProductCode)}`)
+    else app.device.dialogs.toast('Không tìm thấy sản phẩm ' + ProductCode)
+  }
+
+  /** After a menu request without an answer. */
+  BindMenu(): void {
+    void this.app.use(Rights).BindMenu(false)
+    this.app.popups.turnOff('modalRetry')
+  }
+}

@@ -1,0 +1,156 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { StoreInfo } from '@/app/SessionRecord'
+import {
+  Cache_AppVersion,
+  Cache_DeviceInfo,
+  Cache_ServerVersion,
+  Cache_StoreInfo,
+  Cache_UrlFileInstall,
+} from '@/app/storageKeys'
+import type { DeviceRecord } from '@/device/deviceRecord'
+import { InternetChecker } from '@/services/phone/nativePlugins'
+import { webOperation, webService } from '@/services/servers/webServices'
+import { dueVersion, type ServerVersion } from './versions'
+
+/** What a release brought. */
+export interface VersionNote {
+  Version: string
+  /** HTML */
+  Note: string
+}
+
+const VersionService = webService({
+  GetLastestVersion: webOperation<object, ServerVersion>({
+    path: '/Common/SystemSvc.asmx/GetLastestVersion',
+    auth: false,
+    take: 'd',
+    onEmpty: 'null',
+    onFailure: 'null',
+  }),
+  GetTopVersionInfo: webOperation<object, VersionNote[]>({
+    path: '/Common/SystemSvc.asmx/GetTopVersionInfo',
+    auth: false,
+    timeout: 10_000,
+    take: 'json',
+    onEmpty: 'null',
+    onFailure: 'null',
+  }),
+})
+
+const installer = {
+  folder: 'root',
+  path: 'kaltu/apk/kaltu.apk',
+  mediaType: 'application/vnd.android.package-archive',
+} as const
+
+/** Newer versions of the installed app itself; its pages are renewed by the content update. */
+export class Upgrade extends ReactiveState {
+  /** What the upgrade guide shows. */
+  versionserver = ''
+  urlimgguide = ''
+  /** The installer is on its way. */
+  downloading = false
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+  }
+
+  /** Undefined, and nothing is asked, on a device that doesn't say what it is. */
+  async GetServerVersion(): Promise<ServerVersion | null | undefined> {
+    return this.#platform() ? this.#app.use(VersionService).GetLastestVersion({}) : undefined
+  }
+
+  /** Notes of the latest versions; undefined as above. */
+  async GetTopVersionInfo(): Promise<VersionNote[] | null | undefined> {
+    return this.#platform() ? this.#app.use(VersionService).GetTopVersionInfo({}) : undefined
+  }
+
+  /** True when the user has to upgrade before signing in: the guide is open then. */
+  ForceUpdateVersion(): boolean {
+    return this.#app.root.IsOnline && this.CheckUpgrade()
+  }
+
+  /** Compares the versions kept last. Never throws: whatever is missing or broken lets the sign-in go on. */
+  CheckUpgrade(): boolean {
+    const { $localstorage, popups, pages, device } = this.#app
+    try {
+      const server = $localstorage.getObject<ServerVersion>(Cache_ServerVersion)
+      const platform = this.#platform()
+      if (!server || !platform) return false
+      const store = $localstorage.getObject<StoreInfo>(Cache_StoreInfo)
+      const version = dueVersion(server, platform, $localstorage.get(Cache_AppVersion) ?? '', store?.storeIDField)
+      if (!version) return false
+      if (platform === 'android') {
+        pages.open('/login')
+        this.versionserver = version
+        this.urlimgguide = 'images/guide_install_android.png'
+        popups.turnOn('modaloverlayupgrap')
+        return true
+      }
+      popups.turnOff('modaloverlayupgrap')
+      if (platform === 'ios') device.webView.openOutside(this.#iosInstallLink())
+    } catch (error) {
+      console.warn(error)
+    }
+    return false
+  }
+
+  /** Starts the installer and closes the app. False: it could not be fetched, and nothing has changed. */
+  async upgradeInstall(): Promise<boolean> {
+    const { device, popups } = this.#app
+    switch (this.#platform()) {
+      case 'android':
+        return this.#installAndroid()
+      case 'ios':
+        popups.turnOff('modaloverlayupgrap')
+        device.webView.openOutside(this.#iosInstallLink())
+        await this.#app
+          .use(InternetChecker)
+          .ExitApp()
+          .catch(() => {})
+        return true
+      case 'windowsphone':
+        device.webView.exit()
+        return true
+      default:
+        return false
+    }
+  }
+
+  /** The guide's button: the session ends only once the new version can be installed. */
+  async UpgradeKALTU(): Promise<void> {
+    if (await this.upgradeInstall()) this.#app.root.globals = null
+  }
+
+  async #installAndroid(): Promise<boolean> {
+    const { fetch, config, device, $localstorage } = this.#app
+    const { folder, path, mediaType } = installer
+    if (this.downloading) return false
+    this.downloading = true
+    try {
+      const reply = await fetch(encodeURI(config.UrlVersion + '/file/android/kaltu.apk'))
+      if (!reply.ok) throw new Error(`status ${reply.status}`)
+      await device.files.write(folder, path, await reply.blob())
+      $localstorage.set(Cache_UrlFileInstall, await device.fileOpener.open(folder, path, mediaType))
+    } catch (error) {
+      console.warn(error)
+      this.#app.alert('Không tải được file cài đặt. Vui lòng kiểm tra lại kết nối mạng và thử lại.')
+      return false
+    } finally {
+      this.downloading = false
+    }
+    device.webView.exit()
+    return true
+  }
+
+  #iosInstallLink(): string {
+    return `itms-services://?action=download-manifest&url=${this.#app.config.UrlVersion}/file/ios/KALTU.plist`
+  }
+
+  #platform(): string {
+    return this.#app.$localstorage.getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
+  }
+}

@@ -1,0 +1,49 @@
+import type { App } from '@/app/App'
+import type { MenuItem, MenuProject } from '@/app/RootState'
+import { WHSService } from '@/services/servers/WHSService'
+import { OnlineApp } from '@/services/session/OnlineApp'
+import { WorkStores } from '@/services/session/WorkStores'
+
+/** What the left side bar offers. It outlives the pages, so its work goes on when one is left. */
+export class LeftController {
+  constructor(readonly app: App) {}
+
+  async RefeshStoreGROVI(): Promise<void> {
+    this.app.$localstorage.remove('lstStoreGROVIOffline')
+    try {
+      await this.app.use(WorkStores).InitStoreGROVIOffline()
+      this.app.alert('Tạo mới dữ liệu thành công!')
+    } catch {
+      this.app.alert('Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!')
+    }
+  }
+
+  /** Loads the warehouse menu again; it stays empty when that fails. */
+  async LoadMenuWHS(): Promise<void> {
+    const { app } = this
+    app.root.lstMenuModel = []
+    try {
+      const strUserName = app.root.globals?.currentUser?.UserName ?? ''
+      const reply = await app.busy(app.use(WHSService).LoadMenuWHS({ strUserName }))
+      if (reply.IsError) console.warn('Lỗi lấy danh sách menu ' + reply.MessageDetail)
+      else app.root.lstMenuModel = itemsOf(reply.lstMenuModel)
+    } catch (failed) {
+      console.warn('Lỗi lấy danh sách menu ' + (failed as { Message?: string }).Message)
+    }
+  }
+
+  /** To the warehouse home, where the work stores are chosen. */
+  StoreChange(): void {
+    this.app.pages.replace('/whs')
+  }
+
+  RetunToOnlineApp(path: '#/about' | '#/login'): void {
+    this.app.use(OnlineApp).openWhenOnline(path)
+  }
+}
+
+/** The server sends the items themselves or projects that hold them; the menu shows the first project's. */
+function itemsOf(menu: (MenuItem | MenuProject)[] = []): MenuItem[] {
+  const [first] = menu
+  return first && 'MenuList' in first ? first.MenuList : (menu as MenuItem[])
+}

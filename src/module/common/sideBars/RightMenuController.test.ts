@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import { testApp } from '@tests/support/testApp'
+import { RightMenuController } from './RightMenuController'
+
+const newest = { code: 2, description: 'newest' }
+const broken = { code: 7, description: 'no space' }
+const yes = 1
+const no = 2
+
+test.each([
+  { when: 'there is no newer content', found: newest, alerts: ['Đang ở phiên bản mới nhất!'] },
+  { when: 'the check fails', found: broken, alerts: ['Lỗi upcode, vui lòng liên hệ IT, Mã lỗi: 7 - no space'] },
+  { when: 'the user agrees', answer: yes, installs: 1 },
+  {
+    when: 'the installation fails',
+    answer: yes,
+    installs: 1,
+    installed: broken,
+    alerts: ['Lỗi upcode, vui lòng liên hệ IT, Mã lỗi: 7 - no space'],
+  },
+  { when: 'the user declines', answer: no },
+  {
+    when: 'a database is being fetched',
+    answer: yes,
+    downloading: true,
+    ready: false,
+    alerts: ['Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...'],
+  },
+])(
+  'the content check of the side bar when $when',
+  async ({
+    found = null,
+    answer = yes,
+    installed = null,
+    downloading = false,
+    installs = 0,
+    ready = true,
+    alerts = [],
+  }) => {
+    const { app, device } = testApp()
+    app.root.IsDownLoadingDB = downloading
+    device.answers = [answer]
+    device.contentUpdates.fetch = async () => found
+    const install = vi.spyOn(device.contentUpdates, 'install').mockResolvedValue(installed)
+    await new RightMenuController(app).fetchUpdate()
+    expect([install.mock.calls.length, app.root.AppReadyForSync, device.alerts]).toEqual([installs, ready, alerts])
+  },
+)

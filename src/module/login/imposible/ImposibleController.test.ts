@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { practiceApp } from '@tests/support/practiceApp'
+import { ImposibleController } from './ImposibleController'
+
+const down = (url: string) => (url.endsWith('/SearchUserMobile') ? new Response('', { status: 502 }) : undefined)
+
+test.each([
+  { who: '1002', as: '1001', actsAs: '1001' },
+  { who: '1001', as: '1002', actsAs: '1001' },
+  { who: '1002', as: '9999', actsAs: '1002', alerts: ['User này không tồn tại'] },
+  { who: '1002', as: '1001', actsAs: '1002', instead: down, alerts: ['Imposible lỗi vui lòng imposible user khác'] },
+])('$who asks to act as $as and is $actsAs then: $alerts', async ({ who, as, actsAs, instead, alerts = [] }) => {
+  const { app, device, world, visited } = await practiceApp({ instead })
+  app.root.globals = structuredClone(world.signIn(world.users.get(who)!))
+  app.root.IsOnline = true
+  const screen = new ImposibleController(app)
+  screen.SelectUser({ username: as, Fullname: '' })
+  await screen.Imposible()
+  const acts = actsAs !== who
+  expect([app.root.globals.currentUser!.username, device.alerts, visited]).toEqual([actsAs, alerts, acts ? ['/'] : []])
+  expect(app.$localstorage.getObject('cache_imposible')).toEqual(
+    acts ? { fullname: 'Phạm Văn An', username: '1001', madeBy: '1002' } : null,
+  )
+  expect([app.root.Imposibled, app.root.FullName]).toEqual(acts ? [true, 'Phạm Văn An'] : [false, ''])
+})

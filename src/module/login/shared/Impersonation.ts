@@ -1,0 +1,46 @@
+import type { App } from '@/app/App'
+import type { CurrentUser } from '@/app/SessionRecord'
+import { Cache_Imposible, Cache_ImposibledMenu } from '@/app/storageKeys'
+import { Rights } from '@/services/session/Rights'
+import { Session, type ImpersonationRecord } from '@/services/session/Session'
+
+/** Lets the signed-in user act as another member of staff. */
+export class Impersonation {
+  constructor(readonly app: App) {}
+
+  /** Session, menus and rights become the other person's. It holds on after a restart. */
+  async begin({ username, fullname }: ImpersonationRecord): Promise<void> {
+    const { root, $localstorage } = this.app
+    const user = root.globals?.currentUser
+    if (!user) return
+    rename(user, username)
+    $localstorage.setObject(Cache_Imposible, {
+      fullname,
+      username,
+      madeBy: user.UserName,
+    } satisfies ImpersonationRecord)
+    this.app.use(Session).applyChoices()
+    await this.app.use(Rights).BindMenu(false)
+    this.app.use(Session).save()
+  }
+
+  /** The session is its owner's again. Menus and rights follow when they are bound next. */
+  end(): void {
+    const { root, $localstorage } = this.app
+    const user = root.globals?.currentUser
+    if (root.Imposibled && user) {
+      rename(user, user.UserName)
+      this.app.use(Session).save()
+    }
+    root.Imposibled = false
+    root.Imposible_Fullname = ''
+    $localstorage.remove(Cache_Imposible)
+    $localstorage.remove(Cache_ImposibledMenu)
+  }
+}
+
+/** The web services know a user by the name in the token. */
+function rename(user: CurrentUser, username: string): void {
+  user.Token = user.Token?.replace(user.username, () => username)
+  user.username = username
+}

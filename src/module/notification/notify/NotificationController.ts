@@ -1,0 +1,84 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { NotificationService, type Notification, type NotificationSetting } from '../shared/NotificationService'
+
+/** The user's notifications, and which types of them are on. */
+export class NotificationController extends Screen {
+  notifications: Notification[] = []
+  /** NotifyID of the rows chosen for deletion. */
+  ticked: number[] = []
+  settings: NotificationSetting[] = []
+  loadingSettings = false
+  saving = false
+  #loads = 0
+
+  constructor(app: App, { notifyid, redirecturl }: { notifyid?: string; redirecturl?: string } = {}) {
+    super(app)
+    if (notifyid && redirecturl) {
+      void this.#service.markRead(notifyid)
+      this.app.pages.replace(route(redirecturl))
+    } else void this.app.busy(this.#loadList())
+    void this.#loadSettings()
+  }
+
+  get #service() {
+    return this.app.use(NotificationService)
+  }
+
+  /** Opens the page that a notification is about. */
+  RedirectNotify({ NotifyID, RedirectURL }: Notification): void {
+    void this.#service.markRead(NotifyID)
+    this.app.pages.open(route(RedirectURL))
+  }
+
+  get allTicked(): boolean {
+    return this.ticked.length > 0 && this.ticked.length === this.notifications.length
+  }
+
+  SelectAllNotify(): void {
+    this.ticked = this.allTicked ? [] : this.notifications.map(({ NotifyID }) => NotifyID)
+  }
+
+  /** Deletes the ticked rows. One that the server refuses stays in the list, ticked. */
+  async DeleteNoAll(): Promise<void> {
+    if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn thông báo muốn xóa.')
+    if (!(await this.app.confirm('Bạn chắc chắn muốn xóa thông báo này?'))) return
+    const deletions = this.ticked.map(async (NotifyID) => {
+      if ((await this.#service.DeleteNotify(NotifyID))?.d === 'succeed') await this.#loadList()
+    })
+    await this.app.busy(Promise.all(deletions))
+  }
+
+  async #loadList(): Promise<void> {
+    const load = ++this.#loads
+    void this.#service.GetAllNotifyNotRead()
+    const notifications = (await this.#service.GetNotifyByUser()) ?? []
+    if (load !== this.#loads) return
+    this.notifications = notifications
+    this.ticked = this.ticked.filter((id) => notifications.some(({ NotifyID }) => NotifyID === id))
+  }
+
+  async #loadSettings(): Promise<void> {
+    this.loadingSettings = true
+    this.settings = (await this.#service.GetNotifySetting()) ?? []
+    this.loadingSettings = false
+  }
+
+  async UpdateNotifySetting(): Promise<void> {
+    this.saving = true
+    const answer = await this.#service.UpdateUserNotifySetting({ arrNotifySettingBo: this.settings })
+    this.saving = false
+    if (answer !== 'succeed') return this.app.alert(answer ?? 'Lỗi kết nối server. Vui lòng thử lại sau.')
+    this.app.alert('Cập nhật tùy chỉnh thông báo thành công!')
+    this.backToList()
+  }
+
+  backToList(): void {
+    this.app.pages.replace('/notify')
+  }
+}
+
+/** "#/delivery/15" as a route. */
+function route(address: string): string {
+  return address.replace('#', '').trim()
+}

@@ -1,0 +1,163 @@
+import type { App } from '@/app/App'
+import { FailedRequest } from '@/app/Http'
+import { joined } from '@/lib/joined'
+import { OfflineBusinessApi } from '../OfflineBusinessApi'
+import { OfflineAppService } from '../queue/OfflineAppService'
+import { checkDatabase } from './databaseCheck'
+
+/** Tables whose rows exist on this device alone, by database. A replaced file hands them to the new one. */
+const unsentTables: Record<string, string[]> = {
+  'OfflineApp.db': ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL'],
+  'DeliveryApp.db': ['LSM_DELIVERY_JSON'],
+}
+
+/** A download of which nothing arrives for so long has died. */
+const silence = 60_000
+
+/**
+ * The one owner of the database files: whoever wants a newer one asks here. A file is exchanged whole, with the work
+ * that still waits in it, and by one run at a time; until the new one is complete and checked the old one stays in use.
+ */
+export class DatabaseFile {
+  readonly #app: App
+  readonly #replacements = new Map<string, Promise<void>>()
+  #offer: Promise<1 | 0 | -1 | null> | undefined
+
+  /**
+   * Checks the warehouse database at start and tells the worker about it in the database dialog.
+   * Resolves when the app can go on: 1 after a download or while messages hold an update back, 0 otherwise.
+   * Rejects with 0 offline, 1 without an answer that helps, 2 after a failed download.
+   */
+  readonly CheckDatabaseFile: () => Promise<0 | 1>
+
+  constructor(app: App) {
+    this.#app = app
+    app.device.databases.whenTaken((taken) =>
+      taken ? app.popups.turnOn('databaseTaken') : app.popups.turnOff('databaseTaken'),
+    )
+    this.CheckDatabaseFile = joined(() => checkDatabase(app, this))
+  }
+
+  /** Downloads `name` when it is missing, without a word. Resolves with 1 then; rejects as `CheckDatabaseFile` does. */
+  async ensure(name: string): Promise<0 | 1> {
+    const { root, config, device } = this.#app
+    if (await device.databases.exists(name)) return 0
+    if (!root.IsOnline) throw 0
+    return this.marked(async () => {
+      let link = config.UrlMobileService + '/SqlLiteTemplate/DeliveryTemplateV1.db'
+      if (name === 'OfflineApp.db') {
+        const reply = await this.askForWhole()
+        if (reply?.result !== 0) throw 1
+        if (!reply.t.isUpdateVersion) return 0
+        link = reply.t.downloadLink
+      }
+      await this.DownloadSqlLite(link, name).catch(() => {
+        throw 2
+      })
+      return 1
+    })
+  }
+
+  /** Asks the server for a complete warehouse database; null without an answer. */
+  askForWhole() {
+    return this.#app
+      .use(OfflineBusinessApi)
+      .CheckVersionAPI({ clientVersion: -1, clientPassword: '' })
+      .catch(() => null)
+  }
+
+  /** Puts the file behind `link` in the place of `name`. `say` gets each line for the database dialog. */
+  async DownloadSqlLite(
+    link: string,
+    name = 'OfflineApp.db',
+    say: (progress: string) => void = () => {},
+  ): Promise<void> {
+    let running = this.#replacements.get(name)
+    if (!running) {
+      running = this.#replace(link, name).finally(() => this.#replacements.delete(name))
+      this.#replacements.set(name, running)
+    }
+    try {
+      await running
+    } catch (reason) {
+      say('')
+      throw reason
+    }
+    say('Tải xong, ứng dụng đang chờ đồng bộ dữ liệu')
+    await this.#app
+      .use(OfflineBusinessApi)
+      .RemoveSqliteTemporaryAPI({ filePath: link })
+      .catch(() => {})
+    say('Ứng dụng đồng bộ dữ liệu thành công')
+  }
+
+  /** Asks the worker, then downloads. 1: the new file is in place; 0: the download failed; -1: declined. */
+  async UpdateVersion(link: string, say: (progress: string) => void = () => {}): Promise<1 | 0 | -1> {
+    if (!(await this.#app.confirm('Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.'))) return -1
+    return this.#app.busy(async () => {
+      say('Bắt đầu tải dữ liệu mới từ Server')
+      try {
+        await this.DownloadSqlLite(link, 'OfflineApp.db', say)
+      } catch {
+        this.#app.alert('Gặp lỗi cập nhật dữ liệu mới. vui lòng tắt ứng dụng và thử lại.')
+        return 0
+      }
+      this.#app.alert('Đã cập nhật dữ liệu mới thành công!')
+      return 1
+    })
+  }
+
+  /**
+   * Offers a newer data version once no message waits; null while some do. Rejects when they can't be counted.
+   * Asks once: a second caller gets the same answer.
+   */
+  offerDataVersion(link: string, say?: (progress: string) => void): Promise<1 | 0 | -1 | null> {
+    return (this.#offer ??= this.#app
+      .use(OfflineAppService)
+      .CheckPushData()
+      .then((waiting) => (waiting > 0 ? null : this.UpdateVersion(link, say)))
+      .finally(() => (this.#offer = undefined)))
+  }
+
+  /** Tells the rest of the app, for as long as `work` runs, that a whole database is on its way. */
+  async marked<Outcome>(work: () => Promise<Outcome>): Promise<Outcome> {
+    const { root } = this.#app
+    root.IsDownLoadingDB = true
+    try {
+      return await work()
+    } finally {
+      root.IsDownLoadingDB = false
+    }
+  }
+
+  async #replace(link: string, name: string): Promise<void> {
+    const { device, errorLog } = this.#app
+    const lost = await device.databases.replace(name, await this.#fetch(link), unsentTables[name]!)
+    if (lost) errorLog.AddErrorLocal('Error: DatabaseFile.replace', lost, name)
+  }
+
+  async #fetch(link: string): Promise<Blob> {
+    const cancel = new AbortController()
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const alive = () => {
+      clearTimeout(timer)
+      timer = setTimeout(() => cancel.abort(), silence)
+    }
+    alive()
+    try {
+      const reply = await this.#app.fetch(encodeURI(link), { signal: cancel.signal })
+      if (!reply.ok || !reply.body) throw new FailedRequest(reply.status)
+      const watched = reply.body.pipeThrough(
+        new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+          transform(part, onward) {
+            alive()
+            onward.enqueue(part)
+          },
+        }),
+      )
+      return await new Response(watched).blob()
+    } finally {
+      clearTimeout(timer)
+    }
+  }
+}

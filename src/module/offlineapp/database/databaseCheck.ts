@@ -1,0 +1,180 @@
+import type { App } from '@/app/App'
+import { OfflineBusinessApi } from '../OfflineBusinessApi'
+import { OfflineAppService } from '../queue/OfflineAppService'
+import type { DatabaseFile } from './DatabaseFile'
+import { SQLiteHelperService } from './SQLiteHelperService'
+
+/** Why the whole database is fetched anew, as the database dialog tells it. */
+export interface Restart {
+  /** First line; the one of the check stays when absent. */
+  loading: string
+  progress: string
+  download: string
+  ready: string
+  offline: string
+  /** What the check resolves with when the server has no file to offer. */
+  unoffered: 0 | 1
+  /** Ends that leave the progress line standing. */
+  progressStays: readonly ('offline' | 'noReply' | 'refused')[]
+}
+
+const connection = 'Vui lòng kiểm tra kết nối. Sau đó, tắt ứng dụng mở lại!'
+const ready = 'Ứng dụng đã sẵn sàng, nhấn xác nhận để tiếp tục thao tác.'
+const damaged = 'Phát hiện DB bị lỗi, ứng dụng sẽ tiến hành khởi tạo lại cơ sở dữ liệu'
+const download = 'Bắt đầu tải dữ liệu mới từ Server'
+const offline = 'Điện thoại của bạn bị rớt mạng. Vui lòng tắt Wifi bật lại!'
+
+export const restarts = {
+  notOpenable: {
+    loading: 'Đang khởi tạo dữ liệu cho ứng dụng, vui lòng chờ trong giây lát.',
+    progress: 'Phát hiện ứng dụng chưa có dữ liệu',
+    download,
+    ready,
+    offline: connection,
+    unoffered: 0,
+    progressStays: ['offline'],
+  },
+  versionUnreadable: {
+    loading: damaged,
+    progress: damaged,
+    download,
+    ready,
+    offline,
+    unoffered: 0,
+    progressStays: ['offline', 'noReply', 'refused'],
+  },
+  versionRefused: {
+    loading: damaged + '.',
+    progress: damaged,
+    download,
+    ready,
+    offline,
+    unoffered: 0,
+    progressStays: [],
+  },
+  countFailed: {
+    loading: damaged + '.',
+    progress: damaged,
+    download: download + '.',
+    ready: 'Ứng dụng đã sẵn sàng.',
+    offline,
+    unoffered: 1,
+    progressStays: [],
+  },
+  notUpdated: {
+    loading: damaged,
+    progress: damaged,
+    download,
+    ready,
+    offline,
+    unoffered: 0,
+    progressStays: ['noReply'],
+  },
+} satisfies Record<string, Restart>
+
+/** The check behind `DatabaseFile.CheckDatabaseFile`. */
+export async function checkDatabase(app: App, file: DatabaseFile): Promise<0 | 1> {
+  const { root } = app
+  root.AlertLoadingDB = 'Đang khởi tạo dữ liệu cho ứng dụng. Vui lòng đợi giây lát.'
+  root.isLoadingInitDBError = true
+  try {
+    return await check(app, file)
+  } finally {
+    root.isLoadingInitDBError = false
+  }
+}
+
+async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
+  const { root } = app
+  const queue = app.use(OfflineAppService)
+  const end = (outcome: 0 | 1, text: string) => {
+    root.ProcessRunnig = ''
+    root.AlertInitDB = text
+    return outcome
+  }
+  try {
+    await app.device.databases.exists('OfflineApp.db')
+  } catch {
+    throw failed(
+      app,
+      2,
+      'Lỗi khởi tạo DB. Lý do: "Không khởi tạo được các factory hỗ trợ". Vui lòng tắt ứng dụng thử lại',
+    )
+  }
+  try {
+    await app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
+  } catch {
+    root.ProcessRunnig = restarts.notOpenable.progress
+    return restart(app, file, restarts.notOpenable)
+  }
+  root.ProcessRunnig = 'Bắt đầu kiểm tra version dữ liệu của ứng dụng'
+  const clientVersion = await queue.GetClientVersion().catch(() => null)
+  if (clientVersion === null) return restart(app, file, restarts.versionUnreadable)
+  root.ProcessRunnig = 'Bắt đầu gọi lên Server để kiểm tra version ứng dụng'
+  const reply = await app
+    .use(OfflineBusinessApi)
+    .CheckVersionAPI({ clientVersion, clientPassword: '' })
+    .catch(() => null)
+  if (!reply) throw failed(app, 1, 'Không gọi lên Server để kiểm tra phiên bản được. Vui lòng tắt ứng dụng và mở lại!')
+  if (reply.result !== 0) return restart(app, file, restarts.versionRefused)
+  if (!reply.t.isUpdateVersion) return end(0, ready)
+  let offered
+  try {
+    offered = await file.offerDataVersion(reply.t.downloadLink, (progress) => (root.ProcessRunnig = progress))
+  } catch {
+    return restart(app, file, restarts.countFailed)
+  }
+  if (offered === null)
+    return end(1, 'Cần cập nhật DB mới nhưng có dữ liệu chưa đồng bộ lên Server. Vui lòng đợi trong giây lát.')
+  return offered === 1 ? end(1, ready) : restart(app, file, restarts.notUpdated)
+}
+
+/** Fetches a complete database, whatever the device has. */
+async function restart(app: App, file: DatabaseFile, why: Restart): Promise<0 | 1> {
+  const { root } = app
+  const fail = (end: Restart['progressStays'][number], code: number, text: string) =>
+    failed(app, code, text, why.progressStays.includes(end))
+  if (!root.IsOnline) throw fail('offline', 0, why.offline)
+  return file.marked(async () => {
+    root.AlertLoadingDB = why.loading
+    root.ProcessRunnig = why.progress
+    const reply = await file.askForWhole()
+    if (!reply)
+      throw fail(
+        'noReply',
+        1,
+        'Gọi lên Server để kiểm tra Version DB không được. Kiểm tra mạng, tắt/bật Wifi và thử lại.',
+      )
+    if (reply.result !== 0) throw fail('refused', 1, 'Kiểm tra version DB bị lỗi: ' + (reply.messageError ?? ''))
+    if (reply.t.isUpdateVersion) {
+      root.ProcessRunnig = why.download
+      try {
+        await file.DownloadSqlLite(reply.t.downloadLink, 'OfflineApp.db', (progress) => (root.ProcessRunnig = progress))
+      } catch {
+        throw failed(app, 2, connection)
+      }
+    } else if (!(await usable(app))) throw failed(app, 1, connection)
+    root.AlertInitDB = why.ready
+    return reply.t.isUpdateVersion ? 1 : why.unoffered
+  })
+}
+
+/** The database that is there opens, and its version and queue can be read. */
+async function usable(app: App): Promise<boolean> {
+  const queue = app.use(OfflineAppService)
+  try {
+    await app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
+    await queue.GetClientVersion()
+    await queue.CheckPushData()
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Tells the worker and gives the code to throw. */
+function failed(app: App, code: number, text: string, progressStays = false): number {
+  if (!progressStays) app.root.ProcessRunnig = ''
+  app.root.AlertInitDBError = text
+  return code
+}

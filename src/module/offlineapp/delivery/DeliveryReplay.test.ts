@@ -1,0 +1,113 @@
+import { describe, expect, test } from 'vitest'
+import { openDatabase } from '@tests/support/openDatabase'
+import { testApp } from '@tests/support/testApp'
+import { DeliveryNevraFactory, type DeliveryAction, type DeliverySaleOrder } from './DeliveryNevraFactory'
+import { DeliveryReplay } from './DeliveryReplay'
+
+const status = (StatusID: number): DeliveryAction => ({ ActionName: 'DeliveryUpdateStatus', StatusID })
+
+/** A driver's phone with these orders; `answer` gets the body of each post to the delivery service. */
+async function phone(
+  orders: Record<string, Partial<DeliverySaleOrder>>,
+  answer: (body: DeliveryAction) => unknown = () => null,
+  token: () => unknown = () => ({ access_token: 'new', '.expires': '' }),
+) {
+  const given = testApp({
+    servers: (url, { body }) => (url.endsWith('/token') ? token() : answer(body as DeliveryAction)),
+  })
+  const sql = await openDatabase(given.app, 'DeliveryApp.db')
+  given.app.root.globals = { currentUser: { UserName: 'a&b', username: '', FullName: '', TokenString: 'x+y=' } }
+  for (const [id, order] of Object.entries(orders))
+    await sql.executeSql('INSERT INTO LSM_DELIVERY_JSON VALUES (?, ?)', [
+      id,
+      JSON.stringify({ saleOrderID: id, statusID: 11, ...order }),
+    ])
+  const left = async () =>
+    Object.fromEntries(
+      (await given.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).map(({ saleOrderID, actions }) => [
+        saleOrderID,
+        actions,
+      ]),
+    )
+  const sent = () =>
+    given.requests.map(({ url, body }) => [url.slice(url.lastIndexOf('/') + 1), (body as DeliveryAction).StatusID])
+  return { ...given, replay: () => given.app.use(DeliveryReplay).run(), left, sent }
+}
+
+describe('the replay of the delivery run', () => {
+  test("sends each order's actions in their order, and takes finished orders away", async () => {
+    const rating: DeliveryAction = { ActionName: 'RatingDelivery', StatusID: 7 }
+    const { replay, left, sent } = await phone({
+      done: { statusID: 3, actions: [status(10), rating, status(3)] },
+      open: { actions: [status(11)] },
+      quiet: {},
+    })
+    await replay()
+    expect(sent()).toEqual([
+      ['DeliveryUpdateStatus', 10],
+      ['DeliveryTutorialRating', 7],
+      ['DeliveryUpdateStatus', 3],
+      ['DeliveryUpdateStatus', 11],
+    ])
+    expect(await left()).toEqual({ open: [], quiet: undefined })
+  })
+
+  test('counts what the service refuses, keeps the rest of that order waiting and goes on with the next', async () => {
+    const { replay, left } = await phone(
+      {
+        a: { actions: [status(10), status(11), status(3)] },
+        given: { actions: [{ ...status(10), countError: 5 }] },
+        b: { actions: [status(10)] },
+      },
+      ({ StatusID }) => (StatusID === 11 ? new Response('{"Message":"no"}', { status: 400 }) : null),
+    )
+    await replay()
+    expect(await left()).toEqual({
+      a: [{ ...status(11), countError: 1, errorMsg: [{ Message: 'no' }] }, status(3)],
+      given: [{ ...status(10), countError: 5 }],
+      b: [],
+    })
+  })
+
+  test.each<[string, () => unknown, (() => unknown)?]>([
+    ['a lost connection', () => Promise.reject(new TypeError('no network'))],
+    ['a service that is down', () => new Response('Service Unavailable', { status: 503 })],
+    [
+      'a session that is over',
+      () => new Response('', { status: 401 }),
+      () => new Response('{"error":"invalid_grant"}', { status: 400 }),
+    ],
+  ])('does not count %s', async (_, answer, token) => {
+    const { replay, left } = await phone({ a: { actions: [status(10)] } }, answer, token)
+    for (let pass = 0; pass < 6; pass++) await replay()
+    expect(await left()).toEqual({ a: [status(10)] })
+  })
+
+  test('loses nothing that the driver does while an action is on its way', async () => {
+    const given = await phone({ a: { actions: [status(1)] } }, async ({ StatusID }) => {
+      if (StatusID !== 1) return null
+      await given.app.use(DeliveryNevraFactory).ChangeSaleOrder('a', ({ actions }) => {
+        actions![0]!.StatusID = 0
+        actions!.push(status(3))
+      })
+    })
+    await given.replay()
+    expect(given.sent().map(([, id]) => id)).toEqual([1, 0, 3])
+    expect(await given.left()).toEqual({ a: [] })
+  })
+
+  test('gets a new token once when the service refuses the old one', async () => {
+    const { replay, left, requests, device } = await phone(
+      { a: { actions: [status(10)] } },
+      () => new Response('', { status: requests.at(-1)!.headers.get('Authorization') === 'Bearer new' ? 200 : 401 }),
+    )
+    await replay()
+    expect(requests.map(({ url }) => url.slice(url.lastIndexOf('/')))).toEqual([
+      '/DeliveryUpdateStatus',
+      '/token',
+      '/DeliveryUpdateStatus',
+    ])
+    expect(await left()).toEqual({ a: [] })
+    expect(device.content.get('root/userdata/token.txt')).toContain('"new"')
+  })
+})

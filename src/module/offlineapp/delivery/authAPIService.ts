@@ -1,0 +1,91 @@
+import type { App } from '@/app/App'
+import { FailedRequest, type RequestOptions } from '@/app/Http'
+import type { CurrentUser } from '@/app/SessionRecord'
+import { deviceFolder } from '@/services/phone/files/deviceFolder'
+
+type TokenReply = NonNullable<CurrentUser['authAPI']>
+
+/** A token is used until this long after its end; the service refuses it earlier when it minds. */
+const grace = 4 * 3_600_000
+
+/**
+ * The delivery service, with the token that it wants. Failures reject with the body of the refusing answer, or with
+ * undefined when nobody answered.
+ */
+export class authAPIService {
+  /** The last call failed for want of a token, whatever it carried. */
+  tokenRefused = false
+
+  constructor(readonly app: App) {}
+
+  /** The session's token, or a new one. */
+  async login(getNew = false): Promise<TokenReply> {
+    const user = this.#user()
+    if (!getNew && user.authAPI && Date.parse(user.authAPI['.expires']) > Date.now() - grace) return user.authAPI
+    const form = new URLSearchParams({
+      grant_type: 'password',
+      username: user.UserName,
+      password: user.TokenString ?? '',
+    })
+    const beforeSend = (headers: Headers) => headers.set('Content-Type', 'application/x-www-form-urlencoded')
+    const reply = (await this.app.http
+      .PostDataAjax(this.#address('token'), form.toString(), { beforeSend })
+      .catch(refuse)) as TokenReply
+    user.authAPI = reply
+    void this.#keep(reply)
+    return reply
+  }
+
+  httpGet(url: string): Promise<unknown> {
+    return this.#call((options) => this.app.http.StartGetDataAjaxAPI(this.#address(url), '', options))
+  }
+
+  httpPost(url: string, data: unknown): Promise<unknown> {
+    return this.#call((options) => this.app.http.PostDataAjax(this.#address(url), JSON.stringify(data), options))
+  }
+
+  /** A refused token is renewed once. */
+  async #call(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
+    const beforeSend = (headers: Headers) =>
+      headers.set('Authorization', `Bearer ${this.#user().authAPI?.access_token ?? ''}`)
+    this.tokenRefused = false
+    try {
+      return await send({ beforeSend })
+    } catch (reason) {
+      if (!(reason instanceof FailedRequest) || reason.status !== 401) return refuse(reason)
+    }
+    this.tokenRefused = true
+    await this.login(true)
+    this.tokenRefused = false
+    return send({ beforeSend }).catch(refuse)
+  }
+
+  #address(path: string): string {
+    return `${this.app.settings.servers.logistics}/${path}`
+  }
+
+  #user(): CurrentUser {
+    return this.app.root.globals!.currentUser!
+  }
+
+  /** The online half of the app reads the token from a file. */
+  async #keep(reply: TokenReply): Promise<void> {
+    const folder = deviceFolder(this.app)
+    try {
+      await this.app.device.files.write(folder, 'userdata/token.txt', JSON.stringify(reply))
+    } catch (error) {
+      if (folder === 'data') this.app.errorLog.AddErrorLocal('CreateFile - exception', String(error), '')
+    }
+  }
+}
+
+/** Answers of a server on the way to the service, which was not reached. */
+const onTheWay = [502, 503, 504]
+
+/** An accepted call may answer without any JSON. */
+function refuse(reason: unknown): unknown {
+  if (!(reason instanceof FailedRequest)) throw reason
+  if (reason.status >= 200 && reason.status < 300) return reason.responseText
+  if (onTheWay.includes(reason.status)) throw undefined
+  throw reason.responseJSON ?? reason.responseText
+}

@@ -1,0 +1,35 @@
+import type { App } from '@/app/App'
+import { joined } from '@/lib/joined'
+import { DatabaseFile } from '../database/DatabaseFile'
+import { OfflineBusinessApi, type VersionAnswer } from '../OfflineBusinessApi'
+import { OfflineAppService } from '../queue/OfflineAppService'
+
+/**
+ * Keeps the device's warehouse data current, by the changes that the server publishes or by a whole new file. Each runs
+ * once at a time in the whole app, and resolves with true when a new file has come.
+ */
+export class DataUpdates {
+  constructor(readonly app: App) {}
+
+  readonly checkVersion = joined(async () => {
+    const clientVersion = await this.app.use(OfflineAppService).GetClientVersion()
+    const { result, t } = await this.app.use(OfflineBusinessApi).CheckVersionAPI({ clientVersion, clientPassword: '' })
+    return result === 0 && t.isUpdateVersion && this.#offer(t)
+  })
+
+  readonly pull = joined(async () => {
+    const data = this.app.use(OfflineAppService)
+    const lastPublisherDetailId = await data.GetClientLastPublisherDetailId()
+    const { result, t } = await this.app
+      .use(OfflineBusinessApi)
+      .GetPullDataAPI({ lastPublisherDetailId, clientPassword: '' })
+    if (result !== 0) return false
+    if (t.isUpdateVersion) return this.#offer(t)
+    if (t.isSync) await data.ExcPullData(t.syncData, lastPublisherDetailId)
+    return false
+  })
+
+  async #offer({ downloadLink }: VersionAnswer): Promise<boolean> {
+    return (await this.app.use(DatabaseFile).offerDataVersion(downloadLink)) === 1
+  }
+}

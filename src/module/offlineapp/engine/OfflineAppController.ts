@@ -1,0 +1,148 @@
+import type { App } from '@/app/App'
+import type { Life } from '@/app/Life'
+import { joined } from '@/lib/joined'
+import { newGuid } from '@/lib/newGuid'
+import { ContentUpdate } from '@/services/phone/ContentUpdate'
+import { WorkStores } from '@/services/session/WorkStores'
+import { DatabaseFile } from '../database/DatabaseFile'
+import { SQLiteHelperService } from '../database/SQLiteHelperService'
+import { DeliveryReplay } from '../delivery/DeliveryReplay'
+import { OfflineAppService } from '../queue/OfflineAppService'
+import { queueRows, type WorkMessage } from '../queue/queuedMessage'
+import { QueuePush } from '../queue/QueuePush'
+import { Cycle, type Next } from './Cycle'
+import { DataUpdates } from './DataUpdates'
+
+const minute = 60_000
+
+/**
+ * The sync engine of one page visit: it opens the page's database, keeps that current and carries the queued work to the
+ * server for as long as `life` lasts. What is under way at its end is still settled, but starts nothing more.
+ */
+export class OfflineAppController {
+  readonly newGuid = newGuid
+  readonly #app: App
+  readonly #life: Life
+  readonly #dbName: string
+  readonly #versionCheck: Cycle
+  readonly #pull: Cycle
+  readonly #push: Cycle
+  #tellOpened = () => {}
+  readonly #opened = new Promise<void>((resolve) => (this.#tellOpened = resolve))
+
+  constructor(app: App, life: Life) {
+    this.#app = app
+    this.#life = life
+    this.#dbName = app.root.dbName
+    this.#versionCheck = new Cycle(life, 30 * minute, () => this.#update((updates) => updates.checkVersion()))
+    this.#pull = new Cycle(life, 60 * minute, () => this.#update((updates) => updates.pull()))
+    this.#push = new Cycle(life, this.#warehouse ? 1_000 : 10_000, () => this.#send())
+  }
+
+  /** Queues one business action for the server. Rejects when nothing was stored: "Dữ liệu không hợp lệ." or { message }. */
+  PushMessage(message: WorkMessage['message'], messagedetail: WorkMessage['messagedetail']): Promise<void> {
+    return this.PushMessageMulti([{ message, messagedetail }])
+  }
+
+  /** Queues several actions in this order, all of them or none. */
+  async PushMessageMulti(listmessagepush: WorkMessage[]): Promise<void> {
+    const complete =
+      listmessagepush?.length && listmessagepush.every(({ message, messagedetail }) => message && messagedetail?.length)
+    if (!complete) throw 'Dữ liệu không hợp lệ.'
+    const user = this.#app.root.globals!.currentUser!.UserName
+    await this.#app.use(OfflineAppService).InsertMessagePushMulti(listmessagepush.map((work) => queueRows(work, user)))
+  }
+
+  /** Sends what waits, now. Screens learn what came of it by counting the queue again. */
+  SyncPushData(): void {
+    void this.#push.run()
+  }
+
+  /** Resolves once the page's database is open. */
+  databaseOpen(): Promise<void> {
+    return this.#opened
+  }
+
+  /**
+   * Starts the engine of a page that has just opened, and covers the page until then. The first warehouse page also has
+   * its database checked. A page that can't start stays covered: a text asks to close the app.
+   */
+  async runBegin(): Promise<void> {
+    const { root, popups, working } = this.#app
+    if (!root.IsOnline) return popups.turnOff('modalInitDB')
+    const uncover = working.begin()
+    this.#life.atEnd(uncover)
+    const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
+    if (isFirst) await this.#life.wait(500)
+    root.dbNameOld = this.#dbName
+    try {
+      if (isFirst) await this.#check()
+      await this.InitSync()
+      uncover()
+    } catch (reason) {
+      console.warn('the sync engine does not start:', reason)
+    }
+  }
+
+  /** The whole check of the database, behind its dialog. When it rejects, the dialog stays and says why. */
+  async #check(): Promise<void> {
+    this.#app.device.webView.hideSplashScreen()
+    this.#app.popups.turnOn('modalInitDB')
+    await this.#app.use(DatabaseFile).CheckDatabaseFile()
+    await this.#app.use(WorkStores).loadOrBuiltIn()
+    this.#app.use(ContentUpdate).TurnOffPopupCheckDB()
+  }
+
+  /** Starts as soon as the app is ready for it. */
+  async InitSync(): Promise<void> {
+    const { root } = this.#app
+    while (!root.AppReadyForSync || root.IsDownLoadingDB) await this.#life.wait(3_000)
+    await this.StartSync()
+  }
+
+  /** Opens the page's database and sets the cycles going. Rejects when it can't be opened; the worker has been told then. */
+  readonly StartSync = joined(async () => {
+    await this.#openDatabase()
+    this.#app.root.AppReadyForSync = true
+    for (const cycle of [this.#versionCheck, this.#pull, this.#push]) void cycle.run()
+    this.#tellOpened()
+  })
+
+  async #openDatabase(): Promise<void> {
+    try {
+      await this.#life.hold(this.#app.use(DatabaseFile).ensure(this.#dbName))
+    } catch (reason) {
+      this.#app.alert(
+        reason === 0
+          ? 'Ứng dụng chưa khởi tạo dữ liệu, vui lòng bật mạng sau đó tắt ứng dụng và mở lại.'
+          : 'Lỗi khởi tạo dữ liệu, vui lòng kiểm tra lại mạng sau đó tắt ứng dụng và mở lại.',
+      )
+      throw reason
+    }
+    try {
+      await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
+    } catch (reason) {
+      this.#app.errorLog.AddErrorLocal('Error: SQLiteHelperService.initDB', String(reason), '')
+      this.#app.alert('Lỗi kết nối dữ liệu, vui lòng tắt ứng dụng và mở lại.')
+      throw reason
+    }
+  }
+
+  get #warehouse(): boolean {
+    return this.#dbName === 'OfflineApp.db'
+  }
+
+  async #update(update: (updates: DataUpdates) => Promise<boolean>): Promise<Next> {
+    if (!this.#app.root.IsOnline) return 'again'
+    if (!this.#warehouse) return 'stop'
+    // A new file is opened, and all of its cycles run, once this run has ended.
+    if (await update(this.#app.use(DataUpdates))) this.#life.after(0, () => void this.StartSync().catch(() => {}))
+    return 'again'
+  }
+
+  async #send(): Promise<Next> {
+    if (this.#app.root.IsOnline)
+      await (this.#warehouse ? this.#app.use(QueuePush) : this.#app.use(DeliveryReplay)).run()
+    return 'again'
+  }
+}

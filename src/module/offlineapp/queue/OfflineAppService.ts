@@ -1,0 +1,227 @@
+import type { App } from '@/app/App'
+import type { Row } from '@/device/database/database'
+import { SQLiteHelperService, type StatementGroup } from '../database/SQLiteHelperService'
+import type { PulledRow, SentMessage } from '../OfflineBusinessApi'
+import type { MessagePush, MessagePushDetail } from './queuedMessage'
+
+/** A queued message with its header and details, as `queueRows` makes them. */
+export interface QueuedMessage {
+  messagepush: MessagePush
+  listmessagepushdetail: MessagePushDetail[]
+}
+
+/** One detail of a message that waits, with the columns of the message's header beside its own. */
+export type PendingRow = MessagePushDetail &
+  Omit<MessagePush, 'EXEC_DATE' | 'CREATEDATE'> & { EXEC_DATE: string; CREATEDATE: string }
+
+const headerColumns = [
+  'ID',
+  'ACTION',
+  'MODULE',
+  'EXEC_COUNT',
+  'EXEC_BY',
+  'EXEC_DATE',
+  'CREATEBY',
+  'CREATEDATE',
+  'MODIFYBY',
+  'MODIFYDATE',
+  'STATUS',
+  'MESSAGE',
+] as const
+const detailColumns = [
+  'ID',
+  'TRANID',
+  'ACTION',
+  'STORENAME',
+  'PARAM',
+  'PARAM_OUT',
+  'EXEC_TYPE',
+  'ORDERINDEX',
+  'MESSAGE',
+  'EXEC_MESSAGE',
+  'EXCEPTION_MESSAGE',
+  'ADDITIONALPARAM',
+] as const
+
+const insertHeader = insertInto('OFFLINE_SYNC_MESSAGEPUSH', headerColumns)
+const insertDetail = insertInto('OFFLINE_SYNC_MESSAGEPUSHDETAIL', detailColumns)
+
+/**
+ * Messages that wait to be sent. One that the server refused three times rests first; after ten refusals, or two days,
+ * it is left for the people who read the queue. `CREATEDATE` runs seven hours ahead of the clock that it is compared with.
+ */
+const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10
+  AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes') AND datetime(m.CREATEDATE) >= datetime('now', '-2 days')))`
+
+/** Ends its batch with an error when the last change handled is another one: there is no absolute value of the lowest number. */
+const failUnlessAt =
+  'SELECT abs(iif((SELECT LASTPUBLISHERDETAILID FROM OFFLINE_SYSTEMDATA LIMIT 1) IS ?, 0, -9223372036854775808))'
+
+/** Version of the device's data, pull position and message queue: the only reader and writer of their tables. */
+export class OfflineAppService {
+  readonly #sql: SQLiteHelperService
+
+  constructor(app: App) {
+    this.#sql = app.use(SQLiteHelperService)
+  }
+
+  /** Version of the device's data; -1 when there is none. */
+  async GetClientVersion(): Promise<number> {
+    const [row] = await this.#read<{ VERSIONNUMBER: number }>('SELECT VERSIONNUMBER FROM OFFLINE_SYSTEMDATA LIMIT 1')
+    return row ? row.VERSIONNUMBER : -1
+  }
+
+  /** Number of the last published change that was handled here. */
+  async GetClientLastPublisherDetailId(): Promise<number> {
+    const [row] = await this.#read<{ LASTPUBLISHERDETAILID: number }>(
+      'SELECT LASTPUBLISHERDETAILID FROM OFFLINE_SYSTEMDATA LIMIT 1',
+    )
+    if (!row) throw 'LastPublisherDetailId không có'
+    return row.LASTPUBLISHERDETAILID
+  }
+
+  /** How many messages wait. */
+  async CheckPushData(): Promise<number> {
+    const [row] = await this.#read<{ RowCount: number }>(
+      `SELECT COUNT(*) AS RowCount FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE ${pending}`,
+    )
+    return row!.RowCount
+  }
+
+  /**
+   * Applies published changes one after another. A change that fails is logged and passed over. With `after`, the number
+   * of the change that they follow, nothing is applied to data that stands elsewhere: its file was exchanged meanwhile,
+   * or another database opened.
+   */
+  async ExcPullData(rows: readonly PulledRow[] | null | undefined, after?: number): Promise<void> {
+    for (const row of rows ?? []) {
+      const handled = await this.ExcPullDataEachRow(row, after)
+      if (handled && after !== undefined) after = row.PULLDETAILID
+    }
+  }
+
+  /** False when the change left no trace. */
+  async ExcPullDataEachRow(
+    { PULLDETAILID, PULLID, CREATEDDATE, SQLSTATEMENT }: PulledRow,
+    after?: number,
+  ): Promise<boolean> {
+    const moveOn: [string, unknown[]] = ['UPDATE OFFLINE_SYSTEMDATA SET LASTPUBLISHERDETAILID = ?', [PULLDETAILID]]
+    const log: [string, unknown[]] = [
+      insertInto('SYNC_PUBLISHERDETAIL', [
+        'PUBLISHERDETAILID',
+        'PUBLISHERID',
+        'MESSAGEID',
+        'INITTIME',
+        'SQL',
+        'ISQUEUE',
+        'STOREID',
+      ]),
+      [PULLDETAILID, PULLID, 0, CREATEDDATE, SQLSTATEMENT, 0, 0],
+    ]
+    const inPlace: [string, unknown[]][] = after === undefined ? [] : [[failUnlessAt, [after]]]
+    return this.#sql
+      .sqlBatch([...inPlace, SQLSTATEMENT, moveOn])
+      .catch(() => this.#sql.sqlBatch([...inPlace, log, moveOn]))
+      .then(
+        () => true,
+        () => false,
+      )
+  }
+
+  /** The oldest waiting message that has details, or the one with this ID; null when there is none. */
+  async GetPushData(id: string | null = null): Promise<{ master: MessagePush; details: MessagePushDetail[] } | null> {
+    const headers = await this.#headers(id, 'm.ID IN (SELECT TRANID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL)', 1)
+    const [message] = await this.#withDetails(headers)
+    return message ? { master: message.messagePush, details: message.messagePushDetails } : null
+  }
+
+  /** The ten oldest waiting messages, those without details left out; null when none waits or their details can't be read. */
+  async GetListPushData(id: string | null = null): Promise<{ ListPushDataModel: SentMessage[] } | null> {
+    const headers = await this.#headers(id, 'TRUE', 10)
+    const messages = headers.length > 0 ? await this.#withDetails(headers).catch(() => null) : null
+    return messages && { ListPushDataModel: messages }
+  }
+
+  async DeletePushData(id: string): Promise<void> {
+    await this.#sql.sqlBatch([
+      ['DELETE FROM OFFLINE_SYNC_MESSAGEPUSH WHERE ID = ?', [id]],
+      ['DELETE FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL WHERE TRANID = ?', [id]],
+    ])
+  }
+
+  /** Stores one message whole, or nothing. */
+  InsertMessagePush(messagepush: MessagePush, listmessagepushdetail: MessagePushDetail[]): Promise<void> {
+    return this.InsertMessagePushMulti([{ messagepush, listmessagepushdetail }])
+  }
+
+  /** Stores all of the messages, or none. */
+  async InsertMessagePushMulti(listmessagepush: QueuedMessage[]): Promise<void> {
+    await this.#sql.executeSqlMultiRow(messageInserts(listmessagepush))
+  }
+
+  /** Every detail of every waiting message; empty when nothing waits. */
+  CheckExistMessagePush(): Promise<PendingRow[]> {
+    return this.#read<PendingRow>(
+      `SELECT m.*, d.* FROM OFFLINE_SYNC_MESSAGEPUSH m JOIN OFFLINE_SYNC_MESSAGEPUSHDETAIL d ON d.TRANID = m.ID WHERE ${pending}`,
+    )
+  }
+
+  /** Counts one refusal. */
+  async UpdatePushData(id: string): Promise<void> {
+    await this.#sql.executeSql('UPDATE OFFLINE_SYNC_MESSAGEPUSH SET EXEC_COUNT = EXEC_COUNT + 1 WHERE ID = ?', [id])
+  }
+
+  /** As they were queued, whatever the phone's clock said then. An ID names its message whatever its state. */
+  async #headers(id: string | null, condition: string, limit: number): Promise<MessagePush[]> {
+    const rows = await this.#read<MessagePush>(
+      `SELECT m.* FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE ${id === null ? pending : 'm.ID = ?'} AND ${condition} ORDER BY m.rowid LIMIT ${limit}`,
+      id === null ? [] : [id],
+    )
+    return rows.map((row) => ({ ...row, EXEC_DATE: new Date(row.EXEC_DATE), CREATEDATE: new Date(row.CREATEDATE) }))
+  }
+
+  /** The messages whole; those without details are left out. */
+  async #withDetails(headers: MessagePush[]): Promise<SentMessage[]> {
+    if (headers.length === 0) return []
+    const details = await this.#read<MessagePushDetail>(
+      `SELECT * FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL WHERE TRANID IN (${headers.map(() => '?').join(', ')}) ORDER BY ORDERINDEX`,
+      headers.map(({ ID }) => ID),
+    )
+    return headers
+      .map((messagePush) => ({
+        messagePush,
+        messagePushDetails: details.filter(({ TRANID }) => TRANID === messagePush.ID),
+      }))
+      .filter(({ messagePushDetails }) => messagePushDetails.length > 0)
+  }
+
+  async #read<Found = Row>(query: string, values: unknown[] = []): Promise<Found[]> {
+    try {
+      return (await this.#sql.select<Found>(query, values)).data
+    } catch (reason) {
+      throw (reason as { message: string }).message
+    }
+  }
+}
+
+/** What puts messages into the queue, for a transaction that does more than that. */
+export function messageInserts(messages: QueuedMessage[]): StatementGroup[] {
+  return messages.flatMap(({ messagepush, listmessagepushdetail }): StatementGroup[] => [
+    {
+      query: insertHeader,
+      listparams: [
+        headerColumns.map((column) =>
+          column === 'EXEC_DATE' || column === 'CREATEDATE' ? messagepush[column].toISOString() : messagepush[column],
+        ),
+      ],
+    },
+    {
+      query: insertDetail,
+      listparams: listmessagepushdetail.map((detail) => detailColumns.map((column) => detail[column])),
+    },
+  ])
+}
+
+function insertInto(table: string, columns: readonly string[]): string {
+  return `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`
+}

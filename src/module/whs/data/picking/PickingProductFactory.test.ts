@@ -1,0 +1,211 @@
+import { describe, expect, test, vi } from 'vitest'
+import { wifiFailure } from '@/app/failures'
+import { Cache_CurrentUser, Cache_Errorlog } from '@/app/storageKeys'
+import { testApp } from '@tests/support/testApp'
+import { PickingProductFactory } from './PickingProductFactory'
+
+type Operation = Exclude<keyof PickingProductFactory, 'app' | 'Print' | 'PrintLinuxGROVI'>
+
+/** A picker's app before a server that answers everything with `answer`. */
+function picker(answer: unknown) {
+  const made = testApp({ servers: () => (answer instanceof Function ? answer() : answer) })
+  const { app, requests } = made
+  app.$localstorage.setObject(Cache_CurrentUser, { currentUser: { username: '1001' } })
+  app.config.LogisticAPIAuthenKey = 'key'
+  app.config.objUser = { Guidgateway: 'guid' }
+  const factory = app.use(PickingProductFactory)
+  const call = (operation: Operation, fields: object = {}) =>
+    (factory[operation] as (fields: object) => Promise<unknown>)(fields)
+  const recorded = () =>
+    (app.$localstorage.getObject<{ errorCaptionField: string }[]>(Cache_Errorlog) ?? []).map(
+      (record) => record.errorCaptionField,
+    )
+  const sent = () => ({
+    ...requests[0]!,
+    url: requests[0]!.url.replace('https://gateway.test/apisso/api/AppofflineSSO/', ''),
+  })
+  return { ...made, call, recorded, sent }
+}
+
+const text = (answer: unknown) => JSON.stringify(answer)
+
+describe('an answer', () => {
+  const refusal = { IsError: true, Message: 'NONEXEC' }
+  const places = [
+    { LOCATIONID: 7, ZONETYPE: 8 },
+    { LOCATIONID: 9, ZONETYPE: 10 },
+  ]
+  test.each<[string, Operation, unknown, unknown]>([
+    ['that refuses is no failure', 'CheckNonExecByUsername', text(refusal), refusal],
+    ['is taken as it is where the server packs it once', 'SuggestPickingRPForDC', refusal, refusal],
+    [
+      'is opened as often as the server has packed it',
+      'WHSPakagePrintedInsert',
+      text(text({ IsError: false })),
+      { IsError: false },
+    ],
+    [
+      'is opened as often as the server has packed it',
+      'WHSPakagePrintedInsert',
+      text({ IsError: false }),
+      { IsError: false },
+    ],
+    [
+      'names the first of several locations',
+      'GetLocationBySymbol',
+      text({ IsError: false, Data: text(places) }),
+      { IsError: false, LocationID: 7, ZoneType: 8 },
+    ],
+    [
+      'without a location refuses the code',
+      'GetLocationBySymbol',
+      text({ IsError: false, Data: '[]' }),
+      { IsError: true, Message: 'Không tìm thấy vị trí [L01] trong hệ thống. Vui lòng kiểm tra lại, xin cảm ơn!' },
+    ],
+    ['that refuses a location stays as it is', 'GetLocationBySymbol', text(refusal), refusal],
+  ])('%s: %s', async (_, operation, answer, expected) => {
+    const { call, recorded } = picker(answer)
+    expect(await call(operation, { strLocationSymbol: 'L01' })).toEqual(expected)
+    expect(recorded()).toEqual([])
+  })
+})
+
+describe('without an answer', () => {
+  const network = 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!'
+  const noPallet = 'Wifi mất kết nối hoặc kết nối chậm, vui lòng tắt-bật wifi và thử lại!'
+  const failed = (Message: string) => ({ IsError: true, Message })
+  test.each<[Operation, string, unknown, unknown?]>([
+    // operation, caption of the record, failure of a request that the server answers with "busy", failure of an empty answer
+    ['GetStorePrinter', 'WHSService', network],
+    ['GetConfigPickingProductSymbol', 'WHSService', failed(network)],
+    ['CheckPackageStatusNew', 'WHSService', wifiFailure()],
+    ['InsertRequestStock', 'SuggestPickingSOController', wifiFailure()],
+    [
+      'UnlockLocation',
+      'WHSService',
+      failed(expect.stringContaining('"responseText":"busy"')),
+      failed(expect.stringMatching(/^{/)),
+    ],
+    [
+      'AddPickingUser',
+      'WHSService',
+      failed('Lỗi khi ghi log nhân viên đi lấy hàng. busy'),
+      failed('Lỗi khi ghi log nhân viên đi lấy hàng. '),
+    ],
+    [
+      'StockCountProductInLocation',
+      'WHSService',
+      failed('Kiểm kê sản phẩm Mì () trên kệ A1 không thành công (js). Vui lòng tắt-bật wifi và thử lại, xin cảm ơn!'),
+    ],
+    [
+      'GetConfigScale',
+      'AppOfflineController',
+      failed('Lấy thông tin thiết bị ngoại vi thất bại (js). Vui lòng tắt-bật wifi và thử lại, xin cảm ơn!'),
+    ],
+    [
+      'CreatePalletCode',
+      'WHSController',
+      { IsError: true, messageError: noPallet },
+      { IsError: true, messageError: 'Lỗi tạo mã pallet code. ' + noPallet },
+    ],
+    [
+      'AddExistsPalletCode',
+      'WHSController',
+      { Success: false, IsError: true, messageError: 'Lỗi ghi nhận pallet code ra line. ' + noPallet },
+    ],
+  ])(
+    '%s tells it in its own form, and only a failed request is recorded',
+    async (operation, prefix, failure, emptyFailure = failure) => {
+      const fields = { strProductName: ' Mì ', strLocationSymbol: 'A1' }
+      const busy = picker(() => new Response('busy', { status: 503 }))
+      await expect(busy.call(operation, fields)).rejects.toEqual(failure)
+      expect(busy.recorded()).toEqual([`Error: ${prefix}.${operation}`])
+      for (const nothing of [new Response(''), null, '']) {
+        const empty = picker(() => nothing)
+        await expect(empty.call(operation, fields)).rejects.toEqual(emptyFailure)
+        expect(empty.recorded()).toEqual([])
+      }
+    },
+  )
+
+  test('what can’t be read fails too', async () => {
+    await expect(picker('<html>').call('GetUserInfo')).rejects.toBe(network)
+  })
+
+  test('most operations end after two minutes, the heavy ones go on', async () => {
+    vi.useFakeTimers()
+    try {
+      const slow = picker(() => new Promise((resolve) => setTimeout(() => resolve(text({ IsError: false })), 180_000)))
+      const both = Promise.allSettled([slow.call('GetStorePrinter'), slow.call('SuggestedLocation')])
+      await vi.advanceTimersByTimeAsync(180_000)
+      expect(await both).toEqual([
+        { status: 'rejected', reason: network },
+        { status: 'fulfilled', value: { IsError: false } },
+      ])
+    } finally {
+      vi.useRealTimers()
+    }
+  })
+})
+
+describe('a request', () => {
+  test('in an address keeps every sign, and carries both keys', async () => {
+    const { call, sent } = picker({ Success: true, Result: 1 })
+    await call('AddExistsPalletCode', { strUserName: 'an & bình #1', intLineID: 0, strVoucherConcern: 'SC 1' })
+    const { url, body, headers } = sent()
+    expect([url, body]).toEqual([
+      'AddExistsPalletCode?strVoucherConcern=SC%201&intLineID=0&strUserName=an%20%26%20b%C3%ACnh%20%231',
+      undefined,
+    ])
+    expect([headers.get('Guidgateway'), headers.get('Authorization')]).toEqual(['guid', 'Bearer key'])
+  })
+
+  const voucher = { strLocationSymbol: 'L01', listOutputProduct: [], strUsername: '1001' }
+  const plainVoucher = {
+    ...voucher,
+    lstPackageDetail: [],
+    FromLocationID: 0,
+    ToLocationID: 0,
+    SupportUser: '',
+    strStoreIDs: ',0,',
+  }
+  const shares = [{ VoucherConcern: 'SC1' }, { VoucherConcern: 'SC2' }]
+  test.each<[string, Operation, object, string, object]>([
+    [
+      'leaves out what the caller doesn’t give',
+      'CheckPackageStatusNew',
+      { strPackageNumber: 'L1', requestPickupType: undefined },
+      'CheckPackageStatusNew',
+      { strPackageNumber: 'L1' },
+    ],
+    ['has the defaults of a voucher', 'CreateOutputVoucher', voucher, 'CreateOutputVoucher', plainVoucher],
+    [
+      'has them also in place of empty texts',
+      'CreateOutputVoucher',
+      { ...voucher, lstPackageDetail: '', FromLocationID: '', ToLocationID: '', SupportUser: '', strStoreIDs: '' },
+      'CreateOutputVoucher',
+      plainVoucher,
+    ],
+    [
+      'names the zones for shelves with lights',
+      'SuggestedLocationByLightNew',
+      { strStoreIDs: '1488' },
+      'SuggestedLocationByLightNew',
+      { strStoreIDs: '1488', strZoneType: '3,4,5' },
+    ],
+    ['can be a whole list', 'AddProductDividedPackage', shares, 'AddProductDividedPackage', shares],
+    ['may go by another name', 'InsertRequestStock', {}, 'SuggestAddProductToLocation', {}],
+    [
+      'to another part of the server takes the same gateway',
+      'InsertHistoryUpdatedLog',
+      {},
+      'InsertHistoryUpdatedLog',
+      {},
+    ],
+  ])('%s: %s', async (_, operation, fields, path, body) => {
+    const { call, sent } = picker(text({ IsError: false }))
+    await call(operation, fields).catch(() => {})
+    expect(sent()).toMatchObject({ url: path })
+    expect(sent().body).toEqual(body)
+  })
+})

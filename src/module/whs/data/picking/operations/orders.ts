@@ -1,0 +1,219 @@
+import { asRefusal, networkText, wifiFailure } from '@/app/failures'
+import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { AllocatedProduct, AreaRow, OrderRecord } from '../records'
+import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
+import type { OutputReply } from './output'
+import type { SuggestionReply } from './suggestions'
+
+interface OrderReply extends LogisticApiResponse {
+  Result?: AllocatedProduct[]
+  /** Where the goods of the orders are brought. */
+  intOutputLocationID?: number
+  /** Not empty: somebody else already picks the order. */
+  MessageWarnning?: string
+}
+
+interface AreasReply extends LogisticApiResponse {
+  Result?: AreaRow[]
+  objStoreCageBO?: OrderRecord[]
+  intOutputLocationID?: number
+  /** 15: goods that change their store. */
+  OrderTypeID?: number
+}
+
+/** Settings of picking with locked areas. User and store lists are framed by commas; ",-1," is everyone. */
+interface LockedAreasReply extends AreasReply {
+  /** Who checks pallets and who confirms the check, in which stores. */
+  strQCPalletUsers?: string
+  strQCPalleConfirmtUsers?: string
+  strQCPalletStoreIDs?: string
+  strICTStoreID?: string
+  /** All areas of the order are finished; read for the stores of `strICTStoreID`. */
+  isDoneAll?: boolean
+  strListBranchStoreID?: string
+  /** Stores whose moves to a waiting line are queued. */
+  strMoveToLineQueueSTOREIDs?: string
+  isPrintPalletCode?: boolean
+  /** Main groups for the stores of brand 8. */
+  strMainGroupIDYRMOConfig?: string
+  isTransitment?: boolean
+  /** Brands and stores that pick named batches. */
+  lstBatchNoBrandIDs?: string
+  lstBatchNoStoreIDs?: string
+  /** Second waiting lines are scanned. */
+  IsScanSubLine?: boolean
+  requestRouteType?: number
+  /** The order must be picked in full. */
+  isOmni?: boolean
+  isStoreEcommerce?: boolean
+  isStoreAffiliate?: boolean
+  /** Who sees the affiliate mode. */
+  strUserAffiliateButton?: string
+  isDonePickAll?: boolean
+  /** The pallet asked about already stands on a waiting line. */
+  IsMoveToLine?: boolean
+}
+
+interface LockedAllocationReply extends SuggestionReply {
+  /** Not empty: the worker reads it as it is. */
+  NonMessageExchange?: string
+  listProductBO?: {
+    PRODUCTID: string
+    PRODUCTWEIGHT: number
+    PRODUCTSIZE: number
+    LOTID: string
+    CONTENTNOTIFYCATION: string
+  }[]
+  listInventoryStatus?: { INVENTORYSTATUSID: number; INVENTORYSTATUSNAME: string }[]
+  /** Green boxes that are open for the orders. */
+  listWHSPACKAGE?: { PACKAGENUMBER: string; TOTALWEIGHT: number; TOTALSIZE: number; ISACTIVESEAL: number }[]
+  /** Products are confirmed by their barcode. */
+  isRequiredBarcode?: boolean
+  /** JSON text of { lststoreids, listusers }: for whom the number of green boxes is limited. */
+  strblockoutpackage?: string
+}
+
+/** A product of orders with what is left to pick. */
+export interface UnpickedProduct {
+  PRODUCTNAME: string
+  /** "True": it can't be left out. */
+  ISMUSTHAVE: string
+  INVENTORYSTATUSNAME: string
+  QUANTITY: number
+  PICKEDQUANTITY: number
+  /** Its pick shelf and the stock there. */
+  LOCATIONSYMBOL: string
+  INSTOCKQUANTITY: number
+  /** Stock on its reserve shelf. */
+  FROMLOCATIONINSTOCKQUANTITY: number
+}
+
+/** Product groups of a picking code; 0 in `STATUSID` is finished. */
+export interface MainGroup {
+  MAINGROUPID: number
+  MAINGROUPNAME: string
+  STATUSID: number
+  TOTAL: number
+  DONETOTAL: number
+}
+
+export interface SubGroup {
+  SUBGROUPID: number
+  SUBGROUPNAME: string
+  MAINGROUPID: number
+  /** Its area. */
+  LOCATIONID: number
+  LOCATIONSYMBOL: string
+  /** 2 is shown red. */
+  STATUSID: number
+  TOTAL: number
+  DONETOTAL: number
+  /** Who picks it, and since when. */
+  PICKINGUSER: string | null
+  PICKINGFULLNAME: string | null
+  PICKINGTIMED: string | null
+}
+
+/** How a picker takes orders in: by code, by area, by product group, or as the server suggests them. */
+export const orderOperations = {
+  /** Looks orders up; gives their output lines too. A picking code stands for the orders in `VoucherConcern`. */
+  GetAllocatedProductBySO: operation<
+    ForOrders & InStores & ByUser,
+    OrderReply & OutputReply & { objStoreCageBO?: OrderRecord; VoucherConcern?: string }
+  >({ reply: 'text' }),
+  /** The same for areas already chosen; records the user as picker of the order. */
+  GetAllocatedProductBySOAndLogPickingUser: operation<ForOrders & InStores & ByUser & InAreas, OrderReply>({
+    reply: 'text',
+  }),
+  /** Records the user as one more picker of an order. */
+  AddPickingUser: operation<ForOrders & ByUser, LogisticApiResponse>({
+    reply: 'text',
+    failure: (failed) => asRefusal('Lỗi khi ghi log nhân viên đi lấy hàng. ' + (failed?.responseText ?? '')),
+  }),
+  AddPickingUserForFollowSO: operation<ForOrders & ByUser & InAreas, LogisticApiResponse>({
+    reply: 'text',
+    failure: (failed) =>
+      asRefusal('Lỗi khi ghi log nhân viên đi lấy hàng theo thùng xanh SO mới. ' + (failed?.responseText ?? '')),
+  }),
+  /** Orders assigned to the user; `t` is the JSON text of [{ VOUCHERCONCERN, LISTLOCATIONID }]. */
+  GetVoucherConcernForUser: operation<ByUser, LogisticApiResponse & { t?: string }>({
+    reply: 'text',
+    failure: wifiFailure,
+  }),
+
+  GetAllocatedProductGroupByParentLocation: operation<ForOrders & InStores, AreasReply>({ reply: 'text' }),
+  /** The areas with who picks in them. `strPackageNumber` is the pallet that is being filled, if any. */
+  GetAllocatedProductGroupByParentLocationv1: operation<
+    ForOrders & InStores & ByUser & { strPackageNumber: string },
+    LockedAreasReply
+  >({ reply: 'text' }),
+
+  GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, SuggestionReply>({
+    reply: 'text',
+    ...long,
+  }),
+  /** Also keeps the areas for the user, until they are unlocked. */
+  GetAllocatedProductByParentLocationIDv1: operation<ForOrders & InStores & ByUser & InAreas, LockedAllocationReply>({
+    reply: 'text',
+    ...long,
+  }),
+  GetProductInstockBySC: operation<
+    ForOrders & InStores & InAreas,
+    LogisticApiResponse & { dtbAllocatedProduct?: UnpickedProduct[] }
+  >({ reply: 'text' }),
+
+  /** What is picked under a picking code: `intIsOdd` 1 single items, 0 full cartons. */
+  DetectOtionOddEvenOfPickingCode: operation<
+    ForOrders,
+    LogisticApiResponse & { intPickingType?: number; intIsOdd?: number }
+  >({
+    reply: 'text',
+    failure: wifiFailure,
+    ...long,
+  }),
+  /** `lstVoucher` are the orders of the picking code, for the next two; the groups come as JSON texts of `MainGroup` and `SubGroup` rows. */
+  GetAllocatedProductGroupBySubGroup: operation<
+    ForOrders & InStores & ByUser & { intPickingType: number },
+    LogisticApiResponse & {
+      lstMainGroup?: string
+      lstSubGroup?: string
+      lstVoucher?: string
+      intOutputLocationID?: number
+    }
+  >({ reply: 'text', ...long }),
+  /** `strSubGroupID`: ids of sub-groups in the order of their texts, framed by commas. */
+  GetAllocatedProductBySubGroup: operation<ForOrders & InStores & ByUser & { strSubGroupID: string }, SuggestionReply>({
+    reply: 'text',
+  }),
+  /** Says who picks a sub-group; an empty `strMarkUserName`: nobody any more. */
+  MarkAllocatedProductBySubGroupID: operation<
+    ForOrders & ByUser & { strSubGroupID: string; strMarkUserName: string },
+    LogisticApiResponse
+  >({ reply: 'text' }),
+
+  /** The next online order. A `MessageDetail` with "unique constraint": somebody else has just got it. */
+  SuggestPickingSO: operation<
+    { UserName: string; StoreID: string },
+    LogisticApiResponse & { Result?: { SALEORDERID: string; REQUESTPICKUPID: string; PACKAGENUMBER: string }[] }
+  >({ reply: 'record', failure: wifiFailure }),
+  /** The next request of a distribution centre. `requestPickupType`: 0 ordinary, 300 express, 301 affiliate. */
+  SuggestPickingRPForDC: operation<
+    { StoreID: number; UserName: string; requestPickupType: number },
+    LogisticApiResponse & { Data?: { SALEORDERID: string; REQUESTPICKUPID: string } }
+  >({ reply: 'record', failure: () => asRefusal(networkText), ...long }),
+  GetConfigPickingProductSymbol: operation<
+    InStores & ByUser,
+    LogisticApiResponse & {
+      /** Pickers start from suggested requests, not from an order code. */
+      isPickingRP?: boolean
+      /** Goods may stay outside green boxes. */
+      isNotPutInPackageNumber?: boolean
+      isStoreEcommerce?: boolean
+      isStoreAffiliate?: boolean
+      /** Kinds of requests whose online orders go to a waiting line, framed by commas. */
+      strRequestPickupTypeOnlineChangeToLine?: string
+      /** The pallet code is scanned again at the waiting line. */
+      isCheckPalletCode?: boolean
+    }
+  >({ reply: 'record', failure: () => asRefusal(networkText), ...long }),
+}

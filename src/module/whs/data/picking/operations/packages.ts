@@ -1,0 +1,166 @@
+import { asRefusal, wifiFailure } from '@/app/failures'
+import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import { long, type ByUser, type ForOrders } from './fields'
+
+interface InPackage {
+  /** Code of a green box or pallet. */
+  strPackageNumber: string
+}
+
+interface PalletReply {
+  Success?: boolean
+  IsError?: boolean
+  Message?: string
+}
+
+/** How a product of a picking code is parted into packages. */
+export interface DividedProduct {
+  ProductID: string
+  ProductName: string
+  Quantity: number
+  QuantityUnit: string
+  lstDetail: DividedPackage[]
+}
+
+export interface DividedPackage {
+  Quantity: number
+  QuantityUnit: string
+  /** Its paper was never printed. */
+  IsPrintNew: boolean
+  lstProduct: DividedOrderLine[]
+}
+
+export interface DividedOrderLine {
+  VOUCHERCONCERN: string
+  QuantityUnitID: number
+  QuantityUnit: string
+  LOCATIONSYMBOL: string
+  /** The first one counts. */
+  ListExchangeUnitBO: {
+    PRODUCTID: string
+    LOTID: string
+    QUANTITY: number
+    DIVIDEDQUANTITY: number
+    EXCHANGEQUANTITYUNITID: number
+    EXCHANGEQUANTITY: number
+    EXCHANGEQUANTITYUNITNAME: string
+    ROOTPRODUCTID: string
+    PRODUCTNAME: string
+  }[]
+}
+
+/** One order's share of a package whose paper is printed. */
+export interface ProductDividedPackage {
+  VoucherConcern: string
+  ProductID: string
+  PackageNumber: string
+  QuantityUnitID: number
+  Quantity: number
+  DividedQuantity: number
+  ExchangeQuantityUnitID: number
+  ExchangeQuantity: number
+  ExchangeQuantityUnit: string
+  RootProductID: string
+  UserName: string
+  StoreID: number
+  /** Parted in whole units. */
+  IsDivideRound: boolean
+  listStoreID: number
+  ProductName: string
+  LocationSymbol: string
+  Fullname: string
+  Quantityunit: string
+  IsPrintNew: boolean
+}
+
+/** Green boxes, pallets and parted packages. */
+export const packageOperations = {
+  /** `Result` has a row for each order that the package serves now; none: it is free. */
+  CheckPackageStatusNew: operation<
+    InPackage & ForOrders & ByUser & { requestPickupType?: number },
+    LogisticApiResponse & { Result?: { PACKAGENUMBER: string; VOUCHERCONCERN: string }[] }
+  >({ reply: 'text', failure: wifiFailure }),
+  /** The orders of a green box; `t` is the JSON text of [{ VOUCHERCONCERN }], of which the first counts. */
+  GetPackageVoucherConcernByPackageNumber: operation<InPackage, LogisticApiResponse & { t?: string }>({
+    reply: 'text',
+    failure: wifiFailure,
+  }),
+  /** Gives an online order its basket. */
+  AssignPackageToSO: operation<ForOrders & InPackage & ByUser & { strRequestPickupID: string }, LogisticApiResponse>({
+    reply: 'text',
+    failure: wifiFailure,
+  }),
+  /** Gives an order a package. `intPackageType`: 0 a packing unit, 1 a green box, 3 a fixed pallet, 5 a pallet to be checked. */
+  WHSPakagePrintedInsert: operation<
+    InPackage & ForOrders & ByUser & { intPackageType: number; intStoreID: number },
+    LogisticApiResponse
+  >({
+    reply: 'text',
+    failure: wifiFailure,
+    // The server may have packed the answer once more.
+    take: (answer: LogisticApiResponse | string) => (typeof answer === 'string' ? JSON.parse(answer) : answer),
+  }),
+
+  /** `Result` is the new pallet code; empty when none was made. */
+  CreatePalletCode: operation<
+    { strVoucherConcern: string; intStoreID: number; intLineID: number; strUserName: string },
+    PalletReply & { Result?: string }
+  >({
+    query: ['strVoucherConcern', 'intStoreID', 'intLineID', 'strUserName'],
+    reply: 'record',
+    bearerAlways: true,
+    captionPrefix: 'Error: WHSController.',
+    failure: (failed) =>
+      asRefusal(
+        (failed ? '' : 'Lỗi tạo mã pallet code. ') +
+          'Wifi mất kết nối hoặc kết nối chậm, vui lòng tắt-bật wifi và thử lại!',
+        'messageError',
+      ),
+  }),
+  /** Brings a pallet to a waiting line. `Result` 0, as number or text: it was not recorded. */
+  AddExistsPalletCode: operation<
+    { strVoucherConcern: string; strPalletCode: string; intLineID: number; strUserName: string },
+    PalletReply & { Result?: number | string }
+  >({
+    query: ['strVoucherConcern', 'strPalletCode', 'intLineID', 'strUserName'],
+    reply: 'record',
+    bearerAlways: true,
+    captionPrefix: 'Error: WHSController.',
+    failure: () => ({
+      Success: false,
+      ...asRefusal(
+        'Lỗi ghi nhận pallet code ra line. Wifi mất kết nối hoặc kết nối chậm, vui lòng tắt-bật wifi và thử lại!',
+        'messageError',
+      ),
+    }),
+  }),
+  /** Pallets of an order; `Data` is the JSON text of [{ PACKAGENUMBER, LINEID, CREATEDUSER }]. `LINEID` 0 or less: on no line. */
+  GetVoucherConcernPalletCode: operation<ForOrders, LogisticApiResponse & { Data?: string }>({
+    reply: 'text',
+    ...long,
+  }),
+  /** `Result`: the pallet has passed its check. */
+  GetDataPackageQC: operation<
+    { PackageNumber: string; Voucherconcern: string; strUsername: string },
+    LogisticApiResponse & { Result?: boolean }
+  >({
+    reply: 'record',
+    bearerAlways: true,
+    captionPrefix: 'Error: WHSController.',
+    failure: () =>
+      asRefusal(
+        'Lỗi lấy thông tin Pallet đã QC. Wifi mất kết nối hoặc kết nối chậm, vui lòng tắt-bật wifi và thử lại.',
+        'messageError',
+      ),
+  }),
+
+  GetProductDividedPackage: operation<
+    { intPickingCode: string; strProductID: string; pickeduser: string; storeid: number },
+    LogisticApiResponse & { Data?: DividedProduct[] }
+  >({ reply: 'record', ...long }),
+  /** Records the shares; `Data` is the print data of their papers. */
+  AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }>({
+    reply: 'record',
+    ...long,
+  }),
+}

@@ -1,0 +1,150 @@
+import { wifiFailure } from '@/app/failures'
+import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
+import type { SuggestionReply } from './suggestions'
+
+/** What products are prepared for. */
+export interface PickingType {
+  PICKINGTYPEID: number
+  PICKINGTYPENAME: string
+  /** Name of its icon. */
+  VOUCHERCODE: string
+  /** "REPAYSUPPLIER": goods go back to their supplier; else sets are put together. */
+  GETDATA: string
+}
+
+export interface PreparationRequest {
+  PICKINGID: number
+  PICKINGNAME: string
+  CREATEDDATE: string
+  CREATEDUSER: string
+  FULLNAME: string
+  /** 1 new, 2 being picked, 3 picked. */
+  STATUSID: number
+}
+
+/** A set of products that is sold as one. */
+export interface ProductCombo {
+  PRODUCTID: string
+  PRODUCTNAME: string
+  IMGURL: string | null
+  /** How many to make. */
+  QUANTITY: number
+  LISTPICKINGDETAILBO: PickingDetail[]
+}
+
+/** A product of a request: part of a set, or a line of an order that goes back. The server's other members stay with it. */
+export interface PickingDetail {
+  PICKINGTYPEID?: number
+  PICKINGNAME?: string
+  PRODUCTTYPEID?: number
+  /** 0: the request is new. */
+  PICKINGID?: number
+  STOREID?: number
+  CREATEDUSER?: string
+  /** The order, or the set's product. */
+  VOUCHERCONCERN?: string
+  INVENTORYSTATUSID?: number
+  GETDATA?: string
+  QUANTITY?: number
+  /** `QUANTITY` in base units. */
+  BASEQUANTITY?: number
+  /** Of this product in one set, and base units in one of it. */
+  MASTERQUANTITY?: number
+  EXCHANGEQUANTITY?: number
+}
+
+/** One product of an order that goes back to its supplier. */
+export interface ReturnOrderLine extends PickingDetail {
+  VOUCHERCONCERN: string
+  INPUTTIME: string
+  CUSTOMERID: string | number
+  CUSTOMERNAME: string
+  /** 1 not prepared, 2 being prepared, 3 prepared. */
+  STATUSID: number
+  /** 0 or less: there is no request for the order yet. */
+  PICKINGID: number
+  /** Who picked it. */
+  PICKUSER: string | null
+  FULLNAME: string | null
+  STORENAME: string | null
+  QUANTITY: number
+}
+
+/** An area of a request. */
+export interface PreparationArea {
+  LOCATIONID: number
+  /** With "/" and the store. */
+  LOCATIONSYMBOL: string
+  /** Who picks in it. */
+  USERLOCK: string | null
+  FULLNAME: string | null
+  /** Products left to pick, and all. */
+  PICKSKU: number
+  TOTALSKU: number
+  /** On the first row: the same over all areas. */
+  TOTALPICKSKU?: number
+  TOTALALLAREASKU?: number
+}
+
+/** Requests to prepare products: for sets, or to be returned to their supplier. Dates are ISO texts in UTC. */
+export const preparationOperations = {
+  /** `dtPickingType` is the JSON text of `PickingType` rows. */
+  GetPickingType: operation<Record<string, never>, LogisticApiResponse & { dtPickingType?: string }>({
+    reply: 'record',
+    failure: wifiFailure,
+    ...long,
+  }),
+  /** Requests of a day; `intStatusID` "-1" is any. `dtPicking` is the JSON text of `PreparationRequest` rows. */
+  GetPicking: operation<
+    ByUser & { dteSearch: string; intStatusID: string; intPickingTypeID: number; intStoreID: number },
+    LogisticApiResponse & { dtPicking?: string }
+  >({ reply: 'record', failure: wifiFailure, ...long }),
+  DeletePicking: operation<{ intPickingID: number; strDeletedUser: string }, LogisticApiResponse>({
+    reply: 'record',
+    failure: wifiFailure,
+    ...long,
+  }),
+  GetInfoProductCombo: operation<
+    { strProductID: string; intStoreID: number },
+    LogisticApiResponse & { objPRODUCTCOMBOBO?: ProductCombo }
+  >({
+    reply: 'record',
+    failure: wifiFailure,
+    ...long,
+  }),
+  /** Makes a request; `longPickingID` 0 or less: none was made. */
+  InsertPickingDetail: operation<
+    { ListPickingDetailBO: PickingDetail[]; ListCombo: ProductCombo[] },
+    LogisticApiResponse & { longPickingID?: number }
+  >({
+    reply: 'record',
+    failure: wifiFailure,
+    ...long,
+  }),
+  /** Orders that go back; `t` is the JSON text of `ReturnOrderLine` rows. */
+  GetSOPicking: operation<
+    InStores & {
+      strPickingName: string
+      strOrderTypeIDs: string
+      strVoucherConcern?: string
+      dteFromDate: string
+      dteToDate: string
+    },
+    LogisticApiResponse & { t?: string }
+  >({ reply: 'text', failure: wifiFailure, ...long }),
+  GetPickingArea: operation<
+    ForOrders & InStores & { strPickingID: string | number; strZoneType: string },
+    LogisticApiResponse & { Result?: PreparationArea[]; /** 0: the store has none. */ intOutputLocationID?: number }
+  >({ reply: 'text', failure: wifiFailure, ...long }),
+  /** Keeps areas for the user and says what to take there. */
+  StartPickingByParentLocationIDs: operation<
+    ForOrders & InStores & ByUser & InAreas & { strPickingID: string | number; strZoneType: string },
+    SuggestionReply
+  >({ reply: 'text', failure: wifiFailure, ...long }),
+  CompletePickingByPickingID: operation<ForOrders & ByUser & { strPickingID: string | number }, LogisticApiResponse>({
+    reply: 'text',
+    failure: wifiFailure,
+    ...long,
+  }),
+}

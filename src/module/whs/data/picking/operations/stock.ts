@@ -1,0 +1,107 @@
+import { asRefusal, wifiFailure } from '@/app/failures'
+import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import { long, tryAgain, type ByUser, type ForOrders, type InStores } from './fields'
+
+/** Why a product was not taken, or not all of it. */
+export interface PutAwayProductSkip {
+  /** "1" later, "2" sold out, "3" wrong barcode, "4" wrong packs, "5" damaged. */
+  ErrorType: '1' | '2' | '3' | '4' | '5'
+  ExpiredDate: string
+  ProductID: string
+  LocationID: number
+  /** Base64 of a JPEG picture; empty without one. */
+  ImageData: string
+  Note?: string
+  VoucherConcern: string
+  /** Not taken. */
+  Quantity: number
+  CreateUser: string
+}
+
+/** An unusual event with named values, for the server's history. */
+export interface HistoryEntry {
+  /** What each of the values is. */
+  listParametersTypeName: string[]
+  listParameters: string[]
+  strAction: string
+  CreatedUser: string
+}
+
+/** What the server is told and asked about stock beside a pick. */
+export const stockOperations = {
+  PutAwayProductSkipSaveImg: operation<
+    { objPutAwayProductSkipBO: PutAwayProductSkip },
+    LogisticApiResponse & { FileName?: string }
+  >({ reply: 'text' }),
+  /** Asks for a shelf to be filled up. A refusal with "không còn tồn" is as good as a yes. */
+  InsertRequestStock: operation<
+    {
+      intStoreID: number
+      LocationID: number
+      ProductID: string
+      /** Counted on the shelf, in whole units. */ InStockQuantityLocation: number
+    },
+    LogisticApiResponse
+  >({
+    path: '/api/Appoffline/SuggestAddProductToLocation',
+    reply: 'record',
+    captionPrefix: 'Error: SuggestPickingSOController.',
+    failure: wifiFailure,
+  }),
+  /** Is a product with this IMEI on the shelf? */
+  GetPutAwatyProductStock: operation<
+    InStores & {
+      strProductID: string
+      strProductName: string
+      FromLocationID: number
+      strLocationSymbol: string
+      Imei: string
+    },
+    LogisticApiResponse
+  >({ reply: 'text', failure: () => asRefusal('Lấy thông tin tồn kệ thất bại' + tryAgain), ...long }),
+  /** Records a shelf count at once. */
+  StockCountProductInLocation: operation<
+    ByUser & {
+      ToLocationID: number
+      strLocationSymbol: string
+      intToStoreID: number
+      strProductID: string
+      decQuantity: number
+      strProductName: string
+    },
+    LogisticApiResponse
+  >({
+    reply: 'text',
+    failure: (_, { strProductName, strProductID, strLocationSymbol }) =>
+      asRefusal(
+        `Kiểm kê sản phẩm ${(strProductName ?? '').trim()} (${(strProductID ?? '').trim()}) trên kệ ${strLocationSymbol} không thành công${tryAgain}`,
+      ),
+    ...long,
+  }),
+  /** What was parted for a picking code: `Data` is the JSON text of [{ PRODUCTID, PRODUCTNAME, QUANTITYUNIT, QUANTITY, ODDQUANTITY }]. */
+  GetPutAwayProductHistory: operation<ForOrders & ByUser, LogisticApiResponse & { Data?: string }>({
+    reply: 'text',
+    failure: () => asRefusal('Lấy thông tin lịch sử tác động tồn kệ thất bại' + tryAgain, 'messageError'),
+    ...long,
+  }),
+  /** Is a function switched on for the user? `Message` says so. */
+  CheckRunFunctionByConfig: operation<
+    ByUser & { strFunction: string; intStoreID: number; intBrandID?: number; intConpanyID?: number },
+    { IsError: boolean; Message?: unknown }
+  >({ reply: 'record', failure: wifiFailure }),
+  InsertHistoryUpdatedLog: operation<HistoryEntry, LogisticApiResponse>({
+    path: '/api/WHS/InsertHistoryUpdatedLog',
+    reply: 'text',
+    failure: wifiFailure,
+    ...long,
+  }),
+  /** Writes a failure of the app into the server's log: its text, its details, the step and the screen. */
+  WriteLogMessageAppoffline: operation<
+    { strMessage: string; strMessageDetail: string; strFunction: string; strModel: string },
+    LogisticApiResponse
+  >({
+    reply: 'text',
+    failure: wifiFailure,
+    ...long,
+  }),
+}

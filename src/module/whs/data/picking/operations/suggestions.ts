@@ -1,0 +1,80 @@
+import { wifiFailure } from '@/app/failures'
+import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { AreaRow, RequestProduct, ShortProduct, SuggestedProduct } from '../records'
+import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
+
+/** `objLocation` is empty when nothing can be had. Suggestions for lines of this device carry their `AllocatedProductID`. */
+export interface SuggestionReply extends LogisticApiResponse {
+  objLocation?: SuggestedProduct[]
+  /** Lines that the stock doesn't cover. */
+  lstNotEnough?: ShortProduct[]
+}
+
+/** For lines that this device holds. An area may stand in the list several times. */
+type ForLines = InAreas & InStores & { lstRequestLocationProduct: RequestProduct[] }
+
+/** A product to prepare, as `SuggestLocationPreparation` lists it. */
+export interface PreparationProduct {
+  ProductID: string
+  ProductName: string
+  ImageUrl: string | null
+  RequestQuantity: number
+  PickedQuantity: number
+  QuantityUnit: string
+}
+
+/** Which shelves the server would take pick lines from. */
+export const suggestionOperations = {
+  SuggestedLocation: operation<ForLines, SuggestionReply>({
+    reply: 'text',
+    defaults: { strZoneType: '1,2,5' },
+    ...long,
+  }),
+  /** With lights at the shelves. */
+  SuggestedLocationByLight: operation<ForLines, SuggestionReply>({
+    reply: 'text',
+    defaults: { strZoneType: '1,2,5' },
+    ...long,
+  }),
+  SuggestedLocationByLightNew: operation<ForLines, SuggestionReply>({
+    reply: 'text',
+    defaults: { strZoneType: '3,4,5' },
+    ...long,
+  }),
+  /** For an online grocery order. */
+  SuggestLocationGROVIOnLine: operation<
+    ForOrders & InStores & ByUser & { strRequestPickupID: string },
+    SuggestionReply & {
+      /** Beside a refusal: another request should be asked for. */
+      IsRetry?: boolean
+      isSOReduceQuantity?: boolean
+      intOutputLocationID?: number
+      strdeliveryTypeName?: string
+      strDeliveryTime?: string
+      objOutputStore?: { STOREID: number; STORENAME: string }
+      /** JSON texts. */
+      dtSO?: string
+      ConfigPercentScale?: string
+      isPackageNow?: boolean
+    }
+  >({ reply: 'text', failure: wifiFailure }),
+  /** Areas of a picking code. `IsOdd`: 1 single items, else full cartons. */
+  SuggestParentLocationForPickup: operation<
+    ForOrders & InStores & { IsOdd: number },
+    LogisticApiResponse & { lstParentLocation?: AreaRow[]; lstVoucher?: string; intOutputLocationID?: number }
+  >({ reply: 'text', failure: wifiFailure }),
+  /** Keeps the areas for the user, like the next but one. `strPickingSO` is the picking code. */
+  SuggestLocationForPickup: operation<
+    ForOrders & InStores & ByUser & InAreas & { strPickingSO: string; IsOdd: number; intPickingType: number },
+    SuggestionReply & { /** Framed by commas. */ strDivisionProductQuantityAppStoreIDs?: string }
+  >({ reply: 'text', failure: wifiFailure }),
+  SuggestLocationPreparation: operation<
+    InStores & ByUser & { strPickingID: string | number },
+    LogisticApiResponse & {
+      Result?: PreparationProduct[]
+      objLocation?: (SuggestedProduct & { MainProductID: string })[]
+      lstNotEnough?: (ShortProduct & { MainProductID: string; ExchangeProductID: string })[]
+      intOutputLocationID?: number
+    }
+  >({ reply: 'text', failure: wifiFailure, ...long }),
+}

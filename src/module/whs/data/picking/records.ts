@@ -1,0 +1,213 @@
+// What all picking screens work on. Members keep the names that the servers and the stored data give them.
+
+/** A unit in which a pick line may be taken. */
+export interface ExchangeQuantityUnit {
+  /** Base units in one of it; 1 for the base unit itself. */
+  EXCHANGEQUANTITY: number
+  EXCHANGEQUANTITYUNITID: number
+  EXCHANGEQUANTITYUNITNAME: string
+  /** How many of it to take. */
+  QUANTITY: number
+  /** 1: it goes into a green box. */
+  BOXTYPE: number
+  /** Code of the package it went into. */
+  BOXID?: string
+  /** Code printed on it. */
+  LOTID: string
+  PRODUCTID: string
+  /** Product whose stock it belongs to. */
+  ROOTPRODUCTID: string
+  PRODUCTNAME: string
+  /** The worker takes the line in this unit. */
+  ISCHECK?: boolean
+  ISDELETED?: boolean
+  BASICQUANTITY?: number
+  ITEMID?: number
+  LOCATIONID?: number
+  LOTIDEXIST?: unknown
+  PACKAGEID?: number
+  PRODUCTEXIST?: unknown
+}
+
+/** A quantity in whole packs and what is left over. */
+export interface ConvertQuantityUnit {
+  /** Whole packs; 0 where the product has none. */
+  ExchangeQuantity: number
+  /** Base units beside them. */
+  BasicQuantity: number
+  ExchangeQuantityUnitName: string | null
+  /** Begins with the base units in one pack, up to the first blank. */
+  ExchangeQuantityRateDisplay: string | null
+}
+
+/** One product of one order. */
+interface OrderLine {
+  /** Only the first entry counts. */
+  VoucherConcernList: { VoucherConcern: string; Quantity: number }[]
+  ProductID: string
+  ProductName: string
+  InventoryStatusID: number
+  SubGroupID: number
+  SubGroupName?: string
+  MainGroupID: number
+  MainGroupName: string
+  RequestQuantity: number
+  PickedQuantity: number
+  /** Areas in which it can be picked: ids, and in the same order their codes, joined by ",". */
+  LstLocationID: string | null
+  LstLocationSymbol: string | null
+  /** Name of the base unit. */
+  QuantityUnit: string
+  ExpiredDate: string | null
+}
+
+/** A shelf to take the line from. */
+interface Suggestion {
+  LocationID: number
+  ConvertQuantityUnit: ConvertQuantityUnit
+  listExchangeQuantityUnit: ExchangeQuantityUnit[]
+  /** The server's order of the suggestions. */
+  Stt: number
+  /** What leaves the shelf is `ExchangeProductID`: so much of it for one of the line. */
+  ExchangeQuantity: number
+  ExchangeProductID: string
+  ImageUrl: string | null
+  BatchNo: string | null
+}
+
+/** An order line as the logistics API sends it. */
+export interface AllocatedProduct extends OrderLine {
+  /** The line on this device, once it was stored. */
+  AllocatedProductID?: string
+}
+
+/** An order line with one shelf to take it from. A line that needs several shelves comes several times. */
+export interface SuggestedProduct extends AllocatedProduct, Suggestion {
+  /** To take at this shelf. */
+  Quantity: number
+  LocationSymbol: string
+  /** Store that holds the shelf. */
+  PickingStoreID: number
+}
+
+/** A pick line as it stands on this device, once for each of its shelves. */
+export interface RequestProduct extends OrderLine, Suggestion {
+  AllocatedProductID: string
+  /** Left to pick of the line, over all its shelves. */
+  Quantity: number
+  /** 0: no shelf was suggested. */
+  LocationID: number
+  /** With "/" and the store that holds the shelf. */
+  LocationSymbol: string | null
+  /** Left to take at this shelf. */
+  InstockQuantity: number
+  /** Code of the product's default lot. */
+  LotID?: string
+}
+
+/** A pick area, made from the areas that pick lines name. */
+export interface ParentLocation {
+  ParentLocationID: string
+  ParentLocationSymbol: string
+  /** First character of its code. */
+  charLocationSymbol: string
+  /** Store that holds it. */
+  StoreID: string
+  /** Nothing is left to pick in it. */
+  Status: boolean
+  /** Ticked for picking. */
+  IsCheck: boolean
+}
+
+/** A pick area as the logistics API sends it. */
+export interface AreaRow {
+  LOCATIONID: number
+  LOCATIONSYMBOL: string
+  /** Store that holds it. */
+  STOREID: number
+  /** Nothing is left to pick in it. */
+  ISDONE: boolean
+  /** Products left to pick. */
+  PICKSKU: number
+  /** Products that can't be left out. */
+  MUSTHAVESKU: number
+  /** Who picks in it, and since when. */
+  USERLOCK?: string | null
+  FULLNAME?: string | null
+  LOCKEDDATE?: string | null
+  /** Ticked for picking. */
+  ISCHECK?: boolean
+  /** Somebody else picks in it. */
+  DISABLE?: boolean
+}
+
+/** A product that can't be had in full. */
+export interface ShortProduct {
+  ProductID: string
+  ProductName: string
+  /** Needed. */
+  Quantity: number
+  InstockQuantity: number
+  QuantityUnit: string
+  LocationID: number
+}
+
+/** An order as the logistics API names it. */
+export interface OrderRecord {
+  VoucherConcern: string
+  Description: string
+  /** Store that the order is for. */
+  StoreID: number
+  StoreName: string
+  /** Store that the goods go to. */
+  toStoreID: number
+  requestpickuptype: number
+}
+
+/** One product of an order that can leave the distribution centre. */
+export interface OutputLine {
+  /** Order of the line. */
+  DevisionCode: string
+  ProductID: string
+  /** Product that is moved, and the one whose stock it belongs to. */
+  ExchangeProductID: string
+  RootProductID: string
+  ProductName: string
+  RequestQuantity: number
+  /** To output, in `QuantityUnit`. */
+  Quantity: number
+  OutputedQuantity: number
+  QuantityUnit: string
+  /** Base units in one `QuantityUnit`. */
+  ExchangeQuantity: number
+  /** The first one counts. */
+  ExpiredDate: string[]
+  InventoryStatusID: number
+  PackageID: number
+  PackageDetailID: number
+  PackageNumber: string
+  /** 1: a green box. */
+  PackageType: number
+  /** Ticked for output. */
+  IsCheck?: boolean
+  toStoreID?: number
+}
+
+/** Goods in one package of an order. */
+export type PackageDetail = Pick<
+  OutputLine,
+  | 'PackageID'
+  | 'PackageDetailID'
+  | 'PackageType'
+  | 'PackageNumber'
+  | 'ProductID'
+  | 'RootProductID'
+  | 'ProductName'
+  | 'Quantity'
+  | 'QuantityUnit'
+  | 'DevisionCode'
+  | 'ExchangeProductID'
+  | 'ExchangeQuantity'
+  | 'ExpiredDate'
+  | 'InventoryStatusID'
+>

@@ -1,0 +1,110 @@
+import { describe, expect, test, vi } from 'vitest'
+import { testApp } from '@tests/support/testApp'
+import { WHSController } from './WHSController'
+
+const tool = (MenuID: number, MenuName: string, URL: string) => ({
+  MenuID,
+  MenuName,
+  URL,
+  IsOffline: true,
+  CSSClass: '',
+  Color: '',
+})
+const tools = [
+  tool(1, 'Lấy hàng', 'pickingproduct'),
+  tool(2, 'Kiểm kệ', 'GroupShelf'),
+  tool(3, 'Châm hàng', 'addproductlocation'),
+]
+const stores = [1488, 1522, 3240].map((STOREID) => ({ STOREID, STORENAME: `Kho ${STOREID}` }))
+
+/** The warehouse home, opened by someone of this store. */
+async function home({ store = 1488 } = {}) {
+  const given = testApp({
+    servers: (url) =>
+      JSON.stringify(
+        url.endsWith('WHSStoreGROVIGet')
+          ? { IsError: false, lstGROVIOfflineStoreBO: stores }
+          : { IsError: false, lstMenuModel: [{ MenuList: tools }] },
+      ),
+  })
+  const { app } = given
+  app.root.IsOnline = true
+  app.root.globals = {
+    currentUser: { UserName: '1001', username: '1001', FullName: 'An' },
+    STOREINFO: { storeIDField: store, storeShortNameField: 'BD' },
+  }
+  app.$localstorage.setObject(`Cache_Menu_History_${store}`, [
+    { MenuID: 3, ViewCount: 5, LastViewDate: 0 },
+    { MenuID: 2, ViewCount: 1, LastViewDate: 0 },
+  ])
+  const screen = new WHSController(app)
+  await vi.waitFor(() => expect(screen.IsLoadMenu).toBe(false))
+  const names = () => screen.lstMenuFilter.map(({ MenuName }) => MenuName)
+  return { ...given, root: app.root, screen, names }
+}
+
+test('shows the tools most used first, and finds one without its accents', async () => {
+  const { screen, names } = await home()
+  expect([screen.WorkStore, names()]).toEqual(['1488-Kho 1488', ['Châm hàng', 'Kiểm kệ', 'Lấy hàng']])
+  for (const [text, found] of [
+    ['kiem ke', ['Kiểm kệ']],
+    ['HÀNG', ['Lấy hàng', 'Châm hàng']],
+    ['', ['Lấy hàng', 'Kiểm kệ', 'Châm hàng']],
+  ] as const) {
+    screen.filtertext = text
+    screen.FilterMenu()
+    expect(names()).toEqual(found)
+  }
+})
+
+test('has no tools for a store that is no work store, and says why', async () => {
+  const { root, names, requests } = await home({ store: 501 })
+  expect([root.IsChooseWorkStore, names(), requests.length]).toEqual([false, [], 1])
+  expect(root.StoreMessageError).toContain('Kho 501-BD không thuộc kho khai báo')
+})
+
+describe('choosing a store', () => {
+  test('changes what is shown; the tools go on with the store of the session', async () => {
+    const { screen, root, visited } = await home()
+    screen.ChangeStore()
+    expect(screen.choices.map(({ StoreID }) => StoreID)).toEqual([1488, 1522])
+    screen.ChooseWorkStore(screen.choices[1]!)
+    await screen.StartWHS(true)
+    expect([root.IsChooseWorkStore, screen.WorkStore]).toEqual([true, '1488-Kho 1488,1522-Kho 1522'])
+    screen.goWHSByPageUrl('/PickingProduct')
+    expect(visited).toEqual(['/pickingproduct'])
+  })
+
+  test('needs at least one', async () => {
+    const { screen, root, device } = await home()
+    screen.ChangeStore()
+    screen.ChooseWorkStore(screen.choices[0]!)
+    await screen.StartWHS(true)
+    expect([root.IsChooseWorkStore, device.alerts]).toEqual([false, ['Vui lòng chọn kho làm việc để tiếp tục.']])
+  })
+})
+
+test.each([
+  ['/GroupShelf', [1488, 1522], ['/GroupShelf'], []],
+  ['/voicePickingProduct', [1488, 1522], [], ['Chỉ chọn 1 kho làm việc cho chức năng này.']],
+  ['/GroupShelf', [], [], ['Vui lòng chọn kho làm việc để tiếp tục.']],
+])('%s for the stores %j', async (url, checked, pages, alerts) => {
+  const { app, screen, visited, device } = await home()
+  app.$localstorage.setTwice(
+    'ListWorkStore',
+    checked.map((StoreID) => ({ StoreID, StoreName: '', Checked: true })),
+  )
+  screen.goWHSByPageUrl(url)
+  expect([visited, device.alerts]).toEqual([pages, alerts])
+})
+
+test('a tool of the online half opens only with a network', async () => {
+  const { root, screen, device } = await home()
+  screen.RetunToOnlineApp('/#/about')
+  root.IsOnline = false
+  screen.RetunToOnlineApp('/#/about')
+  expect([device.visits, device.alerts]).toEqual([
+    ['https://online.test/#/about'],
+    ['Chỉ chuyển sang Online khi có mạng!'],
+  ])
+})

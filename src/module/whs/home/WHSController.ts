@@ -1,0 +1,124 @@
+import type { App } from '@/app/App'
+import type { MenuItem, WorkStore } from '@/app/RootState'
+import { Screen } from '@/app/Screen'
+import { NormaliseString } from '@/lib/text'
+import { WHSService } from '@/services/servers/WHSService'
+import { MenuHistory } from '@/services/session/MenuHistory'
+import { OnlineApp } from '@/services/session/OnlineApp'
+import { WorkStores } from '@/services/session/WorkStores'
+
+/** The distribution centre whose users choose the stores that they work for, and the stores that they choose from. */
+const storeWithChoice = 1488
+const storesToChoose = [1488, 1522]
+
+const oneStoreTools = [
+  '/addproductlocation',
+  '/pickingproduct',
+  '/voicepickingproduct',
+  '/voicepickingproductv2',
+  '/pickingmultiproduct',
+]
+
+/** The entry to the warehouse tools: the stores that the user works for, and the tools that they may use. */
+export class WHSController extends Screen {
+  /** The checked work stores, "1488-Kho Bình Dương", joined. */
+  WorkStore = ''
+  /** Tools as shown: most used first, or those that the filter finds. */
+  lstMenuFilter: MenuItem[] = []
+  /** The stores or their menu are on the way. */
+  IsLoadMenu = false
+  filtertext = ''
+
+  constructor(app: App) {
+    super(app)
+    this.root.IsChooseWorkStore = false
+    void this.Initialize()
+  }
+
+  async Initialize(): Promise<void> {
+    const stores = this.app.use(WorkStores)
+    this.IsLoadMenu = true
+    await stores.loadOrBuiltIn()
+    this.IsLoadMenu = false
+    stores.mark()
+    stores.save()
+    await this.StartWHS(false)
+  }
+
+  get canChoose(): boolean {
+    return this.root.globals?.STOREINFO?.storeIDField === storeWithChoice
+  }
+
+  get choices(): WorkStore[] {
+    return this.root.ListWorkStore.filter(({ StoreID }) => storesToChoose.includes(StoreID))
+  }
+
+  ChangeStore(): void {
+    // The sync engine loads the list too, and leaves it without a check.
+    if (!this.root.ListWorkStore.some(({ Checked }) => Checked)) this.app.use(WorkStores).mark()
+    this.root.IsChooseWorkStore = !this.root.IsChooseWorkStore
+  }
+
+  ChooseWorkStore(store: WorkStore): void {
+    store.Checked = !store.Checked
+    this.app.$localstorage.setTwice('ListWorkStoreChoose', this.root.ListWorkStore)
+  }
+
+  /** Takes the checked stores and loads the menu. */
+  async StartWHS(isShowAlert: boolean): Promise<void> {
+    const stores = this.app.use(WorkStores)
+    this.root.IsChooseWorkStore = this.root.ListWorkStore.some((store) => store.Checked)
+    if (!this.root.IsChooseWorkStore) {
+      if (isShowAlert) this.app.alert('Vui lòng chọn kho làm việc để tiếp tục.')
+      return
+    }
+    this.root.StoreName = stores.names(', ')
+    this.WorkStore = stores.names(',')
+    await this.#loadMenu()
+  }
+
+  async #loadMenu(): Promise<void> {
+    this.root.lstMenuModel = this.lstMenuFilter = []
+    this.IsLoadMenu = true
+    const { currentUser, STOREINFO } = this.root.globals ?? {}
+    const reply = await this.app
+      .use(WHSService)
+      .LoadMenuMobileApp({ strUsername: currentUser!.UserName, strStoreIDs: STOREINFO!.storeIDField })
+      .catch((failure: { Message: string }) => ({
+        IsError: true,
+        MessageDetail: failure.Message,
+        lstMenuModel: undefined,
+      }))
+    this.IsLoadMenu = false
+    if (reply.IsError) return console.warn('Lỗi lấy danh sách menu ' + reply.MessageDetail)
+    this.root.globalProperties.lstMenu = reply.lstMenuModel ?? []
+    this.root.lstMenuModel = reply.lstMenuModel?.[0]?.MenuList ?? []
+    const visits = this.app.use(MenuHistory).read()
+    this.lstMenuFilter = this.root.lstMenuModel
+      .map((item) => ({ ...item, ViewCount: visits.find(({ MenuID }) => MenuID === item.MenuID)?.ViewCount ?? 0 }))
+      .sort((one, other) => other.ViewCount - one.ViewCount)
+  }
+
+  /** For every change of the filter text. Accents and blanks don't count. */
+  FilterMenu(): void {
+    const wanted = NormaliseString(this.filtertext)
+    this.lstMenuFilter = this.root.lstMenuModel.filter(({ MenuName }) => NormaliseString(MenuName).includes(wanted))
+  }
+
+  /** Opens a tool of this app, in the history place of this page. */
+  goWHSByPageUrl(url: string): void {
+    const stores = this.app.use(WorkStores).checked()
+    const needsOneStore = oneStoreTools.includes(url.toLowerCase())
+    if (stores.length === 0) {
+      this.app.alert('Vui lòng chọn kho làm việc để tiếp tục.')
+      this.root.IsChooseWorkStore = false
+    } else if (needsOneStore && stores.length > 1) {
+      this.app.alert('Chỉ chọn 1 kho làm việc cho chức năng này.')
+    } else this.app.pages.replace(needsOneStore ? url.toLowerCase() : url)
+  }
+
+  /** Opens a page of the online half. */
+  RetunToOnlineApp(url: string): void {
+    this.app.use(OnlineApp).openWhenOnline(url)
+  }
+}

@@ -1,0 +1,158 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
+import { openDatabase } from '@tests/support/openDatabase'
+import { practiceApp } from '@tests/support/practiceApp'
+import { PickingProductController } from './PickingProductController'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
+afterEach(() => void vi.useRealTimers())
+
+/** Fake time; what databases and servers do takes real time. */
+async function pass(ms: number): Promise<void> {
+  await vi.advanceTimersByTimeAsync(ms)
+  for (let turn = 0; turn < 30; turn++) await new Promise(setImmediate)
+}
+
+/** The screen of a picker who is signed in, in front of the practice servers. */
+async function picker({ userName = '1001', stores = [1488] } = {}) {
+  const made = await practiceApp()
+  const { app, world } = made
+  world.users.set(userName, { UserName: userName, FullName: 'Phạm Văn An', password: '1', StoreID: 1488 })
+  app.root.globals = world.signIn(world.users.get(userName)!)
+  app.config.objUser = app.root.globals!.currentUser!
+  app.root.IsOnline = true
+  app.$localstorage.setTwice(
+    'ListWorkStore',
+    stores.map((StoreID) => ({ StoreID, Checked: true })),
+  )
+  await openDatabase(app, 'OfflineApp.db', world)
+  const engine = { SyncPushData: () => {} } as unknown as OfflineAppController
+  const open = () => new PickingProductController(app, engine)
+  const screen = open()
+  /** What waits for the server, as it will be sent. */
+  const queued = async () => (await app.use(OfflineAppService).GetListPushData())?.ListPushDataModel ?? []
+  const scanOrder = async (code: string) => {
+    await screen.GetAllocatedProductGroupByParentLocation(code)
+    await pass(0)
+  }
+  const goPicking = async () => {
+    screen.areas.AllAreas.IsCheck = true
+    screen.areas.CheckAllAreas()
+    await screen.GetAllocatedProductByParentLocationID()
+  }
+  return { ...made, screen, open, queued, scanOrder, goPicking }
+}
+
+/** A message of which nothing but the sender matters. */
+const sent = (ID: string) =>
+  ({ messagePush: { ID, CREATEBY: '1001' }, messagePushDetails: [] }) as unknown as SentMessage
+
+test('an order waits for the server to execute what the picker sent before, and stays the only one', async () => {
+  const { screen, world, device, scanOrder } = await picker()
+  const codes = () => screen.listSO.map(({ VoucherConcern }) => VoucherConcern)
+  world.received.isBehind = true
+  world.received.book(sent('1'), world)
+  await scanOrder('SC2603000102')
+  expect([screen.server.Syncing, screen.server.CountNonExc, codes()]).toEqual([true, 1, []])
+  await screen.server.SyncMessageNonExecByUser()
+  await pass(1_000)
+  expect([screen.server.Syncing, codes()]).toEqual([false, ['SC2603000102']])
+  await scanOrder('SC2603000101')
+  await scanOrder('SC2603000102')
+  expect([codes(), device.alerts]).toEqual([
+    ['SC2603000102'],
+    ['Không thể đi lấy hàng cùng lúc nhiều lệnh chia. Xin cảm ơn!'],
+  ])
+})
+
+test('the walk begins ten seconds later when the server has to catch up, and says what is short', async () => {
+  const { app, screen, world, scanOrder, goPicking } = await picker()
+  await scanOrder('SC2603000103')
+  world.received.isBehind = true
+  world.received.book(sent('1'), world)
+  await goPicking()
+  expect([screen.gate.Syncing, screen.step]).toEqual([true, 1])
+  world.received.catchUp(world)
+  await pass(10_000)
+  expect([screen.gate.Syncing, screen.step, screen.run.infoProduct!.Quantity]).toEqual([false, 3, 3])
+
+  world.warehouse.stock = world.warehouse.stock.filter(({ location }) => location.area.kind !== 'pick')
+  screen.step = 1
+  await goPicking()
+  expect([screen.step, app.popups.isOn('modalNotEnough'), screen.lstNotEnough]).toMatchObject([
+    1,
+    true,
+    [{ Quantity: 5, InstockQuantity: 0 }],
+  ])
+})
+
+test.each([
+  ['1001', 1001],
+  ['ab12', 'ab12'],
+])('a pick of %s travels as one message with two steps for each delivery', async (userName, user) => {
+  const { screen, queued, scanOrder, goPicking } = await picker({ userName })
+  screen.helpers.updateStaffUser({ username: '1002', fullname: 'Ngọc' })
+  screen.helpers.SearchLocationSupportUserName()
+  await scanOrder('SC2603000101')
+  await goPicking()
+  await screen.ConfirmQuantity(0)
+  screen.run.infoProduct!.TotalQuantity = 30
+  await Promise.all([screen.ConfirmQuantity(1), screen.ConfirmQuantity(1)])
+  expect(screen.run.infoProduct!.LocationSymbol).toBe('A02-01-03/1488')
+
+  const [message, ...others] = await queued()
+  expect([message!.messagePush, others]).toMatchObject([{ ACTION: 'Lấy hàng lẻ', MODULE: 'WHS' }, []])
+  const steps = message!.messagePushDetails.map(({ STORENAME, PARAM }) => [
+    STORENAME,
+    Object.fromEntries(
+      (JSON.parse(PARAM) as { name: string; value: unknown }[]).map(({ name, value }) => [name, value]),
+    ),
+  ])
+  const move = (quantity: number, batch: string) => [
+    'WHS.WHS_PAPRODUCT_CHANGELOCATION',
+    expect.objectContaining({
+      V_QUANTITY: quantity,
+      V_FROMLOCATIONID: 1002,
+      v_TOLOCATIONID: 3069,
+      V_PUTAWAYUSER: user,
+      V_SUPPORTUSERIDLIST: ',1002,',
+      V_ACTIONTYPE: 2,
+      V_BATCHNO: batch,
+    }),
+  ]
+  const count = (quantity: number) => [
+    'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO',
+    {
+      V_VOUCHERCONCERN: 'SC2603000101',
+      V_PRODUCTID: '1010000002',
+      V_PICKEDQUANTITY: quantity,
+      V_PICKEDUSER: user,
+      V_INVENTORYSTATUSID: 1,
+    },
+  ]
+  expect(steps).toEqual([move(30, 'L30'), count(30), move(0, 'L91'), count(0)])
+})
+
+test('an unfinished order comes back when the page opens again, until it is ended', async () => {
+  const { app, open, device, scanOrder } = await picker()
+  await scanOrder('SC2603000102')
+  const again = open()
+  await pass(1_000)
+  expect(again.listSO.map(({ VoucherConcern }) => VoucherConcern)).toEqual(['SC2603000102'])
+  await again.ClearAll()
+  expect([again.listSO, device.questions, app.$localstorage.getTwice('listVourcher')]).toEqual([
+    [],
+    ['Bạn có chắc muốn hoàn tất việc lấy hàng?'],
+    { listSO: [] },
+  ])
+})
+
+test.each([
+  [[], 'Vui lòng chọn kho làm việc để tiếp tục!'],
+  [[1488, 1522], 'Chỉ chọn 1 kho làm việc cho chức năng này.'],
+])('a picker for the stores %s is sent back to choose one', async (stores, text) => {
+  const { device, visited } = await picker({ stores })
+  expect([device.alerts, visited]).toEqual([[text], ['/whs']])
+})

@@ -1,0 +1,86 @@
+import { describe, expect, test } from 'vitest'
+import { unit } from '@tests/support/pickLine'
+import { testApp } from '@tests/support/testApp'
+import { boxCodeFault, GreenBoxes, intoPackages } from './GreenBoxes'
+
+test.each([
+  ['ABCDEFGHIL', undefined],
+  ['12345678`L', undefined],
+  ['~2345678 L', 'special character'],
+  ['ABC-EFGHIL', 'special character'],
+  ['ABC-L', 'special character'],
+  ['ABCDEFGHI}', 'special character'],
+  ['ABCDEFGHIl', 'malformed'],
+  ['ABCDEFGHL', 'malformed'],
+  ['ABCDEFGHIJL', 'malformed'],
+  ['', 'nothing read'],
+])('the code %s: %s', (code, fault) => {
+  expect(boxCodeFault(code)).toBe(fault)
+})
+
+describe('green boxes', () => {
+  function phone(stored: unknown) {
+    const made = testApp()
+    made.app.root.OSId = 2
+    made.app.$localstorage.setTwice('lstBox', stored)
+    const left = () => made.app.$localstorage.getTwice<{ boxnumberID: string }[]>('lstBox')
+    return { ...made, boxes: new GreenBoxes(made.app), left }
+  }
+  const [one, two, three] = ['L000000001', 'L000000002', 'L000000003'] as const
+
+  test('are found again, the latest open one in use', async () => {
+    const { boxes, device, left } = phone([
+      { boxnumberID: one, statusid: 0 },
+      { boxnumberID: two, statusid: 0 },
+      { boxnumberID: three, statusid: 1 },
+    ])
+    expect(boxes.boxnumberID).toBe(two)
+    device.codes = [one, one, three]
+    device.answers = [1, 2]
+    await boxes.ScanBox()
+    expect([boxes.boxnumberID, left()]).toEqual([
+      one,
+      [
+        { boxnumberID: one, statusid: 0 },
+        { boxnumberID: two, statusid: 1 },
+        { boxnumberID: three, statusid: 1 },
+      ],
+    ])
+    await boxes.ScanBox()
+    expect([boxes.boxnumberID, device.questions]).toEqual([
+      one,
+      [two, one].map((box) => `Xác nhận báo thùng xanh ${box} đã đầy?`),
+    ])
+    await boxes.scanBarcodeBox()
+    await boxes.scanBarcodeBox()
+    expect([boxes.boxnumberID, device.alerts]).toEqual([
+      one,
+      [`Thùng xanh ${three} đã được báo đầy! Vui lòng quét thùng khác`],
+    ])
+  })
+
+  test('keep what other screens know of them', async () => {
+    const richer = { boxnumberID: one, statusID: 0, weight: 50 }
+    const { boxes, device, left } = phone([richer])
+    expect(boxes.boxnumberID).toBeNull()
+    device.codes = [two, one]
+    await boxes.ScanBox()
+    await boxes.scanBarcodeBox()
+    boxes.close()
+    expect(left()).toEqual([
+      { ...richer, statusid: 1 },
+      { boxnumberID: two, statusid: 0 },
+    ])
+  })
+
+  test('take loose units; the others are packages themselves', () => {
+    const units = [unit(24, 1), unit(12, 0), unit(1, 3, { BOXTYPE: 1 })]
+    expect(intoPackages(units, () => 'BOX')!.map(({ QUANTITY, BOXID }) => [QUANTITY, BOXID])).toEqual([
+      [1, 'LOT24'],
+      [3, 'BOX'],
+    ])
+    expect(intoPackages(units, () => null)).toBeNull()
+    expect(intoPackages(units.slice(0, 2), () => null)).toHaveLength(1)
+    expect(units).toHaveLength(3)
+  })
+})

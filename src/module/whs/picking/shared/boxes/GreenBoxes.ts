@@ -1,0 +1,115 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+
+/** A green box as the device remembers it. Screens that know more of a box keep that in the same entry. */
+interface StoredBox {
+  boxnumberID: string
+  /** 1: reported full. */
+  statusid?: number
+}
+const storedBoxes = 'lstBox'
+
+/** Why a code can't be a green box's. */
+export function boxCodeFault(code: string): 'nothing read' | 'special character' | 'malformed' | undefined {
+  if (!code) return 'nothing read'
+  if (/[ !-/:-@[-_{|}]/.test(code)) return 'special character'
+  return code.length === 10 && code.includes('L') ? undefined : 'malformed'
+}
+
+/** The reusable boxes in which loose goods travel. One is open at a time; screens share what the device remembers of them. */
+export class GreenBoxes extends ReactiveState {
+  /** Code of the open box. */
+  boxnumberID: string | null
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+    this.boxnumberID = this.#stored()?.findLast(({ statusid }) => statusid === 0)?.boxnumberID ?? null
+  }
+
+  /** "Quét thùng xanh": the open box is full; then another one is scanned. */
+  async ScanBox(): Promise<void> {
+    if (this.boxnumberID) {
+      if (!(await this.#app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
+      if (!this.close()) return
+    }
+    await this.scanBarcodeBox()
+  }
+
+  async scanBarcodeBox(): Promise<void> {
+    const code = await this.readCode()
+    if (code === null) return
+    const boxes = this.#stored() ?? []
+    const known = boxes.filter(({ boxnumberID }) => boxnumberID === code)
+    if (known.some(({ statusid }) => statusid === 1))
+      return this.#app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
+    this.boxnumberID = code
+    if (known.length === 0) this.#store([...boxes, { boxnumberID: code, statusid: 0 }])
+  }
+
+  /** A box's code, from the camera unless it was typed; null for anything else, and a text for the picker unless the scanner was closed. */
+  async readCode(typed?: string): Promise<string | null> {
+    const code = typed ?? (await this.#app.use(BarcodeScanner).scanBarcode())
+    if (code === null) return null
+    const fault = boxCodeFault(code)
+    if (!fault) return code
+    this.#app.alert(
+      {
+        'nothing read': 'Quét mã thùng thất bại. Vui lòng thử quét lại!',
+        'special character': `Mã thùng xanh vừa quét ${code} chứa ký tự đặc biệt. Vui lòng in và dán lại mã thùng!`,
+        malformed: 'Mã thùng xanh bị sai định dạng. Vui lòng kiểm tra lại barcode thùng xanh!',
+      }[fault],
+    )
+    return null
+  }
+
+  /** The open box takes nothing more. False when the device remembers no boxes at all. */
+  close(): boolean {
+    const boxes = this.#stored()
+    if (!boxes) return false
+    this.#store(boxes.map((box) => (box.boxnumberID === this.boxnumberID ? { ...box, statusid: 1 } : box)))
+    this.boxnumberID = null
+    return true
+  }
+
+  /**
+   * The units that were picked, each with its package. Null, and a text for the picker, when one has to go into a green
+   * box and none is open.
+   */
+  AddBoxInExchangeQuantity(units: ExchangeQuantityUnit[]): ExchangeQuantityUnit[] | null {
+    const packed = intoPackages(units, () => this.boxnumberID)
+    if (!packed)
+      this.#app.alert('Có sản phẩm cần để vào thùng xanh. Vui lòng quét thùng xanh trước khi xác nhận lấy hàng!')
+    return packed
+  }
+
+  /** The device forgets its boxes. The open one stays open here. */
+  forget(): void {
+    this.#store(null)
+  }
+
+  #stored(): StoredBox[] | null {
+    return this.#app.$localstorage.getTwice<StoredBox[]>(storedBoxes)
+  }
+
+  #store(boxes: StoredBox[] | null): void {
+    this.#app.$localstorage.setTwice(storedBoxes, boxes)
+  }
+}
+
+/** The units that were picked, each with its package: a green box, or the pack itself. Null when a green box is needed and there is none. */
+export function intoPackages(
+  units: ExchangeQuantityUnit[],
+  greenBox: () => string | null,
+): ExchangeQuantityUnit[] | null {
+  const packed: ExchangeQuantityUnit[] = []
+  for (const unit of units.filter(({ QUANTITY }) => QUANTITY > 0)) {
+    const box = unit.BOXTYPE === 1 ? greenBox() : unit.LOTID
+    if (box === null && unit.BOXTYPE === 1) return null
+    packed.push({ ...unit, BOXID: box ?? undefined })
+  }
+  return packed
+}

@@ -1,0 +1,67 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { inFramedList } from '@/lib/framedList'
+import type { AreaRow } from '@/module/whs/data/picking/records'
+
+/** The areas in which an order can be picked, and those that the picker ticks. Shown by `AreaList.vue`. */
+export class AreaList extends ReactiveState {
+  /** In the server's order. */
+  lstParentLocation: AreaRow[] = []
+  /** "TẤT CẢ" is ticked. Ticks of single areas don't change it. */
+  AllAreas = { IsCheck: false }
+  /** User whose locks are this picker's own; null where areas aren't locked. */
+  lockedFor: string | null = null
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+  }
+
+  /** With `lockedFor`, a user name, the areas that this user has locked come ticked, and those of others are off. */
+  load(areas: AreaRow[], lockedFor: string | null = null): void {
+    this.lstParentLocation = areas.map((area) => {
+      const holder = lockedFor === null ? '' : area.USERLOCK?.trim()
+      return {
+        ...area,
+        ISCHECK: Boolean(holder) && holder === lockedFor?.trim(),
+        DISABLE: Boolean(holder) && holder !== lockedFor?.trim(),
+      }
+    })
+    this.lockedFor = lockedFor
+    this.AllAreas.IsCheck = false
+  }
+
+  /** After "TẤT CẢ" has changed. Areas of others are ticked along: the server decides. */
+  CheckAllAreas(): void {
+    for (const area of this.lstParentLocation) area.ISCHECK = this.AllAreas.IsCheck
+  }
+
+  /** Nothing is left to pick in any of them. */
+  get isDone(): boolean {
+    return this.lstParentLocation.every((area) => area.ISDONE)
+  }
+
+  /** The ticked areas; null, and a text for the picker, when one lies in a store that is not among `strStoreIDs`. */
+  ticked(strStoreIDs: string): AreaRow[] | null {
+    const areas = this.lstParentLocation.filter((area) => area.ISCHECK)
+    const foreign = areas.findIndex((area) => !inFramedList(`,${strStoreIDs},`, area.STOREID))
+    if (foreign < 0) return areas
+    const symbols = areas
+      .slice(0, foreign + 1)
+      .map((area) => area.LOCATIONSYMBOL)
+      .join(',')
+    this.#app.alert(
+      `Khu vực ${symbols} không nằm trong kho làm việc ${strStoreIDs}. Vui lòng chọn lại đúng kho làm việc hoặc quét lại mã lấy hàng.`,
+    )
+    return null
+  }
+
+  /** The same for a step that needs at least one. */
+  chosen(strStoreIDs: string): AreaRow[] | null {
+    const areas = this.ticked(strStoreIDs)
+    if (areas?.length !== 0) return areas
+    this.#app.alert('Vui lòng chọn vị trí đi lấy hàng.')
+    return null
+  }
+}

@@ -1,0 +1,117 @@
+import { describe, expect, test, vi } from 'vitest'
+import type { OutputReply } from '@/module/whs/data/picking/operations/output'
+import { testApp } from '@tests/support/testApp'
+import { OutputVoucher, type OutputRules } from './OutputVoucher'
+
+const line = (ProductName: string) => ({ ProductName, Quantity: 5 })
+const output = { IsError: false, ListOutputProduct: [line('Mì'), line('Phở')], ListWarning: [line('Bún')] }
+
+/** A phone whose server answers so; an error fails the request. */
+function phone(
+  {
+    output: listed = output,
+    voucher = { IsError: false, DevisionCode: 'PX1' },
+    papers = { IsError: false, listObj: '[{},{}]' },
+  }: { output?: object; voucher?: object | Error; papers?: object | Error } = {},
+  given: Partial<OutputRules> = {},
+) {
+  const answers: Record<string, unknown> = {
+    CreateOutputVoucher: voucher,
+    GetInfoPrinter: papers,
+    GetStorePrinter: { IsError: false, lstPrint: '[{"PRINTERNAME":"A"}]' },
+  }
+  const made = testApp({
+    servers: (url) => {
+      const name = url.slice(url.lastIndexOf('/') + 1)
+      if (name === 'Print') return { d: 'succeed' }
+      if (answers[name] instanceof Error) throw answers[name]
+      return JSON.stringify(answers[name])
+    },
+  })
+  const { app, requests } = made
+  app.root.IsOnline = true
+  app.root.globals = {
+    currentUser: { UserName: '1001', username: '1001', FullName: 'An' },
+    STOREINFO: { storeIDField: 1488, storeShortNameField: '' },
+  }
+  app.$localstorage.setTwice('ListWorkStore', [{ StoreID: 1488, Checked: true }])
+  const load = vi.fn(async () => listed as OutputReply)
+  const notExecuted = vi.fn()
+  const way = new OutputVoucher(app, {
+    gate: { queueEmpty: async () => true },
+    orders: () => ['SC1', 'SC2'],
+    load,
+    notExecuted,
+    printerAlways: false,
+    closeWhenEmpty: false,
+    ...given,
+  })
+  const asked = (name: string) =>
+    requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body as Record<string, unknown>)
+  return { ...made, way, load, notExecuted, asked }
+}
+
+describe('goods that leave', () => {
+  test('go on one voucher, but for those that were unticked, and their papers are printed', async () => {
+    const { app, device, way, load, asked } = phone()
+    expect(await way.OutputProducts()).toBe(true)
+    expect(load).toHaveBeenCalledWith(['SC1', 'SC2'], '1488')
+    await way.CreateOutputVoucher()
+    way.listOutputProduct[1]!.IsCheck = false
+    way.outputLocation = 'CHO-01'
+    await Promise.all([way.CreateOutputVoucher(), way.CreateOutputVoucher()])
+    expect(asked('CreateOutputVoucher')).toMatchObject([
+      { strLocationSymbol: 'CHO-01', listOutputProduct: [{ ProductName: 'Mì' }], strUsername: '1001' },
+    ])
+    expect([way.listOutputProduct, way.listWarning, app.popups.isOn('modalPrint')]).toEqual([[], [], true])
+    await way.SelectPrint(way.printers.lstPrint[0])
+    await expect
+      .poll(() => device.alerts)
+      .toEqual(['Vui lòng nhập vị trí chờ lên xe.', 'In phiếu xuất thành công', 'In phiếu xuất thành công'])
+    expect([asked('GetInfoPrinter'), app.popups.isOn('modalPrint')]).toEqual([[{ strDevisionCode: 'PX1' }], false])
+  })
+
+  test('stay when all are unticked, or the worker thinks better of it', async () => {
+    const { device, way, asked } = phone()
+    await way.OutputProducts()
+    way.outputLocation = 'CHO-01'
+    device.answers = [2]
+    await way.CreateOutputVoucher()
+    way.isCheckAll = false
+    way.checkAllOutput()
+    await way.CreateOutputVoucher()
+    expect([asked('CreateOutputVoucher'), device.alerts, way.listOutputProduct.length]).toEqual([
+      [],
+      ['Không có sản phẩm nào cần xuất.'],
+      2,
+    ])
+  })
+
+  test.each<[Parameters<typeof phone>[0], string[], string[]]>([
+    [{ output: { ...output, NONEXEC: true } }, ['list'], []],
+    [{ output: { IsError: true, Message: 'Sai lệnh' } }, [], ['Sai lệnh']],
+    [{ voucher: { IsError: true, Message: 'NONEXEC' } }, ['voucher'], []],
+    [{ voucher: { IsError: true, Message: '[EXISTED]' } }, [], ['[EXISTED]']],
+    [{ voucher: new Error('lost') }, [], ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
+    [{ voucher: { IsError: false } }, [], ['Tạo phiếu xuất thành công.']],
+  ])('wait or stay when the server answers %j', async (answers, waits, alerts) => {
+    const { device, way, notExecuted } = phone(answers)
+    way.outputLocation = 'CHO-01'
+    if (await way.OutputProducts()) await way.CreateOutputVoucher()
+    expect([notExecuted.mock.calls.flat(), device.alerts]).toEqual([waits, alerts])
+  })
+
+  test.each<[object | Error, boolean, string[], boolean]>([
+    [{ IsError: false, listObj: '[]' }, false, [], true],
+    [{ IsError: false, listObj: '[]' }, true, [], false],
+    [{ IsError: true, Message: 'Không có phiếu' }, false, ['Không có phiếu'], false],
+    [new Error('lost'), false, ['Lỗi lấy thông tin máy in hoặc không gọi được Service'], false],
+  ])('the printer dialog for papers %j; closed when empty: %s', async (papers, closeWhenEmpty, alerts, isOpen) => {
+    const { app, device, way } = phone({ papers }, { closeWhenEmpty })
+    await way.OutputProducts()
+    way.outputLocation = 'CHO-01'
+    await way.CreateOutputVoucher()
+    await way.SelectPrint({ PRINTERNAME: 'A' })
+    expect([device.alerts, app.popups.isOn('modalPrint')]).toEqual([alerts, isOpen])
+  })
+})

@@ -1,0 +1,120 @@
+import { describe, expect, test } from 'vitest'
+import type { RequestProduct } from '@/module/whs/data/picking/records'
+import { pickLine } from '@tests/support/pickLine'
+import { testApp } from '@tests/support/testApp'
+import { inWalkingOrder, pickable, PickRun, stopKey, stopOf, type PickRunRules, type PickStop } from './PickRun'
+
+const here = 'A01-01-01/1488'
+const there = 'A02-01-01/1488'
+const at = (LocationSymbol: string) => ({ LocationSymbol, LocationID: LocationSymbol === here ? 1 : 2 })
+
+function start(lines: RequestProduct[], rules: Partial<PickRunRules<RequestProduct, PickStop>> = {}) {
+  const { app, device } = testApp()
+  const run = new PickRun(app, { key: stopKey, stop: stopOf, ...rules })
+  run.start(lines)
+  return { app, device, run }
+}
+const awaited = ({ IsScanLocation, IsScanProduct, isConfirmQuantity }: PickRun<RequestProduct, PickStop>) =>
+  [IsScanLocation && 'shelf', IsScanProduct && 'product', isConfirmQuantity && 'quantity'].filter(Boolean).join(' ')
+
+test('only what is left to pick at a shelf that has it is walked to, shelf by shelf', () => {
+  const lines = [
+    pickLine('later', 1, { LocationSymbol: 'B1-1-1/1488' }),
+    pickLine('empty shelf', 1, { InstockQuantity: 0 }),
+    pickLine('more taken than was there', 1, { InstockQuantity: -1 }),
+    pickLine('no shelf', 1, { LocationID: 0 }),
+    pickLine('picked', 3, { PickedQuantity: 3 }),
+    pickLine('second', 1, { LocationSymbol: 'A10-1-1/1488' }),
+    pickLine('first', 1, { LocationSymbol: 'A9-1-1/1488' }),
+    pickLine('first too', 1, { LocationSymbol: '1488-a9-1-1' }),
+  ]
+  expect(
+    inWalkingOrder(pickable(lines), 1488).map(({ VoucherConcernList }) => VoucherConcernList[0]!.VoucherConcern),
+  ).toEqual(['first', 'first too', 'second', 'later'])
+})
+
+describe('a stop', () => {
+  const inCartons = {
+    ExchangeQuantity: 2,
+    BasicQuantity: 1,
+    ExchangeQuantityUnitName: 'Thùng',
+    ExchangeQuantityRateDisplay: '24 Gói/Thùng',
+  }
+
+  test('is made of all lines for one product in one unit at one shelf, wherever they stand', () => {
+    const lines = [
+      pickLine('SC1', 49, { ConvertQuantityUnit: inCartons }),
+      pickLine('SC1', 3, { ProductID: 'P2' }),
+      pickLine('SC2', 49, { ConvertQuantityUnit: inCartons }),
+      pickLine('SC3', 5),
+    ]
+    const { run } = start(lines)
+    expect(run.infoProduct).toMatchObject({
+      Quantity: 98,
+      TotalQuantity: 98,
+      ConvertQuantityUnit: { ExchangeQuantity: 4, TotalBasicQuantity: 2 },
+      lines: [lines[0], lines[2]],
+    })
+    expect(lines[0]!.ConvertQuantityUnit).toEqual(inCartons)
+    run.next()
+    expect([run.infoProduct!.ProductID, run.lstRequestProduct.length]).toEqual(['P2', 2])
+  })
+
+  test('begins with the proof of its shelf, unless the picker stands there', () => {
+    const { run, device } = start([
+      pickLine('SC1', 1),
+      pickLine('SC1', 1, { ProductID: 'P2' }),
+      pickLine('SC1', 1, { ProductID: 'P3', ...at(there) }),
+    ])
+    expect(awaited(run)).toBe('shelf')
+    run.scanLocation(here)
+    expect([awaited(run), device.alerts]).toEqual(['shelf', ['Scan sai vị trí. Vui lòng scan lại vị trí A01-01-01']])
+    run.scanLocation('A01-01-01')
+    expect(awaited(run)).toBe('product')
+    run.isConfirmQuantity = true
+    run.next()
+    expect([run.infoProduct!.ProductID, awaited(run)]).toEqual(['P2', 'product'])
+    run.next()
+    expect([run.infoProduct!.ProductID, awaited(run)]).toEqual(['P3', 'shelf'])
+    run.next()
+    expect([run.infoProduct, awaited(run)]).toEqual([null, 'shelf'])
+  })
+
+  test('of a new walk has its shelf proved again', () => {
+    const { run } = start([pickLine('SC1', 1)])
+    run.atShelf()
+    run.next()
+    run.start([pickLine('SC2', 1)])
+    expect(awaited(run)).toBe('shelf')
+  })
+
+  test('is prompted for whatever comes next; a product at the same shelf waits a moment', () => {
+    const prompts: string[] = []
+    const { app, run } = start(
+      [pickLine('SC1', 1), pickLine('SC1', 1, { ProductID: 'P2' }), pickLine('SC1', 1, { ProductID: 'P3' })],
+      {
+        prompt: ({ ProductID }, next) => prompts.push(`${ProductID} ${next}`),
+        sameShelfCover: 2_000,
+      },
+    )
+    run.atShelf()
+    expect(app.working.count).toBe(0)
+    run.next()
+    expect([prompts, app.working.count]).toEqual([['P1 shelf', 'P1 product', 'P2 product'], 1])
+    run.next({ silent: true })
+    expect([prompts.length, awaited(run)]).toEqual([3, 'shelf'])
+  })
+
+  test('can be left with more lines than its own, or with a rest that comes first', () => {
+    const { run } = start([
+      pickLine('SC1', 5),
+      pickLine('SC1', 1, { ConvertQuantityUnit: inCartons }),
+      pickLine('SC1', 1, { ProductID: 'P2' }),
+    ])
+    run.atShelf()
+    run.next({ rest: [pickLine('SC1', 2)] })
+    expect([run.infoProduct!.Quantity, awaited(run)]).toEqual([2, 'product'])
+    run.next({ leaves: ({ ProductID }) => ProductID === 'P1' })
+    expect(run.infoProduct!.ProductID).toBe('P2')
+  })
+})

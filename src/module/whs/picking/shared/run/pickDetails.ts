@@ -1,0 +1,100 @@
+import { exact } from '@/lib/exact'
+import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
+import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
+import {
+  detail,
+  packageLine,
+  pickedQuantity,
+  pickMove,
+  type Parameter,
+  type Procedure,
+  type Value,
+} from '@/module/whs/data/pushMessages'
+import type { Share } from '@/module/whs/shared/units/quantities'
+
+/** What a screen's picks have in common. */
+export interface PickTerms {
+  /** `bareUser(name)`, or the name as it is where the server expects a text. */
+  user: Value
+  /** Location that the goods are brought to. */
+  toLocation: number
+  /** User names of the helpers, framed by commas; empty without any. */
+  supporters: string
+  /** 2 for order picking. */
+  actionType: number
+}
+
+/** A line's goods leave their shelf. `more` closes its parameters. */
+export function takenFromShelf(
+  { line, share }: Share<RequestProduct>,
+  { user, toLocation, supporters, actionType }: PickTerms,
+  more: Parameter[] = [],
+): WorkMessageDetail {
+  const quantity = exact(share * line.ExchangeQuantity)
+  const move = pickMove({
+    V_VOUCHERCONCERN: orderOf(line),
+    V_PRODUCTID: line.ExchangeProductID,
+    V_QUANTITY: quantity,
+    V_SUGGESTEDLOCATIONID: line.LocationID,
+    V_SUGGESTEDQUANTITY: quantity,
+    V_EXPIREDDATE: line.ExpiredDate || null,
+    V_PUTAWAYUSER: user,
+    V_FROMLOCATIONID: line.LocationID,
+    v_TOLOCATIONID: toLocation,
+    V_ROOTPRODUCTID: line.ProductID,
+    V_INVENTORYSTATUSID: line.InventoryStatusID,
+    V_SUPPORTUSERIDLIST: supporters,
+    V_ACTIONTYPE: actionType,
+    V_REASON: 0,
+  })
+  return detail('WHS.WHS_PAPRODUCT_CHANGELOCATION', `Lấy sản phẩm ${line.ProductID} (${orderOf(line)})`, [
+    ...move,
+    ...more,
+  ])
+}
+
+/** The line's order counts what was picked for it. */
+export function countedForOrder(
+  { line, share }: Share<RequestProduct>,
+  user: Value,
+  procedure: Procedure = 'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO',
+): WorkMessageDetail {
+  const picked = pickedQuantity({
+    V_VOUCHERCONCERN: orderOf(line),
+    V_PRODUCTID: line.ProductID,
+    V_PICKEDQUANTITY: share,
+    V_PICKEDUSER: user,
+    V_INVENTORYSTATUSID: line.InventoryStatusID,
+  })
+  return detail(procedure, `Cập nhật số lượng đã lấy ${line.ProductID} (${orderOf(line)})`, picked)
+}
+
+/** One detail for each unit: what went into which package. */
+export function putIntoPackages(
+  units: ExchangeQuantityUnit[],
+  line: RequestProduct,
+  userName: string,
+): WorkMessageDetail[] {
+  return units.map((unit) =>
+    detail(
+      'WHS.WHS_PACKAGE_ADD',
+      `THÊM THÙNG XANH - mã kiện: ${unit.BOXID} - mã sản phẩm: ${unit.PRODUCTID} (${orderOf(line)})`,
+      packageLine({
+        I_PACKAGENUMBER: unit.BOXID!,
+        I_VOUCHERCONCERN: orderOf(line),
+        I_PACKAGETYPE: unit.BOXTYPE,
+        I_CREATEDUSER: userName,
+        I_PRODUCTID: unit.PRODUCTID,
+        I_QUANTITYUNITID: unit.EXCHANGEQUANTITYUNITID,
+        I_QUANTITY: unit.QUANTITY,
+        I_ROOTPRODUCTID: unit.ROOTPRODUCTID,
+        I_EXCHANGEQUANTITY: unit.EXCHANGEQUANTITY,
+        I_INVENTORYSTATUSID: line.InventoryStatusID,
+      }),
+    ),
+  )
+}
+
+function orderOf({ VoucherConcernList }: RequestProduct): string {
+  return VoucherConcernList[0]!.VoucherConcern
+}

@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { Life } from '@/app/Life'
+import type { RequestProduct } from '@/module/whs/data/picking/records'
+import { pickLine } from '@tests/support/pickLine'
+import { testApp } from '@tests/support/testApp'
+import { PickRun, stopKey, stopOf, type PickStop } from '../run/PickRun'
+import { productText, speakable, spokenForms, VoicePrompter } from './VoicePrompter'
+
+const aliases = [
+  { Text: 'VS ', TextVoice: 'VỆ SINH ' },
+  { Text: 'GVS ', TextVoice: 'GIẤY VỆ SINH ' },
+  { Text: 'A+B (C)', TextVoice: 'năm $& $1' },
+]
+
+test.each([
+  ['A01-02-03', 'a01 02 03'],
+  ['1234-A01-02-03', 'a01 02 03 '],
+  ['SỮA 400G', 'sữa 400 gram'],
+  ['2G 5G 1.5L', '2 gram 5 gram 1.5 lít'],
+  ['500ML_1KG*100GR', '500ml 1kg 100 gram'],
+  ['GREEN', ' grameen'],
+  ['GVS MEM', 'gvệ sinh mem'],
+  ['AAB C', 'năm $& $1'],
+])('%s is spoken as %s', (text, spoken) => {
+  expect(speakable(text, spokenForms(aliases))).toBe(spoken)
+})
+
+test.each([
+  [0, 0, 'Gói', 'mì. Lấy7 Gói'],
+  [2, 3, 'Thùng', 'mì. Lấy2 Thùng 3 Gói'],
+  [2, 0, 'Thùng', 'mì. Lấy2 Thùng'],
+])('%s packs and %s singles', (ExchangeQuantity, BasicQuantity, ExchangeQuantityUnitName, spoken) => {
+  const stop = stopOf([
+    pickLine('SC1', 7, {
+      ProductName: 'Mì',
+      ConvertQuantityUnit: {
+        ExchangeQuantity,
+        BasicQuantity,
+        ExchangeQuantityUnitName,
+        ExchangeQuantityRateDisplay: null,
+      },
+    }),
+  ])
+  expect(productText(stop, [])).toBe(spoken)
+})
+
+describe('a prompt', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  function page() {
+    const { app, device } = testApp()
+    const life = new Life()
+    const state = { isWaiting: true }
+    return {
+      app,
+      life,
+      state,
+      spoken: device.spoken,
+      device,
+      prompter: new VoicePrompter(app.forPage(life), [], () => state.isWaiting),
+    }
+  }
+
+  test('comes again four seconds after its end, the latest alone, while it is waited for', async () => {
+    const { prompter, spoken, state } = page()
+    prompter.say('Đến kệ a')
+    prompter.say('Đến kệ b')
+    await vi.advanceTimersByTimeAsync(3_999)
+    expect(spoken).toEqual(['Đến kệ a', 'Đến kệ b'])
+    await vi.advanceTimersByTimeAsync(4_001)
+    expect(spoken.slice(2)).toEqual(['Đến kệ b', 'Đến kệ b'])
+    prompter.answered()
+    await prompter.sayOnce('Đã hoàn tất')
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(spoken.slice(4)).toEqual(['Đã hoàn tất'])
+    state.isWaiting = false
+    prompter.say('Đến kệ c')
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(spoken.slice(5)).toEqual(['Đến kệ c'])
+  })
+
+  test('that the phone can’t speak is not repeated', async () => {
+    const { prompter, device } = page()
+    const speak = vi.spyOn(device.speech, 'speak').mockRejectedValue('no voice')
+    prompter.say('Đến kệ a')
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(speak).toHaveBeenCalledTimes(1)
+  })
+
+  test('leads a walk, also on a phone that can’t recognise speech', async () => {
+    const { prompter, spoken, device, app } = page()
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    for (const operation of ['hasPermission', 'requestPermission', 'stopListening', 'makeSound'] as const)
+      device.recognition[operation] = () => Promise.reject<never>(new Error('no recogniser'))
+    const run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf, prompt: prompter.prompt })
+    run.start([pickLine('SC1', 5), pickLine('SC1', 3, { ProductID: 'P2', ProductName: 'Phở' })])
+    await prompter.acknowledge()
+    run.atShelf()
+    await vi.advanceTimersByTimeAsync(4_000)
+    prompter.answered()
+    run.next()
+    expect(spoken).toEqual(['Đến kệ a01 01 01', 'mì ăn liền. Lấy5 Gói', 'mì ăn liền. Lấy5 Gói', 'phở. Lấy3 Gói'])
+  })
+
+  test('isn’t cut short by the one before', async () => {
+    const { prompter, device, app } = page()
+    const speak = vi
+      .spyOn(device.speech, 'speak')
+      .mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 3_000)))
+    const run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf, prompt: prompter.prompt })
+    run.start([pickLine('SC1', 5)])
+    await vi.advanceTimersByTimeAsync(5_000)
+    run.atShelf()
+    await vi.advanceTimersByTimeAsync(6_999)
+    expect(speak).toHaveBeenCalledTimes(2)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(speak).toHaveBeenCalledTimes(3)
+  })
+
+  test('ends with its page, also when it is being spoken', async () => {
+    const { prompter, life, device } = page()
+    let end: (value?: undefined) => void = () => {}
+    const speak = vi.spyOn(device.speech, 'speak').mockReturnValue(new Promise<undefined>((resolve) => (end = resolve)))
+    const stop = vi.spyOn(device.speech, 'stop')
+    prompter.say('Đến kệ a')
+    life.end()
+    expect(stop).toHaveBeenCalledOnce()
+    end()
+    await vi.advanceTimersByTimeAsync(9_000)
+    expect(speak).toHaveBeenCalledTimes(1)
+  })
+})

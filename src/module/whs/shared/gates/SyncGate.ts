@@ -1,0 +1,113 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
+
+/** What workers read when the phone's queue can't be read. */
+export const queueUnreadable =
+  'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại. Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
+
+const dialog = 'modalWarningSyncData'
+/** After so many pushes that brought nothing on its way, the worker gets the button back. */
+const pushesInVain = 30
+
+export interface SyncGateRules {
+  /**
+   * What "ĐỒNG BỘ NGAY" does. recount: the dialog closes, and the queue is pushed until it is empty. recountInDialog: the
+   * same, but the dialog shows how far it is. pause: the dialog closes, one push, and ten seconds for it.
+   */
+  afterPush: 'recount' | 'recountInDialog' | 'pause'
+  /** What the page does once that is over. */
+  resume: () => unknown
+  /** Tells the worker that the queue can't be read, before a step or while it is pushed; `reason` is the database's own text. */
+  unreadable: (reason: unknown, during: 'step' | 'push') => void
+}
+
+/** Lets a step that needs the server's fresh data through only when no work waits on the phone. */
+export class SyncGate extends ReactiveState {
+  /** The page shows only that it is waiting. */
+  Syncing = false
+  /** Every step of every message that waited when last looked. */
+  lstWarningSyncData: PendingRow[] = []
+  /** How many those were when the dialog opened. */
+  countMessageNotSync = 0
+  readonly #app: App
+  readonly #engine: OfflineAppController
+  readonly #rules: SyncGateRules
+  #cancelRepeat = () => {}
+
+  constructor(app: App, engine: OfflineAppController, rules: SyncGateRules) {
+    super()
+    this.#app = app
+    this.#engine = engine
+    this.#rules = rules
+  }
+
+  /** False, with the dialog or a text for the worker, when the step has to wait. */
+  async queueEmpty(): Promise<boolean> {
+    try {
+      await this.CheckExistMessagePush()
+    } catch (reason) {
+      this.#rules.unreadable(reason, 'step')
+      return false
+    }
+    if (this.lstWarningSyncData.length === 0) return true
+    this.countMessageNotSync = this.lstWarningSyncData.length
+    this.#app.popups.turnOn(dialog)
+    return false
+  }
+
+  /** Looks at the queue again; gives how many steps wait in it. */
+  async CheckExistMessagePush(): Promise<number> {
+    this.lstWarningSyncData = await this.#app.use(OfflineAppService).CheckExistMessagePush()
+    return this.lstWarningSyncData.length
+  }
+
+  /** The button "ĐỒNG BỘ NGAY". */
+  async SyncData(): Promise<void> {
+    const { afterPush, resume } = this.#rules
+    if (!this.#push()) return
+    if (afterPush !== 'recountInDialog') this.#app.popups.turnOff(dialog)
+    if (afterPush === 'pause') return this.repeatAfter(10_000, resume)
+    this.Syncing = true
+    const goesOn = await this.#pushUntilEmpty()
+    this.Syncing = false
+    if (this.lstWarningSyncData.length === 0) this.#app.popups.turnOff(dialog)
+    if (goesOn) resume()
+  }
+
+  /** For a step that the server can't answer yet: the page waits, then runs it again. */
+  repeatAfter(ms: number, step: () => unknown): void {
+    this.#cancelRepeat()
+    this.Syncing = true
+    this.#cancelRepeat = this.#app.life.after(ms, () => {
+      this.Syncing = false
+      step()
+    })
+  }
+
+  /** False when the worker has to press again. */
+  async #pushUntilEmpty(): Promise<boolean> {
+    const inDialog = this.#rules.afterPush === 'recountInDialog'
+    for (let inVain = 0; inVain < pushesInVain || !inDialog; inVain++) {
+      const before = this.lstWarningSyncData.length
+      await this.#app.life.wait(1_000)
+      try {
+        await this.CheckExistMessagePush()
+      } catch (reason) {
+        this.#rules.unreadable(reason, 'push')
+        return inDialog
+      }
+      if (this.lstWarningSyncData.length === 0) return true
+      if (this.lstWarningSyncData.length < before) inVain = 0
+      if (!this.#push()) return false
+    }
+    return false
+  }
+
+  #push(): boolean {
+    if (this.#app.root.IsOnline) this.#engine.SyncPushData()
+    else this.#app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
+    return this.#app.root.IsOnline
+  }
+}

@@ -1,0 +1,212 @@
+import { describe, expect, test } from 'vitest'
+import { FailedPost } from '@/device/httpDevices'
+import { testApp, testSettings } from '@tests/support/testApp'
+import { documentsOf, PrinterChoice, type BoxPrinter } from './printing'
+
+const box: BoxPrinter = {
+  PRINTERNAME: 'Máy in Linux',
+  PRINTERSHORTNAME: 'lp1',
+  IPPRINTER: 'http://10.1.1.5:8080/',
+  IsPrintLinux: true,
+}
+const converted = { SECRETKEY: 'key', DOCTYPE: 'PDF', DATA: 'JVBE' }
+const documents = JSON.stringify([
+  { PaperSize: 'A5', Code: 1 },
+  { PaperSize: 'A4', Code: 2 },
+])
+const terms = { printed: 'In phiếu xuất thành công', failed: 'Lỗi in lệnh chia', unturned: 'A5' } as const
+
+/** A worker's app with open printer dialogs. `answers` by the last step of the address; an error fails the request. */
+function office(answers: Record<string, unknown>, { storeId = 1488, OSId = 2 } = {}) {
+  const made = testApp({
+    settings: { servers: { ...testSettings.servers, secondPrint: 'http://print2.test' } },
+    servers: (url) => {
+      const answer = answers[url.slice(url.lastIndexOf('/') + 1)]
+      if (answer instanceof Error) throw answer
+      return answer
+    },
+  })
+  const { app, device, requests } = made
+  Object.assign(app.root, { OSId, IsOnline: true })
+  app.root.globals = {
+    currentUser: { UserName: '1001', username: '1001', FullName: 'An' },
+    STOREINFO: { storeIDField: storeId, storeShortNameField: '' },
+  }
+  app.$localstorage.setTwice('ListWorkStore', [
+    { StoreID: 1522, Checked: true },
+    { StoreID: 1488, Checked: true },
+  ])
+  app.popups.turnOn('modalPrint')
+  app.popups.turnOn('modalLinuxPrinter')
+  const printers = new PrinterChoice(app, 'work')
+  const open = () => ['modalPrint', 'modalLinuxPrinter'].filter((name) => app.popups.isOn(name))
+  return { app, device, requests, printers, open }
+}
+
+describe('on the print service', () => {
+  test('each document goes by itself, and each outcome is told', async () => {
+    const { device, requests, printers, open } = office({ Print: { d: 'succeed' } })
+    const printing = printers.print(documents, 'Máy in A', terms)
+    expect(open()).toEqual([])
+    expect(await printing).toBe(true)
+    expect(device.alerts).toEqual([terms.printed, terms.printed])
+    const bodies = requests.map(({ body }) => body as { strData: string; lstPrinter: unknown })
+    expect(bodies.map(({ strData }) => JSON.parse(strData))).toEqual([
+      [{ PaperSize: 'A5', Code: 1, PaperOrientation: false }],
+      [{ PaperSize: 'A4', Code: 2 }],
+    ])
+    expect(bodies[0]!.lstPrinter).toEqual([{ ReportID: 0, NumberOfCopy: 1, PrinterName: 'Máy in A' }])
+  })
+
+  test.each([
+    ['Invalid printer: CrystalReports', 'Không kết nối được với máy in'],
+    ['in CrystalReports.Engine', 'File CrystalReports bị lỗi'],
+    ['succeed.', terms.failed],
+    ['', terms.failed],
+    [undefined, terms.failed],
+    [new Error('no route'), 'Không kết nối được máy in. Vui lòng truy cập vào POS để in.'],
+  ])('%s means: %s', async (answer, text) => {
+    const { device, printers } = office({ Print: answer instanceof Error ? answer : { d: answer } })
+    expect(await printers.print('[{}]', 'Máy in A', terms)).toBe(false)
+    expect(device.alerts).toEqual([text])
+  })
+
+  test.each([
+    [6612, 'http://print2.test'],
+    [661, 'http://print.test'],
+  ])('store %i prints at %s', async (storeId, host) => {
+    const { requests, printers } = office({}, { storeId })
+    await printers.print('[{}]', 'Máy in A', terms)
+    expect(requests[0]!.url).toBe(host + '/PrinterService/PrinterSvc.asmx/Print')
+  })
+})
+
+describe('behind a box of the store', () => {
+  test('all documents go together, as the server has converted them', async () => {
+    const Data = [
+      { ...converted, ISLANDSCAPE: true, SCALE2FIT: 'true', EXTRAPARAM: null },
+      { ...converted, SECRETKEY: 'other', DOCENCODE: 'HEX', EXTRAPARAM: 'x' },
+    ]
+    const { device, requests, printers, open } = office({ ConvertDataPrintLinux: { Success: true, Data } })
+    expect(await printers.print(documents, box, terms)).toBe(true)
+    expect(requests[0]!.body).toEqual({ strData: documents })
+    const document = {
+      printerName: 'lp1',
+      docType: 'PDF',
+      docData: 'JVBE',
+      docEncode: 'BASE64',
+      isLandscape: 0,
+      cropBlank: 0,
+      scale2Fit: 0,
+      extraParam: '',
+    }
+    const printArr = [
+      { ...document, isLandscape: 1 },
+      { ...document, docEncode: 'HEX', extraParam: 'x' },
+    ]
+    expect(device.posts).toMatchObject([
+      { url: 'http://10.1.1.5:8080/printArr', body: { apiSecretKey: 'key', printArr } },
+    ])
+    expect([device.alerts, open()]).toEqual([[terms.printed], []])
+  })
+
+  const noPaper = { responseCode: 5, responseMessage: 'Hết giấy' }
+  const unreachable = 'Không kết nối được máy in. Vui lòng mở máy chính và mở phần mềm bán hàng !'
+  const [android, ios] = [2, 1]
+  test.each<[number, unknown, string]>([
+    [android, noPaper, 'Hết giấy'],
+    [ios, noPaper, 'Hết giấy'],
+    [ios, 'OK', terms.printed],
+    [ios, { Message: 'no route' }, 'no route'],
+    [android, {}, terms.failed],
+    [android, '', 'Lỗi in: {"status":200,"error":""}'],
+    [android, new FailedPost(0, ''), unreachable],
+    [ios, new FailedPost(404, ''), unreachable],
+    [android, new FailedPost(500, 'lp1?'), 'Lỗi in: {"status":500,"error":"lp1?"}'],
+  ])('platform %i, answer %j: %s', async (OSId, answer, text) => {
+    const { device, printers, open } = office({ ConvertDataPrintLinux: { Success: true, Data: [converted] } }, { OSId })
+    device.boxes = () => {
+      if (answer instanceof Error) throw answer
+      return answer
+    }
+    const isPrinted = await printers.print(documents, box, terms)
+    expect([device.alerts, isPrinted]).toEqual([[text], text === terms.printed])
+    expect(open()).toHaveLength(isPrinted ? 0 : 2)
+  })
+
+  test.each<[unknown, string]>([
+    [{ Success: false, Message: 'Sai mẫu' }, 'Sai mẫu'],
+    [
+      { Success: true, Data: [] },
+      'Lỗi chuyển file PDF in Linux (dữ liệu data trả về bị rỗng). Vui lòng liên hệ IT để được hỗ trợ!',
+    ],
+    [null, 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.'],
+  ])('nothing is printed when the server answers %j', async (answer, text) => {
+    const { device, printers } = office({ ConvertDataPrintLinux: answer })
+    expect(await printers.print(documents, box, terms)).toBe(false)
+    expect([device.alerts, device.posts]).toEqual([[text], []])
+  })
+})
+
+describe('the choice', () => {
+  const GetStorePrinter = JSON.stringify({ IsError: false, lstPrint: '[{"PRINTERNAME":"Máy in A"}]' })
+  const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
+  test.each<[string, Record<string, unknown>, string[], string[]]>([
+    [
+      'is among the store’s boxes',
+      { GetPrintByLinux: JSON.stringify({ IsError: false, lstLinuxPrint: [{ ...box, IsPrintLinux: undefined }] }) },
+      ['modalLinuxPrinter'],
+      [],
+    ],
+    [
+      'is on the print service without boxes',
+      { GetPrintByLinux: '{"IsError":false}', GetStorePrinter },
+      ['modalPrint'],
+      [],
+    ],
+    [
+      'is there too when the boxes are refused',
+      { GetPrintByLinux: '{"IsError":true,"Message":"Chưa khai báo"}', GetStorePrinter },
+      ['modalPrint'],
+      ['Chưa khai báo'],
+    ],
+    ['is none when nobody answers', { GetStorePrinter }, [], [noPrinters]],
+    [
+      'is none without any printer',
+      { GetPrintByLinux: '{"IsError":false}', GetStorePrinter: '{"IsError":false}' },
+      [],
+      [noPrinters],
+    ],
+    [
+      'is none when the list can’t be read',
+      { GetPrintByLinux: '{"IsError":false}', GetStorePrinter: '{"IsError":false,"lstPrint":"Error"}' },
+      [],
+      [noPrinters],
+    ],
+  ])('%s', async (_, answers, dialogs, alerts) => {
+    const { app, device, requests, printers, open } = office(answers)
+    printers.close()
+    await printers.GetStoreLinuxPrinter()
+    expect([open(), device.alerts, app.working.count]).toEqual([dialogs, alerts, 0])
+    expect(requests.map(({ body }) => (body as { strStoreIDs: number }).strStoreIDs)).toEqual(
+      [1488, 1522].slice(0, requests.length),
+    )
+  })
+
+  test('needs a printer and the network', () => {
+    const { app, device, printers, open } = office({})
+    expect([printers.accepts(box), printers.accepts(undefined)]).toEqual([true, false])
+    app.root.IsOnline = false
+    expect(printers.accepts('Máy in A')).toBe(false)
+    expect(device.alerts).toEqual(['Vui lòng chọn máy in.', 'Cần Online để thao tác chức năng xuất và chia hàng lẻ'])
+    expect(open()).toEqual([])
+  })
+})
+
+test.each([
+  ['[1]', '[1]'],
+  [['[1]'], '[1]'],
+  [undefined, '[]'],
+])('the documents of %j', (listObj, documents) => {
+  expect(documentsOf(listObj)).toBe(documents)
+})

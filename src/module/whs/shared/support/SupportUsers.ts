@@ -1,0 +1,57 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { UserRow } from '@/services/servers/lookups'
+
+/** User names framed by commas, as messages carry them: ",1001,1002,". */
+export function framed(users: Pick<UserRow, 'username'>[]): string {
+  return ',' + users.map(({ username }) => username + ',').join('')
+}
+
+/** Colleagues who help with the work and share its credit. Chosen in `SupportUsersDialog.vue`. */
+export class SupportUsers extends ReactiveState {
+  listUser: Pick<UserRow, 'username' | 'fullname'>[] = []
+  /** Those confirmed with "XÁC NHẬN", framed; empty before. */
+  strUserSupListID = ''
+  readonly #app: App
+  readonly #refusal: (user: UserRow) => string | undefined
+
+  /** `refusal`: why a colleague can't help, where not everybody can. */
+  constructor(app: App, refusal: (user: UserRow) => string | undefined = () => undefined) {
+    super()
+    this.#app = app
+    this.#refusal = refusal
+  }
+
+  updateStaffUser(user: UserRow): void {
+    const isListed = this.listUser.some(({ username }) => username === user.username)
+    const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)
+    if (refusal) this.#app.alert(refusal)
+    else this.listUser.push({ username: user.username, fullname: user.fullname })
+  }
+
+  CancelUser(username: string): void {
+    this.listUser = this.listUser.filter((user) => user.username !== username)
+    // Nobody left to confirm, and nobody left to credit.
+    if (this.listUser.length === 0) this.strUserSupListID = ''
+  }
+
+  /** "XÁC NHẬN" */
+  SearchLocationSupportUserName(): void {
+    this.strUserSupListID = framed(this.listUser)
+    this.#app.popups.turnOff('modalUser')
+  }
+
+  /** "HỦY BỎ" */
+  ClearAllSupportUser(): void {
+    this.listUser = []
+    this.strUserSupListID = ''
+    this.#app.popups.turnOff('modalUser')
+  }
+
+  /** False, and a text for the picker, while the list is another than the confirmed one. */
+  ConfirmSupportUser(): boolean {
+    if (this.listUser.length === 0 || framed(this.listUser) === this.strUserSupListID) return true
+    this.#app.alert('Vui lòng xác nhận lại người hỗ trợ!')
+    return false
+  }
+}

@@ -1,0 +1,17 @@
+import type { App } from '@/app/App'
+
+/** Speaks Vietnamese. */
+export class zorviSpeak {
+  constructor(readonly app: App) {}
+
+  /** Resolves when the text has been spoken to its end. A new text replaces one that is still being spoken. */
+  async speak(message: string): Promise<'OK'> {
+    await this.app.device.speech.speak({ text: message, locale: 'vi-VN', rate: 1 })
+    return 'OK'
+  }
+
+  async stop(): Promise<'Ok'> {
+    await this.app.device.speech.stop()
+    return 'Ok'
+  }
+}

@@ -1,0 +1,122 @@
+import type { App } from '@/app/App'
+import { FailedRequest, type RequestOptions } from '@/app/Http'
+
+/** What the answers of the logistics API have in common. */
+export interface LogisticApiResponse {
+  /** The server refused. The call has succeeded all the same. */
+  IsError: boolean
+  /** Why, in words for the worker. "NONEXEC": the server still has work of the user to execute. */
+  Message?: string
+  MessageDetail?: string
+}
+
+/** One operation of the logistics API, as data. `Fields` go into its body, `Reply` comes back decoded. */
+export interface LogisticsOperation<Fields, Reply> {
+  /** Below the logistics API; "/api/Appoffline/" and the row's name when absent. */
+  path?: string
+  /** Makes it a get: these fields go into the address, in this order. A post carries all of them as JSON. */
+  query?: readonly (keyof Fields & string)[]
+  /** Values of fields that the caller leaves out or empty. */
+  defaults?: Record<string, unknown>
+  /** text: the answer is a JSON text inside a JSON text; record: the answer itself. */
+  reply: 'text' | 'record'
+  /** What the caller gets of the decoded answer; all of it when absent. */
+  take?: (answer: never, fields: Fields) => Reply
+  /** Milliseconds; 120000 when absent. */
+  timeout?: number
+  /** What the error log calls a failure of it, after the service's prefix; the row's name when absent. */
+  caption?: string
+  /** In place of the service's prefix. */
+  captionPrefix?: string
+  /** An answer without content counts as a failure, which is not recorded. */
+  emptyFails?: boolean
+  /** Also sends the bearer key when the call goes through the gateway. */
+  bearerAlways?: boolean
+  /** What the caller gets instead of an answer. `failed` is absent when there was an answer that can't be used. */
+  failure?: (failed: FailedRequest | undefined, fields: Fields) => unknown
+  /** Never set: carries the two types. */
+  readonly types?: (fields: Fields) => Reply
+}
+
+type Row = LogisticsOperation<never, unknown>
+type Calls<Table> = {
+  [Name in keyof Table]: Table[Name] extends LogisticsOperation<infer Fields, infer Reply>
+    ? (fields: Fields) => Promise<Reply>
+    : never
+}
+
+/** Gives a row its types: `operation<{ strUsername: string }, Reply>({ reply: 'text' })`. */
+export function operation<Fields, Reply>(row: LogisticsOperation<Fields, Reply>): LogisticsOperation<Fields, Reply> {
+  return row
+}
+
+interface ServiceDefaults {
+  /** Stands before a row's caption in the error log. */
+  captionPrefix: string
+  /** Failure value of the rows that have none of their own. */
+  failure: (failed?: FailedRequest) => unknown
+  /** Holds for all rows. */
+  emptyFails?: boolean
+}
+
+/** A service class whose operations are the rows of `table`: `app.use(WHSService).LoadMenuWHS({ strUserName })`. */
+export function logisticsService<Table extends Record<string, Row>>(table: Table, defaults: ServiceDefaults) {
+  class LogisticsService {
+    constructor(readonly app: App) {}
+  }
+  for (const [name, row] of Object.entries(table)) {
+    Object.defineProperty(LogisticsService.prototype, name, {
+      value(this: LogisticsService, fields: Record<string, unknown>) {
+        return call(this.app, name, row, fields ?? {}, defaults)
+      },
+    })
+  }
+  return LogisticsService as new (app: App) => LogisticsService & Calls<Table>
+}
+
+async function call(app: App, name: string, row: Row, given: Record<string, unknown>, service: ServiceDefaults) {
+  const failure = (failed?: FailedRequest) => (row.failure ?? service.failure)(failed, given as never)
+  const emptyFails = row.emptyFails ?? service.emptyFails
+  const url = app.config.UrlLogisticAPI + (row.path ?? '/api/Appoffline/' + name)
+  const body = row.query ? '{}' : JSON.stringify(row.defaults ? withDefaults(given, row.defaults) : given)
+  const options: RequestOptions = {
+    timeout: row.timeout,
+    beforeSend: row.bearerAlways
+      ? (headers) => headers.set('Authorization', 'Bearer ' + app.config.LogisticAPIAuthenKey)
+      : undefined,
+  }
+  let answer: unknown
+  try {
+    answer = row.query
+      ? await app.http.GetDataAjaxAPI(withQuery(url, row.query, given), '', options)
+      : await app.http.PostDataAjaxAPI(url, body, options)
+  } catch (reason) {
+    const failed = reason instanceof FailedRequest ? reason : new FailedRequest(0, String(reason))
+    if (emptyFails && failed.status >= 200 && failed.status < 300 && !failed.responseText) throw failure()
+    app.errorLog.AddErrorLocal(
+      (row.captionPrefix ?? service.captionPrefix) + (row.caption ?? name),
+      failed.responseText,
+      body,
+    )
+    throw failure(failed)
+  }
+  let taken: unknown
+  try {
+    taken = row.reply === 'text' ? JSON.parse(answer as string) : answer
+    if (row.take) taken = row.take(taken as never, given as never)
+  } catch {
+    throw failure()
+  }
+  if (emptyFails && !taken) throw failure()
+  return taken
+}
+
+function withDefaults(fields: Record<string, unknown>, defaults: Record<string, unknown>): Record<string, unknown> {
+  const missing = Object.entries(defaults).filter(([name]) => !fields[name])
+  return { ...fields, ...Object.fromEntries(missing) }
+}
+
+function withQuery(url: string, names: readonly string[], fields: Record<string, unknown>): string {
+  const given = names.filter((name) => fields[name] !== undefined)
+  return url + '?' + given.map((name) => `${name}=${encodeURIComponent(String(fields[name]))}`).join('&')
+}

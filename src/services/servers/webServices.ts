@@ -1,0 +1,88 @@
+import type { App } from '@/app/App'
+import { FailedRequest } from '@/app/Http'
+import { AuthString } from './handshake/AuthString'
+
+/** One operation of the web services, as data. The answer stands in the member `d` of their reply. */
+export interface WebServiceOperation<Fields, Answer> {
+  /** Below `server`. */
+  path: string
+  /** Mobile web services when absent. */
+  server?: 'UrlVersion' | 'UrlMobileService' | 'UrlMobileLocalService'
+  /** The body begins with the auth string. Nobody signed in: nothing is sent and the caller gets undefined. */
+  auth: boolean
+  /** Milliseconds; 120000 when absent. */
+  timeout?: number
+  /** reply: the whole record; text: the whole reply decoded once more; d: its `d`; json: `d` decoded once more. */
+  take: 'reply' | 'text' | 'd' | 'json'
+  /** Caption in the error log; absent: a failure isn't recorded. */
+  caption?: string
+  /** What the caller gets for a reply without `d`. `silent` is undefined: the caller has nothing to do. */
+  onEmpty: 'null' | 'silent'
+  /** What the caller gets for a failed request; `reject`: the failure itself. */
+  onFailure: 'null' | 'silent' | 'reject'
+  /** Never set: carries the two types. */
+  readonly types?: (fields: Fields) => Answer
+}
+
+type Row = WebServiceOperation<never, unknown>
+type Calls<Table> = {
+  [Name in keyof Table]: Table[Name] extends WebServiceOperation<infer Fields, infer Answer>
+    ? (fields: Fields) => Promise<Answer | null | undefined>
+    : never
+}
+
+/** Gives a row its types: `webOperation<{ strKeyword: string }, Store[]>({ … })`. */
+export function webOperation<Fields, Answer>(
+  row: WebServiceOperation<Fields, Answer>,
+): WebServiceOperation<Fields, Answer> {
+  return row
+}
+
+/** A service class whose operations are the rows of `table`. */
+export function webService<Table extends Record<string, Row>>(table: Table) {
+  class WebService {
+    constructor(readonly app: App) {}
+  }
+  for (const [name, row] of Object.entries(table)) {
+    Object.defineProperty(WebService.prototype, name, {
+      value(this: WebService, fields: Record<string, unknown>) {
+        return call(this.app, row, fields ?? {})
+      },
+    })
+  }
+  return WebService as new (app: App) => WebService & Calls<Table>
+}
+
+async function call(app: App, row: Row, fields: Record<string, unknown>): Promise<unknown> {
+  const nothing = { null: null, silent: undefined }
+  let reply: { d?: unknown } | null
+  let body = bodyOf(fields)
+  try {
+    const auth = row.auth ? await app.use(AuthString).fields() : {}
+    if (!auth) return undefined
+    body = bodyOf({ ...auth, ...fields })
+    const url = app.config[row.server ?? 'UrlVersion'] + row.path
+    reply = (await app.http.PostDataAjax(url, body, { timeout: row.timeout })) as { d?: unknown } | null
+  } catch (reason) {
+    const failed = reason as FailedRequest
+    if (row.caption) app.errorLog.AddErrorLocal(row.caption, failed.responseText, body)
+    if (row.onFailure === 'reject') throw failed
+    return nothing[row.onFailure]
+  }
+  // Some services answer with this word when they can't.
+  if ((reply as unknown) === 'error') return nothing[row.onEmpty]
+  if (row.take === 'reply') return reply ?? nothing[row.onEmpty]
+  const answer = row.take === 'text' ? reply : reply?.d
+  if ((answer ?? '') === '') return nothing[row.onEmpty]
+  if (row.take === 'd') return answer
+  try {
+    return JSON.parse(answer as string)
+  } catch {
+    return nothing[row.onEmpty]
+  }
+}
+
+/** An operation without fields gets no body. */
+function bodyOf(fields: object): string | undefined {
+  return Object.keys(fields).length > 0 ? JSON.stringify(fields) : undefined
+}

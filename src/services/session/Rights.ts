@@ -1,0 +1,85 @@
+import type { App } from '@/app/App'
+import type { MenuRight } from '@/app/MenuRight'
+import type { Permission } from '@/app/SessionRecord'
+import { Cache_ImposibledMenu } from '@/app/storageKeys'
+import { webOperation, webService } from '../servers/webServices'
+import { Session } from './Session'
+
+const cachedMenu = 'Cache_Menu'
+const impersonationMenu = 13
+
+const MenuService = webService({
+  GetMenuAndRight: webOperation<{ strUsername?: string; bolIsGetCache: boolean }, MenuRight[]>({
+    path: '/Common/SystemSvc.asmx/GetMenuAndRight',
+    auth: true,
+    timeout: 10_000,
+    take: 'json',
+    caption: 'Lỗi nạp danh sách menu  - CommonService.GetMenuAndRight',
+    onEmpty: 'null',
+    onFailure: 'null',
+  }),
+})
+
+/** What the acting user may open and do. */
+export class Rights {
+  constructor(readonly app: App) {}
+
+  /** May the user do this? Answers from the session, without a request. */
+  CheckRight(ProjectID: number | string, FunctionID: string): boolean {
+    const permissions = this.app.root.globals?.currentUser?.Permission ?? []
+    return permissions.some(
+      (entry) => String(entry.ProjectID) === String(ProjectID) && entry.FunctionIDs?.includes(`,${FunctionID},`),
+    )
+  }
+
+  /** Loads menus and rights of the acting user; without a network the menus that were kept last. */
+  async BindMenu(isGetCache: boolean): Promise<void> {
+    try {
+      if (this.app.root.IsOnline) await this.#bindFromServer(isGetCache)
+      else this.#bindKept()
+    } catch (error) {
+      this.app.errorLog.AddErrorLocal('SystemService.BindMenu', String(error), '')
+    }
+  }
+
+  async #bindFromServer(bolIsGetCache: boolean): Promise<void> {
+    const { root, popups, $localstorage } = this.app
+    const strUsername = root.globals?.currentUser?.username
+    if (!root.globals?.currentUser) return
+    const rows = await this.app.use(MenuService).GetMenuAndRight({ strUsername, bolIsGetCache })
+    const user = root.globals?.currentUser
+    // Someone else acts by now: these aren't that person's rights.
+    if (rows === undefined || !user || user.username !== strUsername) return
+    root.isPosRight = false
+    if (!rows) return popups.turnOn('modalRetry')
+    $localstorage.setObject(cachedMenu, rows)
+
+    const menu = rows.filter(isMenu)
+    const impersonation = menu.findLast(({ MenuID }) => MenuID === impersonationMenu)
+    if (impersonation) $localstorage.setObject(Cache_ImposibledMenu, impersonation)
+    root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
+    user.Permission = rows.filter((row) => !isMenu(row)) as Permission[]
+    this.app.use(Session).save()
+
+    root.lstERPMenu = menu.filter(({ ProjectID }) => ProjectID === 1)
+    // Whoever acts as another person needs the way back, whatever that person may open.
+    const wayBack = $localstorage.getObject<MenuRight>(Cache_ImposibledMenu)
+    if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
+      root.lstERPMenu.push(wayBack)
+    root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
+  }
+
+  #bindKept(): void {
+    const { root, $localstorage } = this.app
+    root.isPosRight = false
+    const menu = $localstorage.getObject<MenuRight[]>(cachedMenu)?.filter(isMenu)
+    if (!menu) return
+    root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
+    root.lstERPMenu = menu.filter(({ ProjectID, IsOffline }) => ProjectID === 1 && IsOffline)
+    root.lstQOMBMenu = []
+  }
+}
+
+function isMenu({ IsPermission }: MenuRight): boolean {
+  return IsPermission === 0
+}

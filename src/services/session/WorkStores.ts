@@ -1,0 +1,124 @@
+import type { App } from '@/app/App'
+import type { WorkStore } from '@/app/RootState'
+import { Cache_CurrentUser } from '@/app/storageKeys'
+import { WHSService, type StoreSettingsReply } from '../servers/WHSService'
+import { Session } from './Session'
+
+/** Distribution centres to fall back on when the server can't name them. */
+const builtInStores = [1488, 1522, 3240, 3241, 3242, 3838, 4173, 4100, 4089, 4174]
+
+/** The distribution centres that the user works for, and what is switched on for them. */
+export class WorkStores {
+  constructor(readonly app: App) {}
+
+  /** At start: loads behind the database dialog, falls back on the built-in list, marks and keeps it. */
+  async InitWorkStore(): Promise<void> {
+    const { root, popups, $localstorage } = this.app
+    root.globals = $localstorage.getObject(Cache_CurrentUser)
+    popups.turnOn('modalInitDB')
+    await this.loadOrBuiltIn()
+    popups.turnOff('modalInitDB')
+    this.mark()
+    if (root.globals?.STOREINFO) this.save()
+    this.app.use(Session).applyChoices()
+  }
+
+  /** Loads the list; the built-in one stands in when that fails. No row is checked. */
+  async loadOrBuiltIn(): Promise<void> {
+    await this.InitStoreGROVIOffline().catch(() => {
+      this.app.root.ListWorkStore = this.builtIn()
+    })
+  }
+
+  /** Loads the work stores and the per-store settings; rejects when there is no list to take. */
+  async InitStoreGROVIOffline(): Promise<void> {
+    const { root, config } = this.app
+    const session = root.globals
+    config.objUser = session?.currentUser ?? {}
+    config.storeIDField = String(session?.STOREINFO?.storeIDField ?? '')
+    if (session?.currentUser?.BearerToken) config.LogisticAPIAuthenKey = session.currentUser.BearerToken
+
+    root.isLoadingInitDBError = true
+    root.lstStorePackageDelivery = root.lstStoreNewTool = root.lstStoreNewToolAddProduct = ''
+    root.UserPushMessageByList = root.StorePushMessageByList = root.strActiveSealPackageStore = ''
+    root.objPropertiesPackage = { WEIGHT: 50, VOLUME: 0.08 }
+    root.ProcessRunnig = 'Đang khởi tạo danh sách siêu thị dưới Offline'
+    let reply: StoreSettingsReply
+    try {
+      reply = await this.app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: config.storeIDField || '-1' })
+    } finally {
+      root.isLoadingInitDBError = false
+    }
+    if (reply.IsError) throw reply
+    this.#applySettings(reply)
+    const stores = reply.lstGROVIOfflineStoreBO ?? []
+    if (stores.length === 0) throw new Error('Danh sách trả về rỗng. Hãy kiểm tra lại dữ liệu!')
+    root.ListWorkStore = stores.map((row) => ({
+      ...row,
+      StoreID: row.STOREID,
+      StoreName: row.STORENAME,
+      Checked: false,
+    }))
+    this.app.$localstorage.setTwice('lstStoreGROVIOffline', root.ListWorkStore)
+  }
+
+  #applySettings(reply: StoreSettingsReply): void {
+    const { root, $localstorage } = this.app
+    if (reply.objPropertiesPackage) root.objPropertiesPackage = JSON.parse(reply.objPropertiesPackage)
+    root.lstStorePackageTool = reply.lstStorePackageTool ?? ''
+    root.lstStoreTestLine = reply.lstStoreTestLine ?? ''
+    root.strStoreTestSeal = reply.strStoreTestSeal ?? ''
+    root.isOffOldTool = reply.isOffOldTool
+    root.strActiveSealPackageStore = reply.strActiveSealPackageStore ?? ''
+    root.UserPushMessageByList = reply.lstUserPushMessageByList ?? ''
+    root.StorePushMessageByList = reply.lstStorePushMessageByList ?? ''
+    root.lstStoreNewTool = reply.lstStoreNewTool || ',,'
+    root.lstStoreNewToolAddProduct = reply.lstStoreNewToolAddProduct || ',,'
+    const [delivery] = JSON.parse(reply.lstStorePackageDelivery || '[]') as { LSTSTOREID: string }[]
+    if (delivery) {
+      root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
+      $localstorage.setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
+    }
+  }
+
+  builtIn(): WorkStore[] {
+    return builtInStores.map((StoreID) => ({
+      StoreID,
+      StoreName: this.app.settings.storeNames[StoreID] ?? '',
+      Checked: false,
+    }))
+  }
+
+  /** Checks the session's own store in the list and writes the header's texts. */
+  mark(): void {
+    const { root } = this.app
+    const store = root.globals?.STOREINFO
+    root.FullName = root.globals?.currentUser?.FullName ?? ''
+    root.StoreName = ''
+    root.StoreMessageError = ''
+    if (!store) return
+    for (const row of root.ListWorkStore) row.Checked ||= row.StoreID === store.storeIDField
+    root.StoreName = this.names(', ')
+    root.BRANDID = store.siteIDField
+    if (root.StoreName) return
+    root.StoreName = `${store.storeIDField}-${store.storeShortNameField}`
+    root.StoreMessageError = `Kho ${root.StoreName} không thuộc kho khai báo trong chức năng KALTU - OfflineApp. Vui lòng chuyển Online và đổi lại kho`
+  }
+
+  /** The checked stores of the list, "1488-Kho Bình Dương", joined. */
+  names(separator: string): string {
+    return this.app.root.ListWorkStore.filter((row) => row.Checked)
+      .map((row) => `${row.StoreID}-${row.StoreName}`)
+      .join(separator)
+  }
+
+  /** Keeps the list for the warehouse tools. */
+  save(): void {
+    this.app.$localstorage.setTwice('ListWorkStore', this.app.root.ListWorkStore)
+  }
+
+  /** The stores that the warehouse tools work for, as they were kept last. */
+  checked(): WorkStore[] {
+    return (this.app.$localstorage.getTwice<WorkStore[]>('ListWorkStore') ?? []).filter((row) => row.Checked === true)
+  }
+}

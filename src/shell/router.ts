@@ -1,0 +1,40 @@
+import { h, type Component } from 'vue'
+import { createRouter, createWebHashHistory, type Router } from 'vue-router'
+import type { ModuleRoute } from '@/app/ModuleRoute'
+import type { Pages } from '@/app/pages'
+import { routes } from './routes'
+
+const moduleRoutes = import.meta.glob<{ routes: ModuleRoute[] }>('../module/*/routes.ts')
+
+/** The route table, with the routes of the feature modules that the settings name. All else leads home. */
+export async function createAppRouter(modules: string[]): Promise<Router> {
+  const named = await Promise.all(modules.map((name) => moduleRoutes[`../module/${name}/routes.ts`]?.()))
+  const all = [...routes, ...named.flatMap((module) => module?.routes ?? [])]
+  return createRouter({
+    history: createWebHashHistory(),
+    sensitive: true,
+    strict: true,
+    routes: [
+      ...all.map(({ path, page, engine }) => ({ path, component: engine ? () => withEngine(page) : page })),
+      { path: '/:unknown(.*)*', redirect: '/' },
+    ],
+  })
+}
+
+/** Pages that work on the local database each get a sync engine around them. */
+async function withEngine(page: ModuleRoute['page']): Promise<{ default: Component }> {
+  const [engine, { default: content }] = await Promise.all([
+    import('@/module/offlineapp/engine/OfflineAppPage.vue'),
+    page(),
+  ])
+  // An object: the router takes a bare function for another way to load the page.
+  return { default: { render: () => h(engine.default, null, { default: () => h(content) }) } }
+}
+
+export function pagesOf(router: Router): Pages {
+  return {
+    open: (path) => void router.push(path),
+    replace: (path) => void router.replace(path),
+    back: () => router.back(),
+  }
+}

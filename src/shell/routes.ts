@@ -1,0 +1,81 @@
+import type { ModuleRoute } from '@/app/ModuleRoute'
+
+const inEngine = (path: string, page: ModuleRoute['page']): ModuleRoute => ({ path, page, engine: true })
+
+/** Stands for a page that is still to be built. */
+const unavailable = () => import('./unavailable.vue')
+
+/** The routes that every deployment has. */
+export const routes: ModuleRoute[] = [
+  { path: '/', page: () => import('@/module/home/home.vue') },
+  { path: '/sqlitemanagementtool', page: () => import('@/module/offlineapp/managementTool/SQLiteManagementTool.vue') },
+  inEngine('/whs', () => import('@/module/whs/home/index.vue')),
+
+  // Selling
+  { path: '/shoppingcart', page: unavailable },
+
+  // A store's deliveries
+  { path: '/delivery', page: unavailable },
+  { path: '/warranty', page: unavailable },
+  { path: '/delivery/:id/:notifyid', page: unavailable },
+  { path: '/delivery/:id', page: unavailable },
+  { path: '/delivery/:id/:notifyid/:ismanager', page: unavailable },
+
+  // A driver's run
+  inEngine('/deliverynevra', unavailable),
+
+  // Picking by scanner and by voice
+  inEngine('/pickingproduct', () => import('@/module/whs/picking/scanner/PickingProduct.vue')),
+  inEngine('/voicepickingproduct', unavailable),
+  inEngine('/voicepickingproductonline', unavailable),
+
+  // Picking into green boxes
+  inEngine('/voicepickingproductv2', unavailable),
+  inEngine('/voicepickingproductv3', unavailable),
+  inEngine('/voicepickingproductv3package', unavailable),
+  inEngine('/pickingmultiproductvoice', unavailable),
+
+  // Picking by the shelf's letter
+  inEngine('/voicepickingproductv2new', unavailable),
+  inEngine('/voicepickingproductsymbol', unavailable),
+
+  // Picking sale orders
+  inEngine('/searchlocationpicking', unavailable),
+  inEngine('/searchlocationpickingpackage', unavailable),
+  inEngine('/searchlocationpickingpackage_ver2', unavailable),
+  inEngine('/searchlocationpickingpackage_ver3', unavailable),
+  inEngine('/searchlocationpickinglight', unavailable),
+
+  // Picking under a picking code
+  inEngine('/pickingmultiproduct', unavailable),
+  inEngine('/pickingmultiproduct_v2', unavailable),
+  inEngine('/pickingmultiproduct_v2_odd', unavailable),
+
+  // Dividing goods
+  inEngine('/divideproductfresh', unavailable),
+  inEngine('/errorlog', unavailable),
+
+  // Online grocery, kits and returns
+  inEngine('/pickproductgrovionline', unavailable),
+  inEngine('/productpreparation', unavailable),
+
+  // Refilling pick shelves
+  inEngine('/addproductlocation', unavailable),
+  inEngine('/addproductlocationmultiple', unavailable),
+  inEngine('/addproductlocationlight', unavailable),
+
+  // Regrouping a shelf
+  inEngine('/groupshelfanddividegoods', unavailable),
+
+  // Refilling a line of shelves
+  inEngine('/addproductlocationnew', unavailable),
+  inEngine('/addproductlocationinventory', unavailable),
+  inEngine('/addproductlocationinventoryalphabet', unavailable),
+
+  // Refilling by zone
+  inEngine('/addproductlocationinventoryalphabetnew', unavailable),
+
+  // Refilling with a forklift
+  inEngine('/addproductlocationinventorystepbystepmain', unavailable),
+  inEngine('/addproductlocationinventorystepbystep', unavailable),
+]
