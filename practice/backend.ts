@@ -1,42 +1,24 @@
 import { Hono } from 'hono'
-import { accounts, mobileDoors } from './accounts'
-import { databases } from './databases'
-import { menu } from './menu'
-import { offlineBusiness } from './offlineBusiness'
-import { online } from './online'
-import { logisticsDoors } from './operations'
-import { picking } from './picking'
-import { printing } from './printing'
-import { services } from './services'
-import { serverPaths, settings } from './settings'
-import { stockPage } from './stockPage'
-import { workStores } from './workStores'
+import { logisticsDoors, mobileDoors } from './accounts/doors'
+import { areas as allAreas } from './areas'
+import { menus } from './deployment/menus'
+import { settings } from './deployment/settings'
+import { guideRoutes } from './guide/guideRoutes'
+import { online } from './online/online'
 import { World } from './World'
 
-/** One group of servers: adds its routes and keeps its state in the world. */
-export type Area = (routes: Hono, world: World) => void
-
-/** The doors come first: what stands before them would answer anyone. */
-const areas: Area[] = [
-  logisticsDoors,
-  mobileDoors,
-  accounts,
-  services,
-  settings,
-  online,
-  workStores,
-  menu,
-  databases,
-  offlineBusiness,
-  picking,
-  printing,
-  stockPage,
-]
-
 /** All of the group's servers on one origin, each under a path of its own. */
-export function createBackend(world = new World()): Hono {
+export function createBackend(world = new World(), areas = allAreas): Hono {
+  for (const area of areas) area.prepare?.(world)
+  world.received.bookings.push(...areas.flatMap((area) => area.books?.(world) ?? []))
+  world.received.exceptions.push(...areas.flatMap((area) => area.booksInstead?.(world) ?? []))
+
   const routes = new Hono()
-  for (const area of areas) area(routes, world)
+  // The doors come first: what stands before them would answer anyone.
+  logisticsDoors(routes, world)
+  mobileDoors(routes, world)
+  for (const area of areas.toReversed()) area.routes?.(routes, world)
+  for (const serve of [settings, menus, online, guideRoutes]) serve(routes, world, areas)
   routes.notFound((c) => {
     console.warn(`practice servers: nothing answers ${c.req.method} ${c.req.path}`)
     return c.text('Not found', 404)
@@ -48,9 +30,8 @@ export function createBackend(world = new World()): Hono {
   return routes
 }
 
-const ours = new Set(['/settings.json', '/internet', '/practice', ...Object.values(serverPaths)])
-
 /** True for what these servers answer; all else on their origin is the app's own. */
-export function answers(url: string): boolean {
-  return ours.has(/^\/[^/?]*/.exec(url)?.[0] ?? '')
+export function answers({ routes }: Hono, url: string): boolean {
+  const firstPart = (path: string) => path.split(/[/?]/)[1]
+  return routes.some(({ path }) => firstPart(path) === firstPart(url))
 }

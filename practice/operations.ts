@@ -1,5 +1,5 @@
 import type { Context, Hono } from 'hono'
-import type { Session, World } from './World'
+import type { Session } from './common/session'
 
 declare module 'hono' {
   interface ContextVariableMap {
@@ -11,30 +11,8 @@ declare module 'hono' {
 /** text: the reply travels as JSON text inside JSON; record: as it is. */
 type ReplyForm = 'text' | 'record'
 
-/** Lets only people who signed in through to the logistics operations. */
-export function logisticsDoors(routes: Hono, world: World): void {
-  routes.use('/gateway/*', async (c, next) => {
-    const guid = c.req.header('Guidgateway')
-    const session = world.sessions.find(({ currentUser }) => currentUser.Guidgateway === guid)
-    if (!session)
-      return c.json(
-        {
-          error: 'Unauthorized',
-          toastMessage: 'com.kaltu.app.exception.GUIDException: GUID invalid !: GUID invalid !',
-        },
-        401,
-      )
-    c.set('session', session)
-    await next()
-  })
-  routes.use('/logistics/*', async (c, next) => {
-    const key = c.req.header('Authorization')
-    const session = world.sessions.find(({ currentUser }) => 'Bearer ' + currentUser.BearerToken === key)
-    if (!session) return c.json({ Message: 'Authorization has been denied for this request.' }, 401)
-    c.set('session', session)
-    await next()
-  })
-}
+/** An answer that leaves the call to the area above, which knows the same operation. */
+export const pass = Symbol('pass')
 
 /**
  * One operation of the logistics API, for calls through the gateway and for straight ones. `fields` holds
@@ -50,11 +28,31 @@ export function logistics<Fields = Record<string, unknown>>(
   routes.on(
     ['GET', 'POST'],
     [`/gateway/apisso/api/AppofflineSSO/${name}`, `/logistics/apisso/api/:controller/${name}`],
-    async (c) => {
+    async (c, next) => {
       const reply = await answer(await fieldsOf<Fields>(c), c.get('session'), new URL(c.req.url).origin)
+      if (reply === pass) return next()
       return reply instanceof Response ? reply : c.json(form === 'text' ? JSON.stringify(reply) : reply)
     },
   )
+}
+
+type Call<Operation> = Operation extends (fields: infer Fields, ...rest: never[]) => Promise<infer Reply>
+  ? (fields: Fields, session: Session) => Reply | typeof pass
+  : never
+
+/**
+ * Declares logistics operations that reply in text, with the fields and replies of the app's own `Service`. What an
+ * answer throws is why it refuses.
+ */
+export function operationsOf<Service>(routes: Hono) {
+  return <Name extends keyof Service & string>(name: Name, answer: Call<Service[Name]>): void =>
+    logistics(routes, name, 'text', (fields, session) => {
+      try {
+        return answer(fields, session)
+      } catch (error) {
+        return { IsError: true, Message: error instanceof Error ? error.message : String(error) }
+      }
+    })
 }
 
 /** One operation of the web services, by its whole path: "/mobile/Common/SystemSvc.asmx/GetMenu". */
@@ -64,9 +62,10 @@ export function webService<Fields = Record<string, unknown>>(
   form: ReplyForm,
   answer: (fields: Fields) => unknown,
 ): void {
-  routes.post(path, async (c) => {
+  routes.post(path, async (c, next) => {
     const reply = await answer(await fieldsOf<Fields>(c))
-    return c.json({ d: form === 'text' ? JSON.stringify(reply) : reply })
+    if (reply === pass) return next()
+    return reply instanceof Response ? reply : c.json({ d: form === 'text' ? JSON.stringify(reply) : reply })
   })
 }
 

@@ -16,8 +16,8 @@ const server = await createServer({
         middlewares.use(async (request, response, next) => {
           try {
             const practice = (await ssrLoadModule('/practice/backend.ts')) as typeof import('@practice/backend')
-            if (!practice.answers(request.url!)) return next()
             if (create !== practice.createBackend) backend = (create = practice.createBackend)()
+            if (!practice.answers(backend, request.url!)) return next()
             await listener(request, response)
           } catch (error) {
             next(error)

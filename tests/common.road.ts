@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { Services } from '@practice/services/services'
 import { test } from './support/browser'
 
 test('the side bars lead to pages, and back closes only the bar', async ({ phone }) => {
@@ -39,7 +40,7 @@ test('notifications are read, chosen and deleted, and the header counts what is 
   await page.getByRole('button', { name: 'Xóa' }).click()
   await page.getByRole('button', { name: 'Đồng ý' }).click()
   await page.getByLabel('Thông báo: 0').waitFor()
-  expect(phone.world.services.notifications.map((row) => row.Title)).toEqual(['Bảo hành tại nhà'])
+  expect(phone.world.use(Services).notifications.map((row) => row.Title)).toEqual(['Bảo hành tại nhà'])
 })
 
 test('the page of a lost connection leads to the online half', async ({ phone: { page, address } }) => {

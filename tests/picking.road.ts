@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
+import { Printers } from '@practice/printing/printing'
 import type { World } from '@practice/World'
 import { test } from './support/browser'
 
@@ -160,7 +161,7 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
     'Trà xanh không đường 455 ml': { 'B01-02-03': 46, 'S01-01-01': 7 },
     'Kem đánh răng bạc hà 180 g': { 'C02-01-01': 41, 'S01-01-01': 36 },
   })
-  const [paper] = world.printers.printed
+  const [paper] = world.use(Printers).printed
   const rows = [...readFileSync(paper!, 'utf8').matchAll(/<td>([^<]*)<\/td><td>(\d+) [^<]*<\/td><\/tr>/g)].map(
     ([, name, quantity]) => [name, Number(quantity)],
   )

@@ -34,6 +34,14 @@ async function show() {
   element('signOut').hidden = !signedIn
   form.querySelector('button').textContent = signedIn ? 'Vào ứng dụng' : 'Đăng nhập'
   fail('')
+  form.hidden = false
+  if (!signedIn) form.elements.UserName.focus()
+  element('step').replaceChildren()
+  if (signedIn && scripted.includes(step)) {
+    element('hint').textContent = ''
+    const script = await import(`./steps/${step}.js`)
+    await script.show(element('step'), session, subject && decodeURIComponent(subject))
+  }
 }
 
 async function signIn() {
@@ -66,7 +74,10 @@ form.addEventListener('submit', async (event) => {
   }
 })
 
-const stores = await (await fetch('/online/stores')).json()
+// The form stays hidden until now: without its stores it would sign in to none.
+const [stores, scripted] = await Promise.all(
+  ['stores', 'steps'].map(async (name) => (await fetch(`/online/${name}`)).json()),
+)
 form.elements.StoreID.append(...stores.map(({ id, name }) => new Option(`${id} - ${name}`, id)))
 addEventListener('hashchange', show)
 await show()

@@ -12,7 +12,7 @@ import { detail, message, shelfMove } from '@/module/whs/data/pushMessages'
 import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
 import { StartupService } from '@/services/session/StartupService'
 import { createBackend } from '@practice/backend'
-import type { Fault } from '@practice/ReceivedWork'
+import type { Fault } from '@practice/common/ReceivedWork'
 import { World } from '@practice/World'
 import { MemoryDevice } from './memoryDevice'
 
@@ -202,7 +202,7 @@ export class UnluckyPhone {
   }
 
   #replenishment(): WorkMessage {
-    const reserve = this.world.warehouse.stock.filter(({ location }) => location.area.kind === 'reserve')
+    const reserve = this.world.warehouse.stock.filter(({ location }) => location.area.symbol === 'R/1488')
     const from = reserve[Math.floor(this.#random() * reserve.length)]!
     const to = this.world.warehouse.stock.find(
       ({ location, product }) => product === from.product && location.area.kind === 'pick',

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
-import { deliveryDatabase, offlineDatabase } from '@practice/databases'
+import { deliveryDatabase, offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
 
 /** Gives the phone a fresh database, as the servers hand it out, and opens it. */

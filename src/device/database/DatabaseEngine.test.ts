@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { deliveryDatabase, offlineDatabase } from '@practice/databases'
+import { deliveryDatabase, offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
 import { memoryFolder } from '@tests/support/memoryDatabases'
 import { DatabaseEngine, type DatabaseFolder } from './DatabaseEngine'

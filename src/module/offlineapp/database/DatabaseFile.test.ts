@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { offlineDatabase } from '@practice/databases'
+import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'

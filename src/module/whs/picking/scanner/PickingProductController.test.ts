@@ -53,7 +53,7 @@ test('an order waits for the server to execute what the picker sent before, and 
   const { screen, world, device, scanOrder } = await picker()
   const codes = () => screen.listSO.map(({ VoucherConcern }) => VoucherConcern)
   world.received.isBehind = true
-  world.received.book(sent('1'), world)
+  world.received.book(sent('1'))
   await scanOrder('SC2603000102')
   expect([screen.server.Syncing, screen.server.CountNonExc, codes()]).toEqual([true, 1, []])
   await screen.server.SyncMessageNonExecByUser()
@@ -71,10 +71,10 @@ test('the walk begins ten seconds later when the server has to catch up, and say
   const { app, screen, world, scanOrder, goPicking } = await picker()
   await scanOrder('SC2603000103')
   world.received.isBehind = true
-  world.received.book(sent('1'), world)
+  world.received.book(sent('1'))
   await goPicking()
   expect([screen.gate.Syncing, screen.step]).toEqual([true, 1])
-  world.received.catchUp(world)
+  world.received.catchUp()
   await pass(10_000)
   expect([screen.gate.Syncing, screen.step, screen.run.infoProduct!.Quantity]).toEqual([false, 3, 3])
 

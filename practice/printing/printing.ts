@@ -1,8 +1,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
-import type { Hono } from 'hono'
-import { webService } from './operations'
-import { serverPaths } from './settings'
-import type { World } from './World'
+import { serverPaths } from '../deployment/settings'
+import { webService } from '../operations'
+import type { PracticeArea } from '../PracticeArea'
 
 /** One document for the print service. */
 export interface Paper {
@@ -33,16 +32,19 @@ export class Printers {
 }
 
 /** The print service on the warehouse's network. */
-export function printing(routes: Hono, { printers }: World): void {
-  webService<{ strData: string; lstPrinter: { PrinterName: string }[] }>(
-    routes,
-    serverPaths.print + '/PrinterService/PrinterSvc.asmx/Print',
-    'record',
-    ({ strData, lstPrinter }) => {
-      const answers = (JSON.parse(strData) as Paper[]).flatMap((paper) =>
-        lstPrinter.map(({ PrinterName }) => printers.print(PrinterName, paper)),
-      )
-      return answers.find((answer) => answer !== 'succeed') ?? 'succeed'
-    },
-  )
+export const printing: PracticeArea = {
+  routes(routes, world) {
+    const printers = world.use(Printers)
+    webService<{ strData: string; lstPrinter: { PrinterName: string }[] }>(
+      routes,
+      serverPaths.print + '/PrinterService/PrinterSvc.asmx/Print',
+      'record',
+      ({ strData, lstPrinter }) => {
+        const answers = (JSON.parse(strData) as Paper[]).flatMap((paper) =>
+          lstPrinter.map(({ PrinterName }) => printers.print(PrinterName, paper)),
+        )
+        return answers.find((answer) => answer !== 'succeed') ?? 'succeed'
+      },
+    )
+  },
 }

@@ -1,4 +1,4 @@
-import type { Product, Warehouse } from './warehouse'
+import type { Product, Warehouse } from './Warehouse'
 
 /** Goods that the warehouse owes a shop. */
 export interface Order {

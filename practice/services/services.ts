@@ -2,8 +2,9 @@ import type { Hono } from 'hono'
 import { foldVietnamese } from '@/lib/text'
 import type { ServerVersion } from '@/module/common/shared/versions'
 import type { Notification, NotificationSetting } from '@/module/notification/shared/NotificationService'
-import { webService } from './operations'
-import type { World } from './World'
+import { webService } from '../operations'
+import type { PracticeArea } from '../PracticeArea'
+import type { World } from '../World'
 
 /** What the mobile web services know beside accounts. */
 export class Services {
@@ -53,7 +54,10 @@ const notes = [
 ]
 
 /** Notifications, versions of the app and look-ups. */
-export function services(routes: Hono, { services, stores }: World): void {
+export const services: PracticeArea = { routes: serviceRoutes }
+
+function serviceRoutes(routes: Hono, world: World): void {
+  const services = world.use(Services)
   const common = '/mobile/Common/'
   const erp = '/mobile/ERP/Wendo.asmx/'
   const matches = (text: string, keyword: string) => foldVietnamese(text).includes(foldVietnamese(keyword))
@@ -90,7 +94,7 @@ export function services(routes: Hono, { services, stores }: World): void {
     },
   )
 
-  const records = [...stores].map(([storeIDField, { name }]) => ({
+  const records = [...world.stores].map(([storeIDField, { name }]) => ({
     storeIDField,
     storeNameField: name,
     storeShortNameField: name,

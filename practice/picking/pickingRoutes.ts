@@ -1,30 +1,17 @@
 import type { Hono } from 'hono'
 import type { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { find, type Order } from '../common/orders'
+import { outputLocation } from '../common/sampleWarehouse'
+import { logistics, operationsOf } from '../operations'
+import { Printers } from '../printing/printing'
+import type { World } from '../World'
 import { allocate, areasOf } from './allocation'
-import { logistics } from './operations'
-import { find, type Order } from './orders'
-import { createVoucher, outputLines, papersOf } from './output'
-import { outputLocation } from './warehouse'
-import type { World } from './World'
-
-type Operation = Exclude<keyof PickingProductFactory, 'app'>
-type Fields<Name extends Operation> = Parameters<PickingProductFactory[Name]>[0]
-type Reply<Name extends Operation> = Awaited<ReturnType<PickingProductFactory[Name]>>
+import { createVoucher, Output, outputLines, papersOf } from './output'
 
 /** What the picking screens ask of the server at once: orders, shelves, vouchers and how far it is with their messages. */
-export function picking(routes: Hono, world: World): void {
-  const { received, printers } = world
-
-  /** An operation; what it throws is why it refuses. */
-  function answers<Name extends Operation>(name: Name, answer: (fields: Fields<Name>) => Reply<Name>): void {
-    logistics<Fields<Name>>(routes, name, 'text', (fields) => {
-      try {
-        return answer(fields)
-      } catch (error) {
-        return { IsError: true, Message: error instanceof Error ? error.message : String(error) }
-      }
-    })
-  }
+export function pickingRoutes(routes: Hono, world: World): void {
+  const { received } = world
+  const answers = operationsOf<PickingProductFactory>(routes)
 
   /** The server can't say what lies where while it still has work of the user to execute. */
   const upToDate = (userName: string) => {
@@ -48,7 +35,7 @@ export function picking(routes: Hono, world: World): void {
     Result: received.waitingOf(strUsername).length,
   }))
   answers('SyncMessageNonExecByUser', ({ strUsername }) => {
-    received.catchUp(world, received.waitingOf(strUsername))
+    received.catchUp(received.waitingOf(strUsername))
     return { IsError: false }
   })
   answers('CheckNonExecByUsername', ({ strUsername }) => {
@@ -95,10 +82,10 @@ export function picking(routes: Hono, world: World): void {
   })
   answers('GetStorePrinter', () => ({
     IsError: false,
-    lstPrint: JSON.stringify(printers.names.map((PRINTERNAME) => ({ PRINTERNAME }))),
+    lstPrint: JSON.stringify(world.use(Printers).names.map((PRINTERNAME) => ({ PRINTERNAME }))),
   }))
   answers('GetInfoPrinter', ({ strDevisionCode }) => {
-    const voucher = world.vouchers.find(({ code }) => code === strDevisionCode)
+    const voucher = world.use(Output).vouchers.find(({ code }) => code === strDevisionCode)
     if (!voucher) throw new Error(`Không tìm thấy phiếu xuất ${strDevisionCode}`)
     return { IsError: false, listObj: JSON.stringify(papersOf(voucher)) }
   })

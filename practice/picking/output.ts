@@ -1,9 +1,24 @@
 import { html } from 'hono/html'
 import type { OutputLine } from '@/module/whs/data/picking/records'
-import { lineOf, type Order } from './orders'
-import type { Paper } from './printing'
-import { outputLocation } from './warehouse'
-import type { Voucher, World } from './World'
+import { lineOf, type Order } from '../common/orders'
+import { outputLocation } from '../common/sampleWarehouse'
+import type { Product } from '../common/Warehouse'
+import type { Paper } from '../printing/printing'
+import type { World } from '../World'
+
+/** Goods that wait for the truck. */
+export interface Voucher {
+  code: string
+  userName: string
+  /** Code of the place where they stand. */
+  place: string
+  lines: { order: string; product: Product; quantity: number }[]
+}
+
+/** What has left the warehouse. */
+export class Output {
+  readonly vouchers: Voucher[] = []
+}
 
 /** What was picked and hasn't left yet; and what is still missing of products that have nothing to leave. */
 export function outputLines(orders: Order[]): { ListOutputProduct: OutputLine[]; ListWarning: OutputLine[] } {
@@ -50,7 +65,7 @@ export function createVoucher(world: World, userName: string, place: string, lin
       voucher.lines.push({ order: DevisionCode, product: line.product, quantity: Quantity })
     }
   })
-  world.vouchers.push(voucher)
+  world.use(Output).vouchers.push(voucher)
   return voucher
 }
 

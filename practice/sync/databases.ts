@@ -1,7 +1,7 @@
 import sqlite3InitModule, { type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 import type { Hono } from 'hono'
-import { serverPaths } from './settings'
-import type { World } from './World'
+import { serverPaths } from '../deployment/settings'
+import type { World } from '../World'
 
 /** Version of the data, message queue, log of changes that failed, what a picker is working on, and the warehouse itself. */
 const offlineTables = `

@@ -5,8 +5,8 @@ import type {
   ShortProduct,
   SuggestedProduct,
 } from '@/module/whs/data/picking/records'
-import type { Order, OrderLine } from './orders'
-import type { Area, Pack, Product, Stock, Warehouse } from './warehouse'
+import type { Order, OrderLine } from '../common/orders'
+import type { Area, Pack, Product, Stock, Warehouse } from '../common/Warehouse'
 
 /** The areas in which something of the orders lies. */
 export function areasOf(orders: Order[], warehouse: Warehouse): AreaRow[] {

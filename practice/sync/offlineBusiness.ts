@@ -6,9 +6,9 @@ import type {
   SentMessage,
   VersionAnswer,
 } from '@/module/offlineapp/OfflineBusinessApi'
+import { logistics } from '../operations'
+import type { World } from '../World'
 import { offlineDatabasePath } from './databases'
-import { logistics } from './operations'
-import type { World } from './World'
 
 /** The server side of the phones' local database: new files, published changes, and the work that the phones send. */
 export function offlineBusiness(routes: Hono, world: World): void {
@@ -36,7 +36,7 @@ export function offlineBusiness(routes: Hono, world: World): void {
   logistics<SentMessage>(routes, 'PushData', 'record', (message) =>
     withFault(world, (refuse) => {
       try {
-        return done({ status: world.received.book(message, world, refuse), message: '' })
+        return done({ status: world.received.book(message, refuse), message: '' })
       } catch (error) {
         return { result: 2, t: null, messageError: String(error) }
       }
@@ -51,7 +51,7 @@ export function offlineBusiness(routes: Hono, world: World): void {
           return {
             messagePush,
             IsError: false,
-            strData: String(world.received.book(message, world, refuse && index === 0)),
+            strData: String(world.received.book(message, refuse && index === 0)),
           }
         } catch {
           return { messagePush, IsError: true, strData: '' }

@@ -1,0 +1,44 @@
+import type { PracticeArea } from './PracticeArea'
+
+/** Every area of the practice servers. Menus and the index of `/practice` follow this order. */
+export const areas: PracticeArea[] = [
+  // What every tool needs
+  (await import('./accounts/accounts')).accounts,
+  (await import('./deployment/workStores')).workStores,
+  (await import('./services/services')).services,
+  (await import('./sync/sync')).sync,
+  (await import('./printing/printing')).printing,
+
+  // Picking by order
+  (await import('./picking/picking')).picking,
+
+  // Picking with check letters
+
+  // Wholesale picking
+
+  // Picking by location search
+
+  // Online grocery orders and preparation
+
+  // Replenishment
+
+  // Pallets and shelf counts
+
+  // Replenishment by zone
+
+  // Replenishment by two people
+
+  // Work by light
+
+  // Division of goods
+
+  // Delivery
+
+  // Delivery runs
+
+  // Mail and staff
+
+  // Sales
+
+  // Store tasks
+]

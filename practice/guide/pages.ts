@@ -1,0 +1,146 @@
+import { html } from 'hono/html'
+import type { Cell, CodeGroup, Guide, Link, Switch, Table } from './Guide'
+
+const title = 'Máy chủ thực hành'
+
+/** More codes or rows than this are folded away, so that the page can be taken in. */
+const longest = 12
+
+export function indexPage(guides: Guide[]) {
+  const families = [...new Set(guides.map(({ family }) => family))].sort(
+    (one, other) => Number(one === 'Máy chủ') - Number(other === 'Máy chủ'),
+  )
+  return frame(
+    title,
+    html`<p>
+        Mở ứng dụng và đăng nhập bằng ${copyable('1001')}, mật khẩu ${copyable('1')}. Mỗi chức năng dưới đây có hướng
+        dẫn và mọi mã cần scan. Không có máy scan: chạm vào mã để chép, dán vào ô đang chờ rồi nhấn Enter.
+      </p>
+      ${families.map(
+        (family) =>
+          html`<h2>${family}</h2>
+            ${linkList(guides.filter((guide) => guide.family === family).map(({ id, title }) => ({ text: title, href: `/practice/${id}` })))}`,
+      )}`,
+  )
+}
+
+export function guidePage({ title, steps, links, codes, tables, switches }: Guide) {
+  const step = (text: string) => text.split('`').map((part, index) => (index % 2 ? copyable(part) : part))
+  return frame(
+    title,
+    html`<ol>
+        ${steps.map((text) => html`<li>${step(text)}</li>`)}
+      </ol>
+      ${links && linkList(links)} ${section('codes', 'Mã để scan', codes?.map(codeGroup))}
+      ${section('tables', 'Trên máy chủ', tables?.map(table))}
+      ${section('switches', 'Thiết lập và sự cố', switches?.map(switchForm))}`,
+  )
+}
+
+function frame(heading: string, content: unknown) {
+  return html`<!doctype html>
+    <html lang="vi">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width, initial-scale=1" />
+      <title>${heading}</title>
+      <link rel="icon" href="data:," />
+      <link rel="stylesheet" href="/practice/guide.css" />
+      <script type="module" src="/practice/copy.js"></script>
+      <header><a href="/practice">${title}</a><a href="/" target="app">Mở ứng dụng</a></header>
+      <main>
+        <h1>${heading}</h1>
+        ${content}
+      </main>
+      <p id="copied" role="status"></p>
+    </html>`
+}
+
+function section(id: string, heading: string, parts: unknown[] = []) {
+  return parts.length === 0
+    ? ''
+    : html`<section id="${id}">
+        <h2>${heading}</h2>
+        ${parts}
+      </section>`
+}
+
+function fold(heading: string, count: number, content: unknown) {
+  return html`<details ${count <= longest ? 'open' : ''}>
+    <summary>${heading} (${count})</summary>
+    ${count === 0 ? html`<p class="quiet">Chưa có.</p>` : content}
+  </details>`
+}
+
+function copyable(code: string) {
+  return html`<button type="button" class="code">${code}</button>`
+}
+
+function link({ text, href }: Link) {
+  return html`<a href="${href}">${text}</a>`
+}
+
+function linkList(links: Link[]) {
+  return html`<ul class="links">
+    ${links.map((one) => html`<li>${link(one)}</li>`)}
+  </ul>`
+}
+
+function codeGroup({ title, codes }: CodeGroup) {
+  const items = codes.map(
+    ({ code, note }) =>
+      html`<li>
+        <img src="/practice/code.svg?text=${encodeURIComponent(code)}" alt="Mã QR ${code}" loading="lazy" />
+        <div>
+          ${copyable(code)}
+          <p>${note}</p>
+        </div>
+      </li>`,
+  )
+  return fold(
+    title,
+    codes.length,
+    html`<ul class="codes">
+      ${items}
+    </ul>`,
+  )
+}
+
+function table({ title, columns, rows }: Table) {
+  const row = (cells: Cell[]) =>
+    html`<tr>
+      ${cells.map((one, index) => html`<td data-column="${columns[index]}"><div>${cell(one)}</div></td>`)}
+    </tr>`
+  return fold(
+    title,
+    rows.length,
+    html`<table>
+      <thead>
+        <tr>
+          ${columns.map((column) => html`<th>${column}</th>`)}
+        </tr>
+      </thead>
+      <tbody>
+        ${rows.map(row)}
+      </tbody>
+    </table>`,
+  )
+}
+
+function cell(value: Cell) {
+  if (typeof value !== 'object') return value
+  if (Array.isArray(value)) return value.map((line) => html`<div>${line}</div>`)
+  return 'href' in value ? link(value) : html`<strong class="refusal">✕ ${value.refusal}</strong>`
+}
+
+function switchForm({ label, note, options, value }: Switch) {
+  const button = ([option, text]: [string, string]) =>
+    html`<button name="value" value="${option}" aria-current="${option === value}">${text}</button>`
+  const typed = html`<input name="value" value="${value}" aria-label="${label}" /><button>Lưu</button>`
+  return html`<form method="post">
+    <fieldset>
+      <legend>${label}</legend>
+      <input type="hidden" name="label" value="${label}" />
+      ${options ? Object.entries(options).map(button) : typed} ${note && html`<p class="quiet">${note}</p>`}
+    </fieldset>
+  </form>`
+}
