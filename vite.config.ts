@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VitePWA } from 'vite-plugin-pwa'
@@ -28,6 +29,10 @@ export default defineConfig({
           include: ['tests/**/*.road.ts'],
           benchmark: { include: ['tests/**/*.bench.ts'] },
           globalSetup: 'tests/support/chromium.ts',
+          // A phone keeps more than one core busy: two roads of a file at once, and a file for every three cores.
+          maxConcurrency: 2,
+          maxWorkers: Math.ceil(availableParallelism() / 3),
+          sequence: { groupOrder: 1 },
           // Patient, for a machine that has other work as well.
           testTimeout: 120_000,
           hookTimeout: 120_000,

@@ -17,8 +17,15 @@ export default async function setup({ provide }: TestProject) {
   await buildWhenChanged()
   const server = await chromium.launchServer({
     executablePath: findChromium() ?? installChromium(),
-    // Nothing but this machine can be reached, whatever a page asks for.
-    args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost', '--disable-quic'],
+    args: [
+      // Nothing but this machine can be reached, whatever a page asks for.
+      '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost',
+      '--disable-quic',
+      '--use-fake-device-for-media-stream',
+      // Drawing through an emulated graphics card costs more than all that the app does.
+      '--disable-gpu',
+      '--disable-software-rasterizer',
+    ],
   })
   provide('chromium', server.wsEndpoint())
   return () => server.close()

@@ -91,7 +91,9 @@ export class Scale {
       responseCode === -1 && reason === 'java.net.ConnectException: Connection refused (Connection refused)'
     const refused = (message: string): Reading => ({ outcome: 'refused', message, isMinus })
     if (this.app.root.OSId === 1 && reply.Message?.trim()) {
-      const message = `Không thể lấy trọng lượng từ cân. \n 1. Đảm bảo máy chính đang được mở .\n 2. Vui lòng chọn đúng cân bạn đang sử dụng.\n(${reply.Message})`
+      const message =
+        'Không thể lấy trọng lượng từ cân. \n 1. Đảm bảo máy chính đang được mở .\n' +
+        ` 2. Vui lòng chọn đúng cân bạn đang sử dụng.\n(${reply.Message})`
       return { outcome: 'senderFailed', message, isMinus }
     }
     const isWarehouseScale = warehouseScales.includes(category)
@@ -116,7 +118,8 @@ function unreadText(error: unknown, scaleType: number | undefined): string {
   if (scaleType !== undefined && scaleType < 2) {
     return isUnreachable
       ? 'Không kết nối được cân. Vui lòng mở máy chính và mở phần mềm bán hàng !'
-      : 'Không thể lấy trọng lượng từ cân. \n 1. Đảm bảo phần mềm bán hàng đang được mở .\n 2. Vui lòng chọn đúng cân bạn đang sử dụng.'
+      : 'Không thể lấy trọng lượng từ cân. \n 1. Đảm bảo phần mềm bán hàng đang được mở .\n' +
+          ' 2. Vui lòng chọn đúng cân bạn đang sử dụng.'
   }
   return isUnreachable ? 'Không kết nối được cân. Vui lòng thử lại!' : unusableAnswer
 }

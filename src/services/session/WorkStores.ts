@@ -102,7 +102,9 @@ export class WorkStores {
     root.BRANDID = store.siteIDField
     if (root.StoreName) return
     root.StoreName = `${store.storeIDField}-${store.storeShortNameField}`
-    root.StoreMessageError = `Kho ${root.StoreName} không thuộc kho khai báo trong chức năng KALTU - OfflineApp. Vui lòng chuyển Online và đổi lại kho`
+    root.StoreMessageError =
+      `Kho ${root.StoreName} không thuộc kho khai báo trong chức năng KALTU - OfflineApp. ` +
+      'Vui lòng chuyển Online và đổi lại kho'
   }
 
   /** The checked stores of the list, "1488-Kho Bình Dương", joined. */

@@ -1,38 +1,23 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { expect, test } from 'vitest'
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
-import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
-import { openDatabase } from '@tests/support/openDatabase'
-import { practiceApp } from '@tests/support/practiceApp'
+import { pass } from '@tests/support/pass'
+import { refusals } from '@tests/support/serverStock'
+import { workingApp } from '@tests/support/workingApp'
 import { PickingProductController } from './PickingProductController'
-
-beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
-afterEach(() => void vi.useRealTimers())
-
-/** Fake time; what databases and servers do takes real time. */
-async function pass(ms: number): Promise<void> {
-  await vi.advanceTimersByTimeAsync(ms)
-  for (let turn = 0; turn < 30; turn++) await new Promise(setImmediate)
-}
 
 /** The screen of a picker who is signed in, in front of the practice servers. */
 async function picker({ userName = '1001', stores = [1488] } = {}) {
-  const made = await practiceApp()
-  const { app, world } = made
-  world.users.set(userName, { UserName: userName, FullName: 'Phạm Văn An', password: '1', StoreID: 1488 })
-  app.root.globals = world.signIn(world.users.get(userName)!)
-  app.config.objUser = app.root.globals!.currentUser!
-  app.root.IsOnline = true
+  const made = await workingApp({
+    user: userName,
+    prepare: ({ users }) => users.set(userName, { ...users.get('1001')!, UserName: userName }),
+  })
+  const { app, engine } = made
   app.$localstorage.setTwice(
     'ListWorkStore',
     stores.map((StoreID) => ({ StoreID, Checked: true })),
   )
-  await openDatabase(app, 'OfflineApp.db', world)
-  const engine = { SyncPushData: () => {} } as unknown as OfflineAppController
   const open = () => new PickingProductController(app, engine)
   const screen = open()
-  /** What waits for the server, as it will be sent. */
-  const queued = async () => (await app.use(OfflineAppService).GetListPushData())?.ListPushDataModel ?? []
   const scanOrder = async (code: string) => {
     await screen.GetAllocatedProductGroupByParentLocation(code)
     await pass(0)
@@ -42,7 +27,7 @@ async function picker({ userName = '1001', stores = [1488] } = {}) {
     screen.areas.CheckAllAreas()
     await screen.GetAllocatedProductByParentLocationID()
   }
-  return { ...made, screen, open, queued, scanOrder, goPicking }
+  return { ...made, screen, open, scanOrder, goPicking }
 }
 
 /** A message of which nothing but the sender matters. */
@@ -92,7 +77,7 @@ test.each([
   ['1001', 1001],
   ['ab12', 'ab12'],
 ])('a pick of %s travels as one message with two steps for each delivery', async (userName, user) => {
-  const { screen, queued, scanOrder, goPicking } = await picker({ userName })
+  const { screen, world, queued, push, scanOrder, goPicking } = await picker({ userName })
   screen.helpers.updateStaffUser({ username: '1002', fullname: 'Ngọc' })
   screen.helpers.SearchLocationSupportUserName()
   await scanOrder('SC2603000101')
@@ -133,6 +118,8 @@ test.each([
     },
   ]
   expect(steps).toEqual([move(30, 'L30'), count(30), move(0, 'L91'), count(0)])
+  await push()
+  expect([refusals(world), world.orders[0]!.lines[1]!.picked]).toEqual([[], 30])
 })
 
 test('an unfinished order comes back when the page opens again, until it is ended', async () => {

@@ -5,7 +5,8 @@ import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/Of
 
 /** What workers read when the phone's queue can't be read. */
 export const queueUnreadable =
-  'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại. Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
+  'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại. ' +
+  'Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
 
 const dialog = 'modalWarningSyncData'
 /** After so many pushes that brought nothing on its way, the worker gets the button back. */

@@ -74,7 +74,8 @@ export const stockOperations = {
     reply: 'text',
     failure: (_, { strProductName, strProductID, strLocationSymbol }) =>
       asRefusal(
-        `Kiểm kê sản phẩm ${(strProductName ?? '').trim()} (${(strProductID ?? '').trim()}) trên kệ ${strLocationSymbol} không thành công${tryAgain}`,
+        `Kiểm kê sản phẩm ${(strProductName ?? '').trim()} (${(strProductID ?? '').trim()}) ` +
+          `trên kệ ${strLocationSymbol} không thành công${tryAgain}`,
       ),
     ...long,
   }),

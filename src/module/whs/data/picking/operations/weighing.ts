@@ -108,7 +108,8 @@ export const weighingOperations = {
     reply: 'text',
     failure: (_, { strRequestPickupID }) =>
       asRefusal(
-        `Lỗi kiểm tra và tính toán lại giá tiền sản phẩm trong phiếu giao của các mã yêu cầu lấy hàng [${strRequestPickupID}]${tryAgain}`,
+        'Lỗi kiểm tra và tính toán lại giá tiền sản phẩm trong phiếu giao ' +
+          `của các mã yêu cầu lấy hàng [${strRequestPickupID}]${tryAgain}`,
       ),
     ...long,
   }),

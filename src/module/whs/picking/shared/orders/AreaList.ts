@@ -52,7 +52,8 @@ export class AreaList extends ReactiveState {
       .map((area) => area.LOCATIONSYMBOL)
       .join(',')
     this.#app.alert(
-      `Khu vực ${symbols} không nằm trong kho làm việc ${strStoreIDs}. Vui lòng chọn lại đúng kho làm việc hoặc quét lại mã lấy hàng.`,
+      `Khu vực ${symbols} không nằm trong kho làm việc ${strStoreIDs}. ` +
+        'Vui lòng chọn lại đúng kho làm việc hoặc quét lại mã lấy hàng.',
     )
     return null
   }

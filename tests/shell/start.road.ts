@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './support/browser'
+import { test } from '@tests/support/browser'
 
 test('signing in leads to the module that the online half hands over', async ({ phone: { page, address } }) => {
   await page.goto(address)
@@ -22,13 +22,11 @@ test('the home page says when the network is gone, and the back button asks befo
   await phone.findNetwork()
   await banner.waitFor({ state: 'hidden' })
 
-  const pressBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')))
   await page.getByText('Bảo hành tại nhà').click()
   await page.waitForURL(phone.address + '/#/warranty')
-  await pressBack()
+  await phone.pressBack()
   await page.waitForURL(phone.address + '/#/')
-  await pressBack()
-  await page.getByText('Bạn muốn thoát khỏi ứng dụng').waitFor()
-  await page.getByRole('button', { name: 'Bỏ qua' }).click()
+  await phone.pressBack()
+  await phone.answer('Bạn muốn thoát khỏi ứng dụng', 'Bỏ qua')
   expect(page.url()).toBe(phone.address + '/#/')
 })

@@ -4,8 +4,8 @@ import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
-import { openDatabase } from './support/openDatabase'
-import { testApp } from './support/testApp'
+import { openDatabase } from '@tests/support/openDatabase'
+import { testApp } from '@tests/support/testApp'
 
 // What the queue adds to the database's own work: the same rows, once through it and once by plain SQL. The summary
 // should stay below 2x for storing and below 3x for reading.

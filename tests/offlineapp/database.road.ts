@@ -1,4 +1,4 @@
-import { test } from './support/browser'
+import { test } from '@tests/support/browser'
 
 test('the first warehouse page brings the database, a newer version is offered, a second window waits its turn', async ({
   phone,
@@ -12,10 +12,8 @@ test('the first warehouse page brings the database, a newer version is offered, 
 
   world.dataVersion++
   await phone.signIn({ module: 'whs' })
-  await page.getByText('Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.').waitFor()
-  await page.getByRole('button', { name: 'Đồng ý' }).click()
-  await page.getByText('Đã cập nhật dữ liệu mới thành công!').waitFor()
-  await page.getByRole('button', { name: 'OK' }).click()
+  await phone.answer('Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.')
+  await phone.closeAlert('Đã cập nhật dữ liệu mới thành công!')
   await dialog.waitFor({ state: 'hidden' })
 
   const second = await page.context().newPage()

@@ -1,8 +1,8 @@
 import { chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { writeCameraFile, type Code } from './support/cameraFile'
-import { findChromium } from './support/chromium'
-import { serveControlsPage } from './support/controlsPage'
+import { writeCameraFile, type Code } from '@tests/support/cameraFile'
+import { findChromium } from '@tests/support/chromium'
+import { serveControlsPage } from '@tests/support/controlsPage'
 
 let server: Awaited<ReturnType<typeof serveControlsPage>>
 beforeAll(async () => void (server = await serveControlsPage()))

@@ -1,8 +1,8 @@
 import { chromium, type Page } from 'playwright-core'
 import { afterAll, test as base, beforeAll, describe, inject } from 'vitest'
 import type { App } from '@/app/App'
-import { serveControlsPage } from './support/controlsPage'
-import type { MemoryDevice } from './support/memoryDevice'
+import { serveControlsPage } from '@tests/support/controlsPage'
+import type { MemoryDevice } from '@tests/support/memoryDevice'
 
 declare const app: App
 declare const phone: MemoryDevice

@@ -1,6 +1,7 @@
 import { afterAll, bench, describe } from 'vitest'
 import { World } from '@practice/World'
-import { openPhone } from './support/browser'
+import { openPractice } from '@tests/support/browser'
+import { Picker } from './Picker'
 
 // What a picker waits for after "Xác nhận", beside the two transactions that it needs: booking the pick lines and queueing
 // the message, on the same phone. The summary should stay below 3x.
@@ -25,52 +26,24 @@ function longOrder(): World {
   return world
 }
 
-const phone = await openPhone(longOrder())
-afterAll(() => phone.close())
+const practice = await openPractice(longOrder())
+const phone = await practice.openPhone()
+afterAll(() => phone.close().then(practice.close))
 const { page, world } = phone
 
-// The worker that has the phone's databases answers the benchmark too.
-await page.addInitScript(`
-  const Original = Worker
-  window.Worker = class extends Original {
-    constructor(...given) {
-      super(...given)
-      window.ask = (operation, ...given) => new Promise((resolve, reject) => {
-        const id = Math.random()
-        const hear = ({ data }) => {
-          if (data.id !== id) return
-          this.removeEventListener('message', hear)
-          data.failure === undefined ? resolve(data.value) : reject(new Error(data.failure))
-        }
-        this.addEventListener('message', hear)
-        this.postMessage({ id, operation, given })
-      })
-    }
-  }`)
-
-const database = page.waitForResponse(/OfflineApp\.db/)
-await phone.signIn({ module: 'whs' })
-await database
-await page.getByRole('button', { name: 'Lấy hàng theo lệnh chia' }).click()
-await page.getByPlaceholder('Scan mã lệnh chia').waitFor()
-await scan('SC1')
-await page.getByLabel('TẤT CẢ').check()
-await page.getByRole('button', { name: 'ĐI LẤY HÀNG' }).click()
+await phone.startTool('Lấy hàng theo lệnh chia')
+await phone.scan('SC1', 'Scan mã lệnh chia')
+await new Picker(phone).goPicking()
 await page.getByPlaceholder('Scan vị trí').waitFor()
 // Nothing is sent meanwhile.
 await phone.loseNetwork()
 
-async function scan(code: string): Promise<void> {
-  await page.keyboard.type(code)
-  await page.keyboard.press('Enter')
-}
-
 /** Brings the picker to "Xác nhận". */
 async function prove(): Promise<void> {
   if (await page.getByPlaceholder('Scan vị trí').isVisible())
-    await scan((await page.locator('.shelf').innerText()).split('/')[0]!)
+    await phone.scan((await page.locator('.shelf').innerText()).split('/')[0]!)
   const name = (await page.locator('.product').innerText()).replace(' - Mới', '')
-  await scan(world.warehouse.products.find((product) => product.name === name)!.id)
+  await phone.scan(world.warehouse.products.find((product) => product.name === name)!.id)
   await page.getByRole('button', { name: 'Xác nhận' }).waitFor()
 }
 
@@ -89,17 +62,30 @@ const confirm = `new Promise((resolve) => {
 
 /** Milliseconds for storing the last pick once more, as plain SQL. */
 const store = `(async () => {
+  const { ask } = pageDatabase
   const read = async (sql, ...values) => (await ask('run', 'OfflineApp.db', { sql, values })).rows
-  const insert = (table, row) => ({ sql: 'INSERT INTO ' + table + ' VALUES (' + Object.keys(row).map(() => '?') + ')', values: Object.values(row) })
+  const insert = (table, row) => ({
+    sql: 'INSERT INTO ' + table + ' VALUES (' + Object.keys(row).map(() => '?') + ')',
+    values: Object.values(row),
+  })
   const [message] = await read('SELECT * FROM OFFLINE_SYNC_MESSAGEPUSH ORDER BY rowid DESC LIMIT 1')
   const details = await read('SELECT * FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL WHERE TRANID = ?', message.ID)
   const [line] = await read('SELECT * FROM WHS_ALLOCATEDPRODUCT_GET LIMIT 1')
   const ID = crypto.randomUUID()
-  const rows = [insert('OFFLINE_SYNC_MESSAGEPUSH', { ...message, ID }), ...details.map((detail) => insert('OFFLINE_SYNC_MESSAGEPUSHDETAIL', { ...detail, ID: crypto.randomUUID(), TRANID: ID }))]
+  const rows = [
+    insert('OFFLINE_SYNC_MESSAGEPUSH', { ...message, ID }),
+    ...details.map((row) => insert('OFFLINE_SYNC_MESSAGEPUSHDETAIL', { ...row, ID: crypto.randomUUID(), TRANID: ID })),
+  ]
   const start = performance.now()
   await ask('batch', 'OfflineApp.db', [
-    { sql: 'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = PICKEDQUANTITY + 1 WHERE ALLOCATEDPRODUCTID = ?', values: [line.ALLOCATEDPRODUCTID] },
-    { sql: 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = INSTOCKQUANTITY - 1 WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?', values: [line.ALLOCATEDPRODUCTID, line.LOCATIONID] },
+    {
+      sql: 'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = PICKEDQUANTITY + 1 WHERE ALLOCATEDPRODUCTID = ?',
+      values: [line.ALLOCATEDPRODUCTID],
+    },
+    {
+      sql: 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = INSTOCKQUANTITY - 1 WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?',
+      values: [line.ALLOCATEDPRODUCTID, line.LOCATIONID],
+    },
   ])
   await ask('batch', 'OfflineApp.db', rows)
   return performance.now() - start

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { Services } from '@practice/services/services'
-import { test } from './support/browser'
+import { test } from '@tests/support/browser'
 
 test('the side bars lead to pages, and back closes only the bar', async ({ phone }) => {
   const { page, address } = phone
@@ -15,7 +15,7 @@ test('the side bars lead to pages, and back closes only the bar', async ({ phone
 
   await page.getByLabel('Menu trái').click()
   await left.waitFor()
-  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')))
+  await phone.pressBack()
   await left.waitFor({ state: 'hidden' })
   expect(page.url()).toBe(address + '/#/warranty')
 

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { test } from './support/browser'
+import { test } from '@tests/support/browser'
 
 test('a supervisor signs in on the login page, acts as someone else and signs out', async ({ phone, expect }) => {
   const { page, address, world } = phone

@@ -5,8 +5,8 @@ import type { SuggestedProduct } from '@/module/whs/data/picking/records'
 import { inWalkingOrder } from '@/module/whs/picking/shared/run/PickRun'
 import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
-import { openDatabase } from './support/openDatabase'
-import { testApp } from './support/testApp'
+import { openDatabase } from '@tests/support/openDatabase'
+import { testApp } from '@tests/support/testApp'
 
 // What it costs to bring a large pick back in walking order, beside the database's own work for the same rows. The
 // summary should stay below 3x.

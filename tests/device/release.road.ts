@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { test } from './support/browser'
+import { test } from '@tests/support/browser'
 
 test('the app opens without a network, and a new release waits for the worker', async ({ phone }) => {
   const { page, files } = phone

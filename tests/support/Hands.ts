@@ -1,0 +1,120 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Locator, Page } from 'playwright-core'
+
+/** Milliseconds after which a state that has not come fails the road; long, for a machine that has other work. */
+export const patience = 30_000
+const lookEvery = 30
+
+/** A text on the page, or whatever a locator finds. */
+type Shown = string | RegExp | Locator
+
+/**
+ * What a worker does with a page. Every step waits for the state that it needs, and while it waits, the pauses in which
+ * the app only rests are left out (see `pageClock`). Playwright's own waits sit those out in real time.
+ */
+export class Hands {
+  constructor(readonly page: Page) {}
+
+  /** Waits for any state, of the page or of the servers. */
+  async until(reached: () => unknown, what = String(reached)): Promise<void> {
+    const failure = new Error(`Waited in vain for ${what}`)
+    const end = Date.now() + patience
+    // A page that is being replaced has no clock to ask.
+    const noClock = () => null
+    while (!(await reached())) {
+      if (Date.now() > end) throw failure
+      const rest = await this.page.evaluate(() => pageClock.rest()).catch(noClock)
+      await sleep(lookEvery)
+      if (rest === null) continue
+      // Looked for once more within the rest, so that a state which lasts only for a pause is never skipped.
+      if (await reached()) return
+      await this.page.evaluate((rest) => pageClock.skip(rest), rest).catch(noClock)
+    }
+  }
+
+  see(shown: Shown): Promise<void> {
+    const found = this.#visible(shown)
+    return this.until(() => found.count(), String(found))
+  }
+
+  seeNo(shown: Shown): Promise<void> {
+    const found = this.#visible(shown)
+    return this.until(async () => (await found.count()) === 0, `the end of ${found}`)
+  }
+
+  /** As a hardware scanner does, into whatever has the focus, once no wait covers the page. `box`: its placeholder. */
+  async scan(code: string, box?: string): Promise<void> {
+    if (box) await this.see(this.page.getByPlaceholder(box))
+    await this.seeNo(this.#cover)
+    const { keyboard } = this.page
+    await Promise.all([...[...code].map((character) => keyboard.type(character)), keyboard.press('Enter')])
+  }
+
+  button(name: string | RegExp): Locator {
+    return this.page.getByRole('button', { name, exact: true })
+  }
+
+  /** A button by its whole name, or whatever a locator finds. */
+  async press(button: Shown): Promise<void> {
+    await (await this.#withinReach(button)).click()
+  }
+
+  /** As a thumb in a glove does. What comes up under it must stay unpressed. */
+  async pressTwice(button: Shown): Promise<void> {
+    await (await this.#withinReach(button)).dblclick({ delay: 30 })
+  }
+
+  /** Sets the number box of this name: there are so many of a unit. */
+  async count(unit: string, quantity: number): Promise<void> {
+    const box = this.page.getByRole('spinbutton', { name: unit, exact: true })
+    await this.see(box)
+    await box.fill(String(quantity))
+  }
+
+  /** Waits for the alert that holds this text, closes it, and gives its whole text. */
+  closeAlert(text: string | RegExp = ''): Promise<string> {
+    return this.answer(text, 'OK')
+  }
+
+  /** The same for a question. */
+  async answer(text: string | RegExp, button = 'Đồng ý'): Promise<string> {
+    const dialog = this.page.getByRole('alertdialog').filter({ hasText: text })
+    await this.see(dialog)
+    const message = await dialog.locator('p').first().innerText()
+    await this.press(dialog.getByRole('button', { name: button, exact: true }))
+    return message
+  }
+
+  /** Takes and accepts a picture with the camera that the app has opened. */
+  async takePhoto(): Promise<void> {
+    await this.press('Chụp')
+    await this.press('Dùng hình')
+  }
+
+  /** The phone's own back button. */
+  async pressBack(): Promise<void> {
+    await this.page.evaluate(() => document.dispatchEvent(new Event('backbutton')))
+  }
+
+  get #cover(): Locator {
+    return this.page.locator('.cover')
+  }
+
+  #visible(shown: Shown): Locator {
+    return (isLocator(shown) ? shown : this.page.getByText(shown)).filter({ visible: true })
+  }
+
+  /** Switched on, under no cover (dialogs lie above it), and past the moment in which what is new takes no tap. */
+  async #withinReach(button: Shown): Promise<Locator> {
+    const found = this.#visible(isLocator(button) ? button : this.button(button))
+    const isFree = (all: Element[]) =>
+      all.some((one) => !one.matches(':disabled') && (one.closest(':modal') || !document.querySelector('.cover')))
+    await this.until(() => found.evaluateAll(isFree).catch(() => false), String(found))
+    await this.page.evaluate(() => pageClock.endAnimations())
+    return found
+  }
+}
+
+function isLocator(shown: Shown): shown is Locator {
+  return typeof shown !== 'string' && !(shown instanceof RegExp)
+}

@@ -1,0 +1,100 @@
+/** Lets a road leave out the pauses in which the app does nothing. */
+export interface PageClock {
+  /** A number that stays the same for as long as the app rests; null while it waits for a server or its database. */
+  rest(): number | null
+  /** Moves on to the end of the next pause, if the app has rested since `rest` gave this number. */
+  skip(rest: number): void
+  /** Ends those that would end by themselves. */
+  endAnimations(): void
+}
+
+declare global {
+  var pageClock: PageClock
+}
+
+/**
+ * Runs in the page, before the app. Timers keep their order, and none is hurried while an answer is on its way, so no
+ * time-out strikes that would not have struck anyway. Timers of more than ten seconds and the date are left alone.
+ */
+export function installPageClock(): void {
+  const longestPause = 10_000
+  const start = window.setTimeout.bind(window)
+  const stop = window.clearTimeout.bind(window)
+  const pauses = new Map<number, { due: number; timer: number; run: () => void }>()
+  let events = 0
+  let underWay = 0
+
+  function count(change: 1 | -1): void {
+    underWay += change
+    events++
+  }
+
+  Object.assign(window, {
+    setTimeout(work: (...given: unknown[]) => void, ms = 0, ...given: unknown[]) {
+      if (ms > longestPause) return start(work, ms, ...given)
+      const run = () => {
+        pauses.delete(id)
+        events++
+        work(...given)
+      }
+      const id = start(run, ms)
+      pauses.set(id, { due: performance.now() + ms, timer: id, run })
+      events++
+      return id
+    },
+    clearTimeout(id: number) {
+      stop(pauses.get(id)?.timer ?? id)
+      pauses.delete(id)
+    },
+  })
+
+  const answersAwaited: [owner: object | undefined, ...methods: string[]][] = [
+    [window, 'fetch'],
+    [Response.prototype, 'text', 'json', 'blob', 'arrayBuffer'],
+    [window.ServiceWorkerContainer?.prototype, 'register'],
+    [window.ServiceWorkerRegistration?.prototype, 'update'],
+    [window.Cache?.prototype, 'add'],
+  ]
+  for (const [owner, ...methods] of answersAwaited) {
+    if (!owner) continue
+    for (const method of methods) {
+      const original = Reflect.get(owner, method) as (...given: unknown[]) => Promise<unknown>
+      Reflect.set(owner, method, function (this: unknown, ...given: unknown[]) {
+        count(1)
+        return original.apply(this, given).finally(() => count(-1))
+      })
+    }
+  }
+
+  window.Worker = class extends Worker {
+    constructor(...given: ConstructorParameters<typeof Worker>) {
+      super(...given)
+      this.addEventListener('message', ({ data }) => data.id > 0 && count(-1))
+    }
+
+    override postMessage(request: { id: number }): void {
+      if (request.id > 0) count(1)
+      super.postMessage(request)
+    }
+  }
+
+  window.pageClock = {
+    rest: () => (underWay > 0 ? null : events),
+    skip(rest) {
+      if (rest !== events) return
+      const inOrder = [...pauses.values()].sort((one, other) => one.due - other.due)
+      const now = performance.now()
+      const leftOut = Math.max(0, (inOrder[0]?.due ?? now) - now)
+      for (const pause of inOrder) {
+        stop(pause.timer)
+        pause.due -= leftOut
+        pause.timer = start(pause.run, pause.due - now)
+      }
+    },
+    endAnimations() {
+      for (const animation of document.getAnimations()) {
+        if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
+      }
+    },
+  }
+}

@@ -1,0 +1,98 @@
+import { onTestFinished, vi } from 'vitest'
+import { Life } from '@/app/Life'
+import { Cache_CurrentUser } from '@/app/storageKeys'
+import type { Statement } from '@/device/database/database'
+import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
+import { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
+import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
+import { WorkStores } from '@/services/session/WorkStores'
+import type { World } from '@practice/World'
+import type { MemoryDevice } from './memoryDevice'
+import { openDatabase } from './openDatabase'
+import { pass } from './pass'
+import { practiceApp } from './practiceApp'
+import { refusals } from './serverStock'
+import { diskFull, queuesWork } from './storageFault'
+import type { Servers } from './testApp'
+
+interface Options {
+  user?: string
+  /** Absent: the user's own. */
+  store?: number
+  database?: 'OfflineApp.db' | 'DeliveryApp.db'
+  /** Changes the practice world before the user signs in and the database is made from it. */
+  prepare?: (world: World) => void
+  /** May answer a request in place of the practice servers. */
+  instead?: Servers
+}
+
+/**
+ * The App as a screen finds it: signed in at the practice servers, online, with its work store, an open database and an
+ * engine. Timers are fake until the test ends (see `pass`), and nothing is sent before `push` or the screen asks for it.
+ */
+export async function workingApp({ user = '1001', store, database = 'OfflineApp.db', prepare, instead }: Options = {}) {
+  const made = await practiceApp({ instead })
+  const { app, world, device } = made
+  const failStorageOnce = storageFaults(device)
+  prepare?.(world)
+  app.$localstorage.setObject(Cache_CurrentUser, world.signIn(world.users.get(user)!, store))
+  Object.assign(app.root, { IsOnline: true, AppReadyForSync: true, dbName: database })
+  await app.use(WorkStores).InitWorkStore()
+  const sql = await openDatabase(app, database, world)
+
+  const life = new Life()
+  const engine = new OfflineAppController(app, life)
+  // The database is open already, and a started engine would send by itself.
+  engine.databaseOpen = async () => {}
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => {
+    life.end()
+    vi.useRealTimers()
+  })
+
+  /** The warehouse messages that wait, as they will be sent; ten at most. */
+  const queued = async () => (await app.use(OfflineAppService).GetListPushData())?.ListPushDataModel ?? []
+
+  /** Sends all that waits. Fails with the server's reasons when something stays behind. */
+  async function push(): Promise<void> {
+    const delivers = database === 'DeliveryApp.db'
+    const table = delivers ? 'LSM_DELIVERY_JSON' : 'OFFLINE_SYNC_MESSAGEPUSH'
+    const left = async () => (await sql.select(`SELECT 1 FROM ${table}`, [])).totalrow
+    for (let tries = 3 * (await left()); tries > 0 && (await left()) > 0; tries--) {
+      await settled(delivers ? app.use(DeliveryReplay).run() : app.use(QueuePush).run())
+    }
+    if (await left()) throw new Error(`Work stays in the queue; the server refused: ${JSON.stringify(refusals(world))}`)
+  }
+
+  return { ...made, engine, sql, queued, push, failStorageOnce }
+}
+
+/** Waits for work that makes short pauses of its own. */
+async function settled(work: Promise<unknown>): Promise<void> {
+  let ended = false
+  const watched = work.finally(() => (ended = true))
+  watched.catch(() => {})
+  while (!ended) await pass(10)
+  await watched
+}
+
+/** Gives a function after which the next write whose statements or values match fails with `diskFull`. */
+function storageFaults({ databases }: MemoryDevice): (pattern?: RegExp) => void {
+  let fault: RegExp | undefined
+  function strike(statements: Statement[]): void {
+    const text = fault ? JSON.stringify(statements) : ''
+    if (!fault?.test(text) || !/\b(INSERT|UPDATE|DELETE)\b/i.test(text)) return
+    fault = undefined
+    throw new Error(diskFull)
+  }
+  const { open } = databases
+  databases.open = async (name, key) => {
+    const { run, batch } = await open(name, key)
+    return {
+      run: async (statement) => (strike([statement]), run(statement)),
+      batch: async (statements) => (strike(statements), batch(statements)),
+    }
+  }
+  return (pattern = queuesWork) => void (fault = pattern)
+}

@@ -1,0 +1,169 @@
+import { Output } from '@practice/picking/output'
+import { Printers } from '@practice/printing/printing'
+import type { World } from '@practice/World'
+import { test } from '@tests/support/browser'
+import { refusals, serverStock } from '@tests/support/serverStock'
+import { Picker } from './Picker'
+
+const tool = 'Lấy hàng theo lệnh chia'
+const orderBox = 'Scan mã lệnh chia'
+
+/** Where the products of the first order are, without the reserve. */
+function places(world: World): Record<string, Record<string, number>> {
+  const names = world.orders[0]!.lines.map(({ product }) => product.name)
+  return Object.fromEntries(names.map((name) => [name, serverStock(world, name, { reserve: false })]))
+}
+
+test('an order is picked to the unit, through a lost network, a restart, an empty shelf and a skip', async ({
+  phone,
+  expect,
+}) => {
+  const { page, world } = phone
+  const picker = new Picker(phone)
+  const { messages } = world.received
+  const [order] = world.orders
+  await phone.startTool(tool)
+  await phone.scan(order!.code, orderBox)
+  await picker.goPicking()
+  await picker.take('A01-01-01', 'Mì ăn liền tôm chua cay 75 g')
+
+  await phone.loseNetwork()
+  // 35 of one delivery and 45 of another. The code on the carton stands for another product too.
+  await picker.scanAt('A01-01-02', 'Phở bò ăn liền 65 g', 1)
+  await page.getByRole('radio', { name: 'Phở bò ăn liền 65 g' }).check()
+  await phone.press('Xác nhận')
+  await page.getByLabel('Đúng sản phẩm').waitFor()
+  await phone.press('Xác nhận')
+  // Three are asked for.
+  await picker.find('A02-01-03', 'Đường cát trắng 1 kg')
+  await phone.count('Gói', 2)
+  await phone.press('Xác nhận')
+  await phone.see('A02-02-03')
+  await phone.pressTwice('Bỏ qua')
+  await phone.see('B01-01-01')
+  await phone.reload()
+  await phone.closeAlert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
+
+  await phone.findNetwork()
+  await page.getByLabel('Quay lại').click()
+  await phone.openTool(tool)
+  await phone.sent()
+  expect(messages.length).toBe(3)
+  await picker.goPicking()
+  await phone.see('A02-01-03')
+  await phone.press('Bỏ qua')
+  await picker.take('A02-02-03', 'Mì ăn liền tôm chua cay 75 g')
+  await picker.take('B01-01-01', 'Sữa tươi có đường 180 ml')
+  await picker.take('B01-02-03', 'Trà xanh không đường 455 ml')
+  await picker.take('C02-01-01', 'Kem đánh răng bạc hà 180 g')
+  await phone.see('Đã hoàn tất lấy hàng trong khu vừa chọn')
+  await phone.sent()
+  expect(messages.length).toBe(7)
+  await phone.press('OK')
+
+  await phone.press('XUẤT HÀNG')
+  await phone.see('Danh sách sản phẩm cần xuất')
+  await phone.scan('S01-01-01')
+  await phone.press('TẠO PHIẾU XUẤT')
+  await phone.pressTwice('Đồng ý')
+  await page.getByLabel('Máy in kho A').check()
+  await phone.press('Xác nhận')
+  await phone.see('In phiếu xuất thành công')
+  await phone.pressTwice('OK')
+  await phone.press('KẾT THÚC LỆNH CHIA')
+  await phone.press('Đồng ý')
+  await phone.seeNo(order!.code)
+
+  expect(refusals(world)).toEqual([])
+  const quantities = {
+    'Mì ăn liền tôm chua cay 75 g': 80,
+    'Phở bò ăn liền 65 g': 80,
+    'Đường cát trắng 1 kg': 2,
+    'Sữa tươi có đường 180 ml': 54,
+    'Trà xanh không đường 455 ml': 7,
+    'Kem đánh răng bạc hà 180 g': 36,
+  }
+  expect(Object.fromEntries(order!.lines.map(({ product, picked }) => [product.name, picked]))).toEqual(quantities)
+  expect(places(world)).toEqual({
+    'Mì ăn liền tôm chua cay 75 g': { 'A02-02-03': 15, 'S01-01-01': 80 },
+    'Phở bò ăn liền 65 g': { 'A01-01-02': 20, 'S01-01-01': 80 },
+    'Đường cát trắng 1 kg': { 'A02-01-03': 1, 'S01-01-01': 2 },
+    'Sữa tươi có đường 180 ml': { 'B01-01-01': 47, 'B02-02-03': 48, 'S01-01-01': 54 },
+    'Trà xanh không đường 455 ml': { 'B01-02-03': 46, 'S01-01-01': 7 },
+    'Kem đánh răng bạc hà 180 g': { 'C02-01-01': 41, 'S01-01-01': 36 },
+  })
+  const [voucher] = world.use(Output).vouchers
+  expect(Object.fromEntries(voucher!.lines.map(({ product, quantity }) => [product.name, quantity]))).toEqual(
+    quantities,
+  )
+  expect(world.use(Printers).printed).toEqual([expect.stringContaining(voucher!.code)])
+})
+
+test('a pick that the phone can’t store is confirmed again, and booked once', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new Picker(phone)
+  const [order] = world.orders
+  await phone.startTool(tool)
+  await phone.press(page.getByLabel('Quay lại'))
+  // The next page brings this change into the phone's database: the last step of the pick can't be stored with 45.
+  world.published.push({
+    PULLDETAILID: 1,
+    PULLID: 1,
+    CREATEDDATE: new Date().toISOString(),
+    SQLSTATEMENT: `CREATE TRIGGER FULL_DISK BEFORE INSERT ON OFFLINE_SYNC_MESSAGEPUSHDETAIL WHEN NEW.PARAM LIKE '%"V_PICKEDQUANTITY","value":45,%'
+      BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END`,
+  })
+  await phone.openTool(tool)
+  await phone.scan(order!.code, orderBox)
+  await picker.goPicking()
+  await phone.see('A01-01-01')
+  await phone.press('Bỏ qua')
+  await picker.take('A01-01-02', 'Phở bò ăn liền 65 g')
+  await phone.closeAlert('database or disk is full')
+
+  // Two cartons of 30 and, after a slip, 15 packets.
+  await phone.count('Gói', 0)
+  await phone.count('Gói', 15)
+  await phone.pressTwice('Xác nhận')
+  await phone.see('A02-01-03')
+  await phone.sent()
+  expect(world.received.messages.length).toBe(1)
+  expect(world.received.messages.map(({ refusal, message }) => [refusal, message.messagePushDetails.length])).toEqual([
+    [undefined, 4],
+  ])
+  expect(order!.lines.map(({ picked }) => picked)).toEqual([0, 75, 0, 0, 0, 0])
+  expect(places(world)['Phở bò ăn liền 65 g']).toEqual({ 'A01-01-02': 25, 'X01-01-01': 75 })
+})
+
+test('work that waits on the phone holds the order back until it is sent', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new Picker(phone)
+  await phone.startTool(tool)
+  await phone.scan('SC2603000103', orderBox)
+  // A helper taken by mistake: the next name is typed at once.
+  await phone.press('THÊM NGƯỜI LẤY HÀNG')
+  await page.keyboard.type('1002')
+  await phone.press(page.getByRole('listitem').getByRole('button'))
+  await page.getByRole('button', { name: /^Bỏ / }).click()
+  await page.keyboard.type('2001')
+  await phone.press(page.getByRole('listitem').getByRole('button'))
+  await phone.press('XÁC NHẬN')
+  await picker.goPicking()
+  await phone.see('D02-02-01')
+  await phone.loseNetwork()
+  await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
+  await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
+
+  // Nothing but sending closes this dialog, not even the phone's way back.
+  const waiting = page.getByRole('dialog', { name: 'Thông báo' })
+  await waiting.getByText('Total: ').waitFor()
+  for (let press = 0; press < 3; press++) await page.keyboard.press('Escape')
+  await phone.press('ĐỒNG BỘ NGAY')
+  await phone.closeAlert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
+  await phone.findNetwork()
+  await phone.press('ĐỒNG BỘ NGAY')
+  await phone.seeNo(waiting)
+  await phone.sent()
+  expect(world.received.messages.length).toBe(1)
+  await phone.see(phone.button('ĐI LẤY HÀNG'))
+})
