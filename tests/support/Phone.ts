@@ -9,6 +9,7 @@ import { installPageDatabase } from './pageDatabase'
 import { installPageVoice } from './pageVoice'
 import { refusals } from './serverStock'
 import { diskFull, queuesWork } from './storageFault'
+import { unsentWork } from './unsentWork'
 
 type Server = Awaited<ReturnType<typeof startServer>>
 
@@ -130,8 +131,7 @@ export class Phone extends Hands {
 
   /** Waits until the queue is empty: the server has all that was stored so far, and nothing will be sent again. */
   async sent(): Promise<void> {
-    const delivers = this.page.url().includes('/deliverynevra')
-    const waiting = `SELECT 1 FROM ${delivers ? 'LSM_DELIVERY_JSON' : 'OFFLINE_SYNC_MESSAGEPUSH'} LIMIT 1`
+    const waiting = unsentWork[this.page.url().includes('/deliverynevra') ? 'DeliveryApp.db' : 'OfflineApp.db']
     await this.until(async () => (await this.select(waiting)).length === 0, 'an empty queue').catch((error: Error) => {
       error.message += `; the server refused: ${JSON.stringify(refusals(this.world))}`
       throw error

@@ -15,6 +15,7 @@ import { practiceApp } from './practiceApp'
 import { refusals } from './serverStock'
 import { diskFull, queuesWork } from './storageFault'
 import type { Servers } from './testApp'
+import { unsentWork } from './unsentWork'
 
 interface Options {
   user?: string
@@ -57,8 +58,7 @@ export async function workingApp({ user = '1001', store, database = 'OfflineApp.
   /** Sends all that waits. Fails with the server's reasons when something stays behind. */
   async function push(): Promise<void> {
     const delivers = database === 'DeliveryApp.db'
-    const table = delivers ? 'LSM_DELIVERY_JSON' : 'OFFLINE_SYNC_MESSAGEPUSH'
-    const left = async () => (await sql.select(`SELECT 1 FROM ${table}`, [])).totalrow
+    const left = async () => (await sql.select(unsentWork[database], [])).totalrow
     for (let tries = 3 * (await left()); tries > 0 && (await left()) > 0; tries--) {
       await settled(delivers ? app.use(DeliveryReplay).run() : app.use(QueuePush).run())
     }
