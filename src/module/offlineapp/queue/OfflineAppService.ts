@@ -10,6 +10,12 @@ export interface QueuedMessage {
   listmessagepushdetail: MessagePushDetail[]
 }
 
+/** A message as it is read for sending. */
+export interface StoredMessage {
+  master: MessagePush
+  details: MessagePushDetail[]
+}
+
 /** One detail of a message that waits, with the columns of the message's header beside its own. */
 export type PendingRow = MessagePushDetail &
   Omit<MessagePush, 'EXEC_DATE' | 'CREATEDATE'> & { EXEC_DATE: string; CREATEDATE: string }
@@ -46,12 +52,16 @@ const detailColumns = [
 const insertHeader = insertInto('OFFLINE_SYNC_MESSAGEPUSH', headerColumns)
 const insertDetail = insertInto('OFFLINE_SYNC_MESSAGEPUSHDETAIL', detailColumns)
 
+/** A message that the server refused again and again is given up only when this no longer holds. */
+const hasTriesLeft = "m.EXEC_COUNT < 10 AND datetime(m.CREATEDATE) >= datetime('now', '-2 days')"
+
 /**
  * Messages that wait to be sent. One that the server refused three times rests first; after ten refusals, or two days,
  * it is left for the people who read the queue. `CREATEDATE` runs seven hours ahead of the clock that it is compared with.
  */
-const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10
-  AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes') AND datetime(m.CREATEDATE) >= datetime('now', '-2 days')))`
+const pending = `(m.EXEC_COUNT < 3 OR (${hasTriesLeft} AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes')))`
+
+const hasDetails = 'm.ID IN (SELECT TRANID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL)'
 
 /** Ends its batch with an error when the last change handled is another one: there is no absolute value of the lowest number. */
 const failUnlessAt =
@@ -129,8 +139,8 @@ export class OfflineAppService {
   }
 
   /** The oldest waiting message that has details, or the one with this ID; null when there is none. */
-  async GetPushData(id: string | null = null): Promise<{ master: MessagePush; details: MessagePushDetail[] } | null> {
-    const headers = await this.#headers(id, 'm.ID IN (SELECT TRANID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL)', 1)
+  async GetPushData(id: string | null = null): Promise<StoredMessage | null> {
+    const headers = await this.#headers(id, hasDetails, 1)
     const [message] = await this.#withDetails(headers)
     return message ? { master: message.messagePush, details: message.messagePushDetails } : null
   }
@@ -164,6 +174,14 @@ export class OfflineAppService {
     return this.#read<PendingRow>(
       `SELECT m.*, d.* FROM OFFLINE_SYNC_MESSAGEPUSH m JOIN OFFLINE_SYNC_MESSAGEPUSHDETAIL d ON d.TRANID = m.ID WHERE ${pending}`,
     )
+  }
+
+  /** IDs of the messages that were put to rest and come back by themselves, or just have; oldest first. */
+  async restingMessages(): Promise<string[]> {
+    const rows = await this.#read<{ ID: string }>(
+      `SELECT m.ID FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE m.EXEC_COUNT >= 3 AND ${hasTriesLeft} AND ${hasDetails} ORDER BY m.rowid`,
+    )
+    return rows.map(({ ID }) => ID)
   }
 
   /** Counts one refusal. */

@@ -1,8 +1,9 @@
 import type { App } from '@/app/App'
 import { inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
+import { Turns } from '@/lib/Turns'
 import { OfflineBusinessApi, type ListedAnswer } from '../OfflineBusinessApi'
-import { OfflineAppService } from './OfflineAppService'
+import { OfflineAppService, type StoredMessage } from './OfflineAppService'
 
 /** Lets the page breathe after a list of messages was settled. */
 const pauseAfterList = 200
@@ -13,9 +14,26 @@ const pauseAfterList = 200
  * page asked for it.
  */
 export class QueuePush {
+  readonly #sends = new Turns()
+
   constructor(readonly app: App) {}
 
-  readonly run = joined(() => (this.#byList() ? this.#pushList() : this.#pushOldest()))
+  readonly run = joined(() => this.#sends.take(() => (this.#byList() ? this.#pushList() : this.#pushOldest())))
+
+  /** Sends these messages out of turn, and counts no refusal. Gives the IDs of those that the server still doesn't have. */
+  tryAgain(ids: string[]): Promise<string[]> {
+    return this.#sends.take(async () => {
+      const staying: string[] = []
+      for (const id of ids) {
+        const message = await this.app.use(OfflineAppService).GetPushData(id)
+        if (!message) continue
+        if (this.app.root.IsOnline && (await this.#send(message)) === 'accepted')
+          await this.app.use(OfflineAppService).DeletePushData(id)
+        else staying.push(id)
+      }
+      return staying
+    })
+  }
 
   /** Some users of some stores send ten messages at a time. */
   #byList(): boolean {
@@ -30,21 +48,22 @@ export class QueuePush {
     const queue = this.app.use(OfflineAppService)
     const message = await queue.GetPushData()
     if (!message) return
-    const { ID } = message.master
-    let result: number
+    const outcome = await this.#send(message)
+    if (outcome === 'accepted') await queue.DeletePushData(message.master.ID)
+    if (outcome === 'refused') await queue.UpdatePushData(message.master.ID)
+  }
+
+  /** unknown: the message may have arrived or not. It goes again, and its ID keeps it single. */
+  async #send({ master, details }: StoredMessage): Promise<'accepted' | 'refused' | 'unknown'> {
     try {
-      result = (
-        await this.app
-          .use(OfflineBusinessApi)
-          .PushDataAPI({ messagePush: message.master, messagePushDetails: message.details })
-      ).result
+      const { result } = await this.app
+        .use(OfflineBusinessApi)
+        .PushDataAPI({ messagePush: master, messagePushDetails: details })
+      if (result === 0) return 'accepted'
+      return result === 2 ? 'refused' : 'unknown'
     } catch (reason) {
-      // Without any word from the server the message may have arrived or not: it goes again, and its ID keeps it single.
-      if (reason !== 'ajax error') await queue.UpdatePushData(ID)
-      return
+      return reason === 'ajax error' ? 'unknown' : 'refused'
     }
-    if (result === 0) await queue.DeletePushData(ID)
-    else if (result === 2) await queue.UpdatePushData(ID)
   }
 
   async #pushList(): Promise<void> {

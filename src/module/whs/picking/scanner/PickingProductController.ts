@@ -35,7 +35,7 @@ const pickedGoods = 3069
 /** Where a picker stands at a stop, with the packs in which they count. */
 function stopWithPacks(lines: RequestProduct[]) {
   const stop = stopOf(lines)
-  return { ...stop, listExchangeQuantityUnit: preset(stop, 'whole') }
+  return { ...stop, listExchangeQuantityUnit: preset(stop) }
 }
 
 /** Picks one order with a barcode scanner: order, areas, then shelf by shelf. */
@@ -67,11 +67,10 @@ export class PickingProductController extends Screen {
     this.#recorder = new PickRecorder(app)
     this.gate = new SyncGate(app, engine, {
       afterPush: 'recount',
-      resume: () => {},
-      unreadable: (reason, during) =>
-        app.alert(
-          during === 'step' ? queueUnreadable : 'Lỗi check dữ liệu chưa đồng bộ lên hệ thống ' + failureText(reason),
-        ),
+      unreadable: (reason, during) => {
+        app.alert(queueUnreadable)
+        if (during === 'push') app.alert('Lỗi check dữ liệu chưa đồng bộ lên hệ thống ' + failureText(reason))
+      },
     })
     this.server = new ServerSync(app, {
       count: () => this.#factory.GetCountSyncMessageNonExecByUser({ strUsername: this.#user.UserName }),
@@ -244,7 +243,7 @@ export class PickingProductController extends Screen {
     }
     const shares = share(TotalQuantity, lines, ({ InstockQuantity }) => InstockQuantity)
     const details = shares.flatMap((part) => [
-      takenFromShelf(part, terms, [param('V_BATCHNO', part.line.BatchNo, 'số lô')]),
+      takenFromShelf(part, terms, [param('V_BATCHNO', part.line.BatchNo || null, 'số lô')]),
       countedForOrder(part, terms.user),
     ])
     try {

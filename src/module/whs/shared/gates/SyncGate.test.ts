@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { detail, message } from '@/module/whs/data/pushMessages'
 import { openDatabase } from '@tests/support/openDatabase'
-import { testApp } from '@tests/support/testApp'
+import { testApp, type Servers } from '@tests/support/testApp'
 import { SyncGate, type SyncGateRules } from './SyncGate'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -12,8 +13,8 @@ afterEach(() => void vi.useRealTimers())
 
 describe('the gate before the phone’s queue', () => {
   /** A phone with three steps in its queue, of which each push gets `perPush` to the server. */
-  async function phone(afterPush: SyncGateRules['afterPush'], perPush = 1) {
-    const { app, device } = testApp()
+  async function phone(afterPush: SyncGateRules['afterPush'], perPush = 1, servers?: Servers) {
+    const { app, device } = testApp({ servers })
     app.root.IsOnline = true
     const sql = await openDatabase(app)
     const steps = ['1', '2', '3'].map((id) =>
@@ -88,6 +89,63 @@ describe('the gate before the phone’s queue', () => {
     await vi.advanceTimersByTimeAsync(500)
     expect(state()).toEqual([false, false, 2, 0])
     expect(device.alerts).toEqual(Array(2).fill('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.'))
+  })
+
+  describe('with messages that the server refused three times', () => {
+    const question = (count: number) =>
+      `Có ${count} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`
+
+    /** The server goes on refusing all but message 1. */
+    async function refused() {
+      const sent: string[] = []
+      const given = await phone('recount', 0, (_, { body }) => {
+        const { ID } = (body as SentMessage).messagePush
+        sent.push(ID)
+        return { result: ID === '1' ? 0 : 2 }
+      })
+      const set = (columns: string, id = '%') =>
+        given.sql.executeSql(`UPDATE OFFLINE_SYNC_MESSAGEPUSH SET ${columns} WHERE ID LIKE ?`, [id])
+      return { ...given, sent, set }
+    }
+
+    test('tries each once more without counting it, and asks until the worker has agreed to those that stay', async () => {
+      const { gate, device, sql, sent, set } = await refused()
+      await set('EXEC_COUNT = 3')
+      await set('EXEC_COUNT = 10', '3')
+      device.answers.push(2, 1)
+      expect([await gate.queueEmpty(), await gate.queueEmpty(), await gate.queueEmpty()]).toEqual([false, true, true])
+      expect([sent, device.questions]).toEqual([
+        ['1', '2', '2', '2'],
+        [question(1), question(1)],
+      ])
+      expect((await sql.select('SELECT ID, EXEC_COUNT FROM OFFLINE_SYNC_MESSAGEPUSH', [])).data).toEqual([
+        { ID: '2', EXEC_COUNT: 3 },
+        { ID: '3', EXEC_COUNT: 10 },
+      ])
+      await set('EXEC_COUNT = 9', '3')
+      await gate.queueEmpty()
+      expect(device.questions.slice(2)).toEqual([question(2)])
+    })
+
+    test('asks also without a network, but not about what is too old to come back', async () => {
+      const { app, gate, device, sent, set } = await refused()
+      await set('EXEC_COUNT = 3')
+      await set("CREATEDATE = '2020-01-01T00:00:00.000Z'", '3')
+      app.root.IsOnline = false
+      await gate.queueEmpty()
+      expect([sent, device.questions]).toEqual([[], [question(2)]])
+    })
+
+    test('asks before it resumes after a push that only put them to rest', async () => {
+      const { gate, device, resume, set } = await refused()
+      await gate.queueEmpty()
+      device.answers.push(2)
+      const pushed = gate.SyncData()
+      await set('EXEC_COUNT = 3')
+      await vi.advanceTimersByTimeAsync(1_000)
+      await pushed
+      expect([device.questions, resume.mock.calls]).toEqual([[question(2)], []])
+    })
   })
 
   test('lets no step through when the queue can’t be read', async () => {

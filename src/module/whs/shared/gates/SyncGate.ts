@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
+import { pastRestingMessages } from './pastRestingMessages'
 
 /** What workers read when the phone's queue can't be read. */
 export const queueUnreadable =
@@ -19,7 +20,7 @@ export interface SyncGateRules {
    */
   afterPush: 'recount' | 'recountInDialog' | 'pause'
   /** What the page does once that is over. */
-  resume: () => unknown
+  resume?: () => unknown
   /** Tells the worker that the queue can't be read, before a step or while it is pushed; `reason` is the database's own text. */
   unreadable: (reason: unknown, during: 'step' | 'push') => void
 }
@@ -44,7 +45,7 @@ export class SyncGate extends ReactiveState {
     this.#rules = rules
   }
 
-  /** False, with the dialog or a text for the worker, when the step has to wait. */
+  /** False, with the dialog, a question or a text for the worker, when the step has to wait. */
   async queueEmpty(): Promise<boolean> {
     try {
       await this.CheckExistMessagePush()
@@ -52,13 +53,13 @@ export class SyncGate extends ReactiveState {
       this.#rules.unreadable(reason, 'step')
       return false
     }
-    if (this.lstWarningSyncData.length === 0) return true
+    if (this.lstWarningSyncData.length === 0) return this.#pastResting('step')
     this.countMessageNotSync = this.lstWarningSyncData.length
     this.#app.popups.turnOn(dialog)
     return false
   }
 
-  /** Looks at the queue again; gives how many steps wait in it. */
+  /** Looks at the queue again; gives how many steps wait in it. It misses resting messages: a step asks `queueEmpty`. */
   async CheckExistMessagePush(): Promise<number> {
     this.lstWarningSyncData = await this.#app.use(OfflineAppService).CheckExistMessagePush()
     return this.lstWarningSyncData.length
@@ -69,12 +70,13 @@ export class SyncGate extends ReactiveState {
     const { afterPush, resume } = this.#rules
     if (!this.#push()) return
     if (afterPush !== 'recountInDialog') this.#app.popups.turnOff(dialog)
-    if (afterPush === 'pause') return this.repeatAfter(10_000, resume)
+    if (afterPush === 'pause') return this.repeatAfter(10_000, () => resume?.())
     this.Syncing = true
     const goesOn = await this.#pushUntilEmpty()
     this.Syncing = false
     if (this.lstWarningSyncData.length === 0) this.#app.popups.turnOff(dialog)
-    if (goesOn) resume()
+    // The push may have emptied the queue by putting its messages to rest.
+    if (goesOn && resume && (this.lstWarningSyncData.length > 0 || (await this.#pastResting('push')))) resume()
   }
 
   /** For a step that the server can't answer yet: the page waits, then runs it again. */
@@ -84,6 +86,13 @@ export class SyncGate extends ReactiveState {
     this.#cancelRepeat = this.#app.life.after(ms, () => {
       this.Syncing = false
       step()
+    })
+  }
+
+  #pastResting(during: 'step' | 'push'): Promise<boolean> {
+    return pastRestingMessages(this.#app).catch((reason) => {
+      this.#rules.unreadable(reason, during)
+      return false
     })
   }
 

@@ -43,39 +43,25 @@ test('weighed shares leave no trace of their decimals', () => {
 })
 
 test.each([
-  // asked for altogether, packs, units as the server sends them, packs then offered of each, whole or rest in the base unit
-  ['carton and singles, as a whole', 25, packs(1, 1, 24), [unit(1, 1), unit(24, 1)], [1, 25], 'whole'],
-  ['carton and singles, the rest', 25, packs(1, 1, 24), [unit(1, 1), unit(24, 1)], [1, 1], 'rest'],
-  ['singles from a second line', 29, packs(1, 5, 24), [unit(24, 1), unit(1, 0)], [1, 5], 'rest'],
-  ['cartons of several lines', 72, packs(3, 0, 24), [unit(24, 1), unit(1, 0)], [3, 0], 'whole'],
-  ['no packs', 7, packs(0, 7, null), [unit(24, 0), unit(1, 2)], [0, 7], 'whole'],
-  [
-    'a larger unit without a quantity',
-    7,
-    packs(0, 7, null),
-    [unit(24, undefined!), unit(1, 2)],
-    [undefined, 7],
-    'rest',
-  ],
-  ['a unit between', 14, packs(0, 14, 24), [unit(24, 0), unit(12, 1), unit(1, 2)], [0, 1, 2], 'rest'],
-] as const)(
-  'units preset: %s',
-  (_, TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit, expected, inBaseUnit) => {
-    const units = preset(
-      { TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit: [...listExchangeQuantityUnit] },
-      inBaseUnit,
-    )
-    expect(quantities(units)).toEqual(expected)
-    expect(units.map(({ ISCHECK }) => ISCHECK)).toEqual(
-      units.map((unit) => unit.QUANTITY > 0 || unit.EXCHANGEQUANTITY === 1),
-    )
-  },
-)
+  // asked for altogether, packs, units as the server sends them, packs then offered of each
+  ['cartons and singles', 65, packs(2, 5, 30), [unit(1, 5), unit(30, 2)], [2, 5]],
+  ['singles from a second line', 29, packs(1, 5, 24), [unit(24, 1), unit(1, 0)], [1, 5]],
+  ['cartons of several lines', 72, packs(3, 0, 24), [unit(24, 1), unit(1, 0)], [3, 0]],
+  ['no packs', 7, packs(0, 7, null), [unit(24, 0), unit(1, 2)], [0, 7]],
+  ['a larger unit without a quantity', 7, packs(0, 7, null), [unit(24, undefined!), unit(1, 2)], [undefined, 7]],
+  ['a unit between', 14, packs(0, 14, 24), [unit(24, 0), unit(12, 1), unit(1, 2)], [0, 1, 2]],
+] as const)('units preset: %s', (_, TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit, expected) => {
+  const units = preset({ TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit: [...listExchangeQuantityUnit] })
+  expect(quantities(units)).toEqual(expected)
+  expect(units.map(({ ISCHECK }) => ISCHECK)).toEqual(
+    units.map((unit) => unit.QUANTITY > 0 || unit.EXCHANGEQUANTITY === 1),
+  )
+})
 
 test('only units before the first with a quantity are not offered', () => {
   const units = [unit(48, 0), unit(24, 1), unit(12, 0), unit(1, 0)]
   expect(
-    preset({ TotalQuantity: 24, ConvertQuantityUnit: packs(1, 0, 24), listExchangeQuantityUnit: units }, 'whole').map(
+    preset({ TotalQuantity: 24, ConvertQuantityUnit: packs(1, 0, 24), listExchangeQuantityUnit: units }).map(
       ({ ISDELETED }) => Boolean(ISDELETED),
     ),
   ).toEqual([true, false, false, false])
@@ -138,7 +124,7 @@ describe('what a short pick leaves', () => {
   test('is offered in packs that were not asked for before', () => {
     const line = pickLine('SC1', 50, { listExchangeQuantityUnit: [unit(24, 0), unit(1, 50)] })
     const [rest] = leftOver([{ line, share: 24 }])
-    const units = preset({ ...rest!, TotalQuantity: 26 }, 'rest')
+    const units = preset({ ...rest!, TotalQuantity: 26 })
     expect(units.map(({ QUANTITY, ISDELETED }) => [QUANTITY, ISDELETED])).toEqual([
       [1, false],
       [2, false],

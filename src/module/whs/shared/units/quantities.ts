@@ -70,23 +70,19 @@ interface Asked<Unit> {
   listExchangeQuantityUnit: Unit[]
 }
 
-/**
- * The units as the picker finds them: the packs asked for in the unit of their rate, and in the base unit the whole
- * quantity, or with 'rest' what the larger units leave.
- */
-export function preset<Unit extends PackUnit>(
-  { TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit }: Asked<Unit>,
-  inBaseUnit: 'whole' | 'rest',
-): Unit[] {
+/** The units as the picker finds them: the packs asked for in the unit of their rate, and in the base unit the loose rest. */
+export function preset<Unit extends PackUnit>({
+  TotalQuantity,
+  ConvertQuantityUnit,
+  listExchangeQuantityUnit,
+}: Asked<Unit>): Unit[] {
   const packRate = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay)
   let packs: number | undefined = ConvertQuantityUnit.ExchangeQuantity
   let inLarger = 0
   return largestFirst(listExchangeQuantityUnit).map((unit) => {
     const isBase = unit.EXCHANGEQUANTITY === 1
     let quantity = unit.QUANTITY
-    if (isBase && inBaseUnit === 'whole' && quantity > 0) quantity = TotalQuantity
-    if (isBase && inBaseUnit === 'rest' && (quantity > 0 || inLarger > 0))
-      quantity = Math.max(0, exact(TotalQuantity - inLarger))
+    if (isBase && (quantity > 0 || inLarger > 0)) quantity = Math.max(0, exact(TotalQuantity - inLarger))
     if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
       quantity = packs
       packs = undefined
