@@ -71,6 +71,15 @@ describe('on the print service', () => {
     expect(device.alerts).toEqual([text])
   })
 
+  test.each(['', '[{"Code":', '{}', '[{},null]'])('the unreadable data %j is told as a failure', async (data) => {
+    const { device, requests, printers } = office({ Print: { d: 'succeed' } })
+    expect([await printers.print(data, 'Máy in A', terms), device.alerts, requests]).toEqual([
+      false,
+      [terms.failed],
+      [],
+    ])
+  })
+
   test.each([
     [6612, 'http://print2.test'],
     [661, 'http://print.test'],
@@ -206,7 +215,7 @@ describe('the choice', () => {
 test.each([
   ['[1]', '[1]'],
   [['[1]'], '[1]'],
-  [undefined, '[]'],
+  [undefined, ''],
 ])('the documents of %j', (listObj, documents) => {
   expect(documentsOf(listObj)).toBe(documents)
 })

@@ -43,13 +43,25 @@ export function print(app: App, documents: string, printer: Printer, terms: Prin
     )
     return [outcome]
   }
-  return (JSON.parse(documents) as { PaperSize?: string }[]).map((document) => {
+  const records = reportRecords(documents)
+  if (!records) return [Promise.resolve({ isPrinted: false, text: terms.failed })]
+  return records.map((document) => {
     const isUnturned = terms.unturned !== undefined && document.PaperSize === terms.unturned
     return factory.Print(isUnturned ? { ...document, PaperOrientation: false } : document, printer).then(
       (answer) => ({ isPrinted: answer === 'succeed', text: answerText(answer, terms) }),
       () => ({ isPrinted: false, text: 'Không kết nối được máy in. Vui lòng truy cập vào POS để in.' }),
     )
   })
+}
+
+/** Undefined when the print data is no list of records. */
+function reportRecords(documents: string): { PaperSize?: string }[] | undefined {
+  try {
+    const records: unknown = JSON.parse(documents)
+    return Array.isArray(records) && records.every((record) => record instanceof Object) ? records : undefined
+  } catch {
+    return undefined
+  }
 }
 
 /** What an answer of the print service means. */
@@ -60,9 +72,9 @@ function answerText(answer: string | undefined, { printed, failed }: PrintTerms)
   return failed
 }
 
-/** The documents of an answer, which names them by themselves or as the only entry of a list. */
+/** The documents of an answer, which names them by themselves or as the only entry of a list; empty when it has none. */
 export function documentsOf(listObj: string | string[] | undefined): string {
-  return (Array.isArray(listObj) ? listObj[0] : listObj) || '[]'
+  return (Array.isArray(listObj) ? listObj[0] : listObj) ?? ''
 }
 
 /** The printers of a store, to choose from in the dialogs "modalLinuxPrinter" and "modalPrint" (`PrinterDialog.vue`). */
