@@ -24,8 +24,13 @@ import { browserFiles } from './storage/files'
 import { ProtectedStorage } from './storage/keyValueStore'
 import { browserWebView } from './webView'
 
-/** The phone as a browser gives it; inside the native shell the same, with the shell's own services. */
+/**
+ * The phone as a browser gives it. A native shell brings its own services, and may offer any capability under its name
+ * in `window.nativeShell`: that replaces the browser's. Such a capability fails with plain objects that have the members of
+ * its contract's errors.
+ */
 export async function browserDevice(platform: string): Promise<Device> {
+  const offered = (window.nativeShell ?? {}) as Partial<Device>
   const cipher = await DeviceCipher.open()
   const [protectedStorage, network, record] = await Promise.all([
     ProtectedStorage.open(cipher),
@@ -33,11 +38,11 @@ export async function browserDevice(platform: string): Promise<Device> {
     browserRecord(platform),
   ])
   const webView = browserWebView(() => protectedStorage.saved())
-  return {
+  const device: Device = {
     localStorage,
     protectedStorage,
     files: browserFiles,
-    fileOpener: browserFileOpener(browserFiles),
+    fileOpener: browserFileOpener(offered.files ?? browserFiles),
     databases: browserDatabases(),
     dialogs: browserDialogs(),
     network,
@@ -58,4 +63,7 @@ export async function browserDevice(platform: string): Promise<Device> {
     position: browserPosition,
     httpDevices: browserHttpDevices,
   }
+  for (const name of Object.keys(device) as (keyof Device)[])
+    if (offered[name]) Object.assign(device, { [name]: offered[name] })
+  return device
 }

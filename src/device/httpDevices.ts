@@ -9,6 +9,12 @@ export class FailedPost extends Error {
   }
 }
 
+/** Whether a post failed because no box is there. */
+export function isUnreachable(failure: unknown): boolean {
+  const status = (failure as Partial<FailedPost> | null)?.status
+  return status === 0 || status === 404
+}
+
 /**
  * JSON posts to boxes on the distribution centre's own network. They leave through the phone, since a box does not
  * allow requests of web pages.

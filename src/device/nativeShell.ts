@@ -7,18 +7,20 @@ export interface NativeServices {
 declare global {
   interface Window {
     /** The bridge of the shell that hosts the page; absent in a plain browser. */
-    nativeShell?: {
-      /** Resolves when the services can be called. */
-      ready: Promise<unknown>
-      exec(
-        success: (answer: unknown) => void,
-        failure: (error: unknown) => void,
-        service: string,
-        action: string,
-        args: unknown[],
-      ): void
-    }
+    nativeShell?: NativeShell
   }
+}
+
+interface NativeShell {
+  /** Resolves when the services can be called. */
+  ready: Promise<unknown>
+  exec(
+    success: (answer: unknown) => void,
+    failure: (error: unknown) => void,
+    service: string,
+    action: string,
+    args: unknown[],
+  ): void
 }
 
 export function isInShell(): boolean {

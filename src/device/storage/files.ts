@@ -12,6 +12,12 @@ export class FileError extends Error {
   }
 }
 
+/** The number of a `FileError`, or of what a shell gives in its place; undefined for any other failure. */
+export function fileErrorCode(failure: unknown): number | undefined {
+  const code = (failure as Partial<FileError> | null)?.code
+  return typeof code === 'number' ? code : undefined
+}
+
 /** Files kept on the device. Paths have "/" between their parts; every failure is a `FileError`. */
 export interface Files {
   read(folder: Folder, path: string): Promise<Blob>

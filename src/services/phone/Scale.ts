@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { FailedPost } from '@/device/httpDevices'
+import { isUnreachable } from '@/device/httpDevices'
 import { StoreBox, type LinuxPrinter } from './StoreBox'
 
 /** A scale of a store, as the logistics API lists it. */
@@ -114,12 +114,11 @@ export class Scale {
 }
 
 function unreadText(error: unknown, scaleType: number | undefined): string {
-  const isUnreachable = error instanceof FailedPost && [0, 404].includes(error.status)
   if (scaleType !== undefined && scaleType < 2) {
-    return isUnreachable
+    return isUnreachable(error)
       ? 'Không kết nối được cân. Vui lòng mở máy chính và mở phần mềm bán hàng !'
       : 'Không thể lấy trọng lượng từ cân. \n 1. Đảm bảo phần mềm bán hàng đang được mở .\n' +
           ' 2. Vui lòng chọn đúng cân bạn đang sử dụng.'
   }
-  return isUnreachable ? 'Không kết nối được cân. Vui lòng thử lại!' : unusableAnswer
+  return isUnreachable(error) ? 'Không kết nối được cân. Vui lòng thử lại!' : unusableAnswer
 }

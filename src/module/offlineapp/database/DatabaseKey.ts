@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { FileError } from '@/device/storage/files'
+import { fileErrorCode } from '@/device/storage/files'
 import { ZORVITextSecurity } from '@/services/phone/nativePlugins'
 
 interface SecuredText {
@@ -26,8 +26,9 @@ export class DatabaseKey {
       await this.#app.device.files.write('data', this.#path, JSON.stringify(content))
       return { result: true, message: '' }
     } catch (reason) {
-      if (reason instanceof FileError)
-        this.#app.errorLog.AddErrorLocal(`CreateFile - fail error.code=${reason.code}`, reason.message, '')
+      const code = fileErrorCode(reason)
+      if (code !== undefined)
+        this.#app.errorLog.AddErrorLocal(`CreateFile - fail error.code=${code}`, failureText(reason), '')
       return { result: false, message: failureText(reason) }
     }
   }

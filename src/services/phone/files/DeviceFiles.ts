@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { FileError, type Folder } from '@/device/storage/files'
+import { fileErrorCode, type Folder } from '@/device/storage/files'
 import { deviceFolder } from './deviceFolder'
 
 /** Reads and deletes the files that the app and its online half keep on the device. Failures end in the error log. */
@@ -50,7 +50,7 @@ export class DeviceFiles {
 }
 
 function code(error: unknown): number {
-  return error instanceof FileError ? error.code : 1000
+  return fileErrorCode(error) ?? 1000
 }
 
 async function dataUrl(content: Blob): Promise<string> {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { FailedPost } from '@/device/httpDevices'
+import { isUnreachable } from '@/device/httpDevices'
 import { StoreBox, type LinuxPrinter } from '@/services/phone/StoreBox'
 import type { ConvertedDocument } from './operations/printing'
 
@@ -35,8 +35,7 @@ export async function printOnBox(app: App, documents: ConvertedDocument[], print
       reply.responseCode === 0 || (app.root.OSId === 1 && reply.responseCode === undefined && !reply.Message?.trim())
     return isPrinted ? { Success: true } : { Success: false, Message: reply.responseMessage || reply.Message }
   } catch (reason) {
-    const isUnreachable = reason instanceof FailedPost && [0, 404].includes(reason.status)
-    const Message = isUnreachable
+    const Message = isUnreachable(reason)
       ? 'Không kết nối được máy in. Vui lòng mở máy chính và mở phần mềm bán hàng !'
       : 'Lỗi in: ' + JSON.stringify(reason)
     return { Success: false, Message }
