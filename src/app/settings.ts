@@ -23,7 +23,7 @@ export interface Settings {
   }
   /** Whole address of the content-update manifest. */
   contentUpdate: string
-  /** Public host whose port 443 tells whether the internet can be reached. */
+  /** Host whose port 443 tells whether the internet can be reached. While it doesn't answer, the queue stands still. */
   internetCheckHost: string
   /** Passphrase of the staff identity codes; that of their issuer. */
   identityCodePassphrase: string

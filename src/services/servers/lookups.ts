@@ -59,7 +59,7 @@ export interface UserRow {
 export const lookupOperations = {
   /** "error" when the server can't tell its time. */
   GetServerTime: operation<Record<string, never>, ServerTime | 'error'>({ reply: 'text' }),
-  GetUserInfo: operation<{ strUsername: string; strStoreIDs: string }, StaffReply>({ reply: 'text' }),
+  GetUserInfo: operation<{ strUsername: string; strStoreIDs: number | undefined }, StaffReply>({ reply: 'text' }),
   GetProductHazelCast: operation<ProductSearch, ProductReply>({
     reply: 'record',
     timeout: 600_000,

@@ -80,6 +80,13 @@ test.each<[string, (app: App) => Promise<unknown>, reply: unknown, answer: unkno
   expect(failed.captions()).toEqual([caption])
 })
 
+test('a customer is looked for at the company of the session’s store', async () => {
+  const { app, requests } = signedIn(() => ({}))
+  app.root.BRANDID = 5
+  await app.use(CustomerService).GetCustomerInfo({ strMobile: '09' })
+  expect(requests[0]!.body).toMatchObject({ strMobile: '09', intCompanyID: 5 })
+})
+
 test('a store without an id is asked of nobody', async () => {
   const { app, requests } = signedIn(() => ({}))
   for (const id of ['', 0, undefined]) expect(await app.use(StoreService).GetStoreById(id)).toBeNull()

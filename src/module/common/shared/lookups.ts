@@ -76,9 +76,8 @@ export class StoreService extends webService({
 }
 
 /** Customers and companies of the sales counter. Their records are read by its screens alone. */
-export const CustomerService = webService({
-  /** `intCompanyID` is the root value `BRANDID`. */
-  GetCustomerInfo: webOperation<{ strMobile: string; intCompanyID?: number }, Record<string, unknown>>({
+export class CustomerService extends webService({
+  customerOfCompany: webOperation<{ strMobile: string; intCompanyID: number | undefined }, Record<string, unknown>>({
     path: '/ERP/Wendo.asmx/GetCRMCustomerInfo',
     auth: true,
     take: 'd',
@@ -94,7 +93,12 @@ export const CustomerService = webService({
     onEmpty: 'null',
     onFailure: 'null',
   }),
-})
+}) {
+  /** The customer with this phone number, at the company of the session's store. */
+  GetCustomerInfo({ strMobile }: { strMobile: string }) {
+    return this.customerOfCompany({ strMobile, intCompanyID: this.app.root.BRANDID })
+  }
+}
 
 /** Provinces, their districts and wards. Undefined, a reply without any, leaves the caller's list as it is. */
 export const AddressService = webService({

@@ -1,23 +1,40 @@
 import { webOperation, webService } from '@/services/servers/webServices'
 
-const path = '/BIDashboard/BIDashboard.asmx/'
+/** The server's whole reply; null without a menu in it; undefined when nobody is signed in. */
+type Menu = { d: unknown } | null | undefined
 
-/** Dashboards and data loads that a user may open in the report portal, as the server's whole reply. */
+function menuOperation(name: string, caption: string) {
+  return webOperation<{ strUserName: string }, { d: unknown }>({
+    path: '/BIDashboard/BIDashboard.asmx/' + name,
+    auth: false,
+    take: 'reply',
+    caption,
+    onEmpty: 'null',
+    onFailure: 'reject',
+  })
+}
+
+/** Dashboards and data loads that the user may open in the report portal. */
 export class RightMenuService extends webService({
-  GetMenuBIDashboard: webOperation<{ strUserName: string }, { d: unknown }>({
-    path: path + 'GetMenuBIDashboard',
-    auth: false,
-    take: 'reply',
-    caption: 'Lỗi lấy BI menu - service.GetMenuBIDashboard',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-  GetMenuETLData: webOperation<{ strUserName: string }, { d: unknown }>({
-    path: path + 'GetMenuETLData',
-    auth: false,
-    take: 'reply',
-    caption: 'Lỗi lấy ETL DATA menu - service.GetMenuETLData',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-}) {}
+  dashboards: menuOperation('GetMenuBIDashboard', 'Lỗi lấy BI menu - service.GetMenuBIDashboard'),
+  dataLoads: menuOperation('GetMenuETLData', 'Lỗi lấy ETL DATA menu - service.GetMenuETLData'),
+}) {
+  /** When it fails, the data loads are asked for as well, and their answer is dropped. */
+  GetMenuBIDashboard(): Promise<Menu> {
+    return this.#ask('dashboards').catch(() => {
+      void this.GetMenuETLData()
+      return null
+    })
+  }
+
+  GetMenuETLData(): Promise<Menu> {
+    return this.#ask('dataLoads').catch(() => null)
+  }
+
+  async #ask(menu: 'dashboards' | 'dataLoads'): Promise<Menu> {
+    const strUserName = this.app.root.globals?.currentUser?.username
+    if (!strUserName) return undefined
+    const reply = await this[menu]({ strUserName })
+    return reply?.d ? reply : null
+  }
+}
