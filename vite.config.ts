@@ -17,7 +17,11 @@ export default defineConfig({
   build: {
     target: 'es2022',
     manifest: true,
-    rolldownOptions: { checks: { bundlerTimings: false } },
+    rolldownOptions: {
+      checks: { bundlerTimings: false },
+      // The map has a file of its own, which no page's budget counts.
+      output: { codeSplitting: { groups: [{ name: 'leaflet', test: /node_modules[\\/]leaflet[\\/]/ }] } },
+    },
   },
   test: {
     projects: [
@@ -54,6 +58,8 @@ function keptOnDevice() {
     manifest: false,
     workbox: {
       globPatterns: ['**/*.{js,css,html,wasm,svg,png,webmanifest}'],
+      // Never needed without a network: the guide to a download, and a helper of a file system that isn't used.
+      globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js'],
       maximumFileSizeToCacheInBytes: 20_000_000,
       // The start page opens whatever question follows its address.
       ignoreURLParametersMatching: [/./],

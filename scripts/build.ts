@@ -1,11 +1,17 @@
 import { buildApp } from './buildApp'
-import { startWeight } from './startWeight'
+import { scriptWeights } from './scriptWeights'
 
-const limit = 100_000
+const limits = { start: 100_000, page: 80_000 }
+
+function report(what: string, weight: number, limit: number): void {
+  console.log(`${weight > limit ? '✗' : '✓'} ${what}: ${(weight / 1000).toFixed(1)} KB of ${limit / 1000} KB`)
+  if (weight > limit) process.exitCode = 1
+}
 
 await buildApp()
-const weight = startWeight()
-console.log(
-  `Built into dist. Start page and home page load ${(weight / 1000).toFixed(1)} KB of script, gzipped; the limit is ${limit / 1000} KB.`,
-)
-if (weight >= limit) process.exitCode = 1
+console.log('Built into dist. Script, gzipped:')
+const { start, pages } = scriptWeights()
+report('start page and home page', start, limits.start)
+pages.sort((one, other) => other.weight - one.weight)
+for (const { name, weight } of pages.filter(({ weight }, index) => index === 0 || weight > limits.page))
+  report(`further, for ${name}`, weight, limits.page)
