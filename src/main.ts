@@ -9,6 +9,7 @@ import { followDepartmentTicks } from './shell/followDepartmentTicks'
 import { followPages } from './shell/followPages'
 import { createAppRouter, pagesOf } from './shell/router'
 import StartPage from './shell/StartPage.vue'
+import { startWithUser } from './shell/startWithUser'
 import './controls/style.css'
 
 async function start(): Promise<void> {
@@ -20,6 +21,7 @@ async function start(): Promise<void> {
   followDepartmentTicks(app)
   app.use(StartupService).InitStartup()
   followPages(app, router)
+  startWithUser(app, router)
   createApp(StartPage).provide(appKey, app).use(router).mount('#app')
 }
 

@@ -1,6 +1,6 @@
 import type { CodeGroup, Table } from '../guide/Guide'
 import type { Order } from './orders'
-import type { Location, Product, Stock } from './Warehouse'
+import type { Location, Product, Stock, Warehouse } from './Warehouse'
 
 // The warehouse's things as the guides show them.
 
@@ -17,6 +17,19 @@ export function productCodes(title: string, products: Product[]): CodeGroup {
     })),
   )
   return { title, codes }
+}
+
+/** An order's code, then each of its shelves with the product that lies there, as a picker comes by them. */
+export function stopCodes({ code, lines }: Order, { stock }: Warehouse): CodeGroup {
+  const rows = stock
+    .filter(({ location, product }) => location.area.kind === 'pick' && lines.some((line) => line.product === product))
+    .sort((one, other) => one.location.symbol.localeCompare(other.location.symbol))
+  const stops = new Map(rows.map((row) => [`${row.location.id} ${row.product.id}`, row]))
+  const codes = [...stops.values()].flatMap(({ location, product }) => [
+    { code: location.symbol, note: 'Kệ' },
+    { code: product.packs[0]!.lot, note: product.name },
+  ])
+  return { title: `Lệnh chia ${code}`, codes: [{ code, note: 'Lệnh chia' }, ...codes] }
 }
 
 export function orderTable({ code, lines }: Order): Table {

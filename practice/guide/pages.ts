@@ -24,7 +24,7 @@ export function indexPage(guides: Guide[]) {
   )
 }
 
-export function guidePage({ title, steps, links, codes, tables, switches }: Guide) {
+export function guidePage({ id, title, steps, links, codes, tables, switches }: Guide) {
   const step = (text: string) => text.split('`').map((part, index) => (index % 2 ? copyable(part) : part))
   return frame(
     title,
@@ -33,7 +33,8 @@ export function guidePage({ title, steps, links, codes, tables, switches }: Guid
       </ol>
       ${links && linkList(links)} ${section('codes', 'Mã để scan', codes?.map(codeGroup))}
       ${section('tables', 'Trên máy chủ', tables?.map(table))}
-      ${section('switches', 'Thiết lập và sự cố', switches?.map(switchForm))}`,
+      ${section('switches', 'Thiết lập và sự cố', switches?.map(switchForm))}
+      ${id !== 'sync' && linkList([{ text: 'Máy chủ đã nhận gì; thử sự cố khi đồng bộ', href: '/practice/sync' }])}`,
   )
 }
 

@@ -1,48 +1,45 @@
-import { orderTable, placeCodes, productCodes } from '../common/listings'
+import { orderTable, placeCodes, productCodes, stockTable, stopCodes } from '../common/listings'
 import type { Guide } from '../guide/Guide'
 import { Printers } from '../printing/printing'
 import type { World } from '../World'
 import { Output } from './output'
 
+/** The simplest first. */
+const codes = ['SC2603000102', 'SC2603000101', 'SC2603000103']
+
 export function scannerGuide(world: World): Guide {
   const { warehouse } = world
-  const orders = world.orders.filter(({ code }) => code.startsWith('SC26030001'))
+  const orders = codes.flatMap((code) => world.orders.filter((order) => order.code === code))
   const products = orders.flatMap(({ lines }) => lines).map(({ product }) => product)
-  const shelves = warehouse.stock.filter(
-    ({ location, product }) => location.area.kind === 'pick' && products.includes(product),
-  )
+  const waitingPlaces = warehouse.locations.filter(({ symbol }) => symbol.startsWith('S'))
+  const { vouchers } = world.use(Output)
   return {
     id: 'pickingproduct',
     family: 'Lấy hàng',
     title: 'Lấy hàng theo lệnh chia',
     steps: [
-      'Scan lệnh chia `SC2603000102`, chọn khu vực rồi nhấn "ĐI LẤY HÀNG".',
-      'Ở mỗi điểm dừng: scan vị trí, scan sản phẩm, nhấn "Xác nhận".',
-      'Nhấn "XUẤT HÀNG", scan vị trí chờ `S01-01-01` rồi nhấn "TẠO PHIẾU XUẤT".',
+      'Đăng nhập bằng `1001`, mật khẩu `1`, rồi mở "Lấy hàng theo lệnh chia".',
+      'Scan lệnh chia `SC2603000102`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG".',
+      'Ở mỗi điểm dừng: scan kệ mà ứng dụng nêu, scan sản phẩm, kiểm số lượng rồi nhấn "Xác nhận". Các mã có ở dưới, theo đúng thứ tự đó.',
+      'Lấy xong, nhấn "XUẤT HÀNG", scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi "Đồng ý".',
+      'Chọn "Máy in kho A" để in phiếu ra tệp, rồi nhấn "KẾT THÚC LỆNH CHIA".',
+      'Thử tiếp: `SC2603000101` qua ba khu vực, có hai hạn dùng trên một kệ và thiếu đường; `SC2603000103` cần nhiều hơn số tồn.',
     ],
     codes: [
-      {
-        title: 'Lệnh chia',
-        codes: orders.map(({ code, storeId }) => ({ code, note: world.stores.get(storeId)!.name })),
-      },
-      placeCodes(
-        'Kệ',
-        shelves.map(({ location }) => location),
-      ),
-      productCodes('Sản phẩm', products),
-      placeCodes(
-        'Vị trí chờ',
-        warehouse.locations.filter(({ area }) => area.kind === 'standby'),
-      ),
+      ...orders.slice(0, 1).map((order) => stopCodes(order, warehouse)),
+      placeCodes('Vị trí chờ', waitingPlaces),
+      ...orders.slice(1).map((order) => stopCodes(order, warehouse)),
+      productCodes('Mã của mọi đơn vị: lẻ, lốc, thùng', products),
     ],
     tables: [
       ...orders.map(orderTable),
       {
         title: 'Phiếu xuất',
-        columns: ['Phiếu', 'Vị trí chờ'],
-        rows: world.use(Output).vouchers.map(({ code, place }) => [code, place]),
+        columns: ['Phiếu', 'Vị trí chờ', 'Nhân viên'],
+        rows: vouchers.map(({ code, place, userName }) => [code, place, userName]),
       },
       { title: 'Đã in', columns: ['Tệp'], rows: world.use(Printers).printed.map((file) => [file]) },
+      stockTable(warehouse.stock.filter(({ product }) => products.includes(product))),
     ],
   }
 }
