@@ -24,16 +24,25 @@ export function indexPage(guides: Guide[]) {
   )
 }
 
-export function guidePage({ id, title, steps, links, codes, tables, switches }: Guide) {
+export function guidePage({ id, title, steps, links, codes = [], tables = [], switches = [] }: Guide) {
   const step = (text: string) => text.split('`').map((part, index) => (index % 2 ? copyable(part) : part))
+  const sections = [
+    { id: 'codes', heading: 'Mã để scan', parts: codes.map(codeGroup) },
+    { id: 'tables', heading: 'Trên máy chủ', parts: tables.map(table) },
+    { id: 'switches', heading: 'Thiết lập', parts: switches.map(switchForm) },
+  ].filter(({ parts }) => parts.length > 0)
   return frame(
     title,
-    html`<ol>
+    html`<nav>${sections.map(({ id, heading }) => link({ text: heading, href: `#${id}` }))}</nav>
+      <ol>
         ${steps.map((text) => html`<li>${step(text)}</li>`)}
       </ol>
-      ${links && linkList(links)} ${section('codes', 'Mã để scan', codes?.map(codeGroup))}
-      ${section('tables', 'Trên máy chủ', tables?.map(table))}
-      ${section('switches', 'Thiết lập và sự cố', switches?.map(switchForm))}
+      ${links && linkList(links)}
+      ${sections.map(
+        ({ id, heading, parts }) =>
+          html`<h2 id="${id}">${heading}</h2>
+            ${parts}`,
+      )}
       ${id !== 'sync' && linkList([{ text: 'Máy chủ đã nhận gì; thử sự cố khi đồng bộ', href: '/practice/sync' }])}`,
   )
 }
@@ -47,22 +56,13 @@ function frame(heading: string, content: unknown) {
       <link rel="icon" href="data:," />
       <link rel="stylesheet" href="/practice/guide.css" />
       <script type="module" src="/practice/copy.js"></script>
-      <header><a href="/practice">${title}</a><a href="/" target="app">Mở ứng dụng</a></header>
+      <header><a href="/practice">Mục lục</a><a href="/" target="app">Mở ứng dụng</a></header>
       <main>
         <h1>${heading}</h1>
         ${content}
       </main>
       <p id="copied" role="status"></p>
     </html>`
-}
-
-function section(id: string, heading: string, parts: unknown[] = []) {
-  return parts.length === 0
-    ? ''
-    : html`<section id="${id}">
-        <h2>${heading}</h2>
-        ${parts}
-      </section>`
 }
 
 function fold(heading: string, count: number, content: unknown) {
@@ -135,7 +135,7 @@ function cell(value: Cell) {
 
 function switchForm({ label, note, options, value }: Switch) {
   const button = ([option, text]: [string, string]) =>
-    html`<button name="value" value="${option}" aria-current="${option === value}">${text}</button>`
+    html`<button name="value" value="${option}" aria-current="${String(option === value)}">${text}</button>`
   const typed = html`<input name="value" value="${value}" aria-label="${label}" /><button>Lưu</button>`
   return html`<form method="post">
     <fieldset>

@@ -30,6 +30,8 @@ test('notifications are read, chosen and deleted, and the header counts what is 
   await phone.signIn()
   await page.getByLabel('Thông báo: 0').click()
   await page.getByLabel('Thông báo: 2').waitFor()
+  // The list is there too when the app starts at it.
+  await phone.reload()
   await page.getByText('Đơn 15 cần giao').click()
   await page.waitForURL(address + '/#/delivery')
   await page.getByLabel('Thông báo: 1').click()

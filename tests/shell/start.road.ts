@@ -1,7 +1,9 @@
 import { expect } from 'vitest'
 import { test } from '@tests/support/browser'
 
-test('signing in leads to the module that the online half hands over', async ({ phone: { page, address } }) => {
+test('signing in leads to the module that the online half hands over', async ({ phone: { page, address, world } }) => {
+  // However late its stores come, the form signs in to one of them.
+  await page.route('**/online/stores', (route) => void setTimeout(() => route.continue(), 1_000))
   await page.goto(address)
   // Nobody is signed in: the online half takes over.
   await page.getByLabel('Tên đăng nhập').fill('1001')
@@ -10,6 +12,7 @@ test('signing in leads to the module that the online half hands over', async ({ 
   await page.getByRole('button', { name: 'Đăng nhập' }).click()
   await page.waitForURL(address + '/#/warranty')
   await page.getByText('Phạm Văn An').waitFor()
+  expect(world.sessions.map(({ STOREINFO }) => STOREINFO.storeIDField)).toEqual([1488])
 })
 
 test('the home page says when the network is gone, and the back button asks before it leaves', async ({ phone }) => {

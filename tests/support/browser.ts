@@ -30,9 +30,9 @@ export const test = base.extend<{ practice: Practice; phone: Phone; secondPhone:
 }).concurrent
 
 /** Practice servers and phones for them. A benchmark closes both itself. */
-export async function openPractice(world = new World()) {
-  const server = await startServer({ world })
-  return { openPhone: async () => Phone.open(await browser, server, world), close: server.close }
+export async function openPractice(world = new World(), { compressed = false } = {}) {
+  const server = await startServer({ world, compressed })
+  return { openPhone: async () => Phone.open(await browser, server, world), sent: server.sent, close: server.close }
 }
 
 async function lendPhone(practice: Practice, task: RunnerTestCase, name: string, use: (phone: Phone) => Promise<void>) {
