@@ -25,8 +25,9 @@ test('the codes of the guide, in its order, lead from an order to its voucher', 
     await phone.see(phone.page.getByLabel('Đúng sản phẩm'))
     await phone.press('Xác nhận')
   }
-  await phone.closeAlert('Đã hoàn tất lấy hàng')
+  await phone.see('Đã hoàn tất lấy hàng')
   await phone.sent()
+  await phone.press('OK')
   await phone.press('XUẤT HÀNG')
   await phone.see('Danh sách sản phẩm cần xuất')
   await phone.scan(waitingPlace!)
