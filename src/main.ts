@@ -2,6 +2,7 @@ import { createApp } from 'vue'
 import { App } from './app/App'
 import { fetchSettings, SettingsError } from './app/settings'
 import { appKey } from './app/useScreen'
+import { AwaitedBox } from './controls/boxes/AwaitedBox'
 import { browserDevice } from './device/browserDevice'
 import { PageFunctions } from './services/session/PageFunctions'
 import { StartupService } from './services/session/StartupService'
@@ -19,6 +20,8 @@ async function start(): Promise<void> {
   app.root.loading = true
   Object.assign(window, app.use(PageFunctions))
   followDepartmentTicks(app)
+  // From the start, since it also guards the number boxes of pages that await no scan.
+  app.use(AwaitedBox)
   app.use(StartupService).InitStartup()
   followPages(app, router)
   startWithUser(app, router)
@@ -29,7 +32,7 @@ start().catch((error: unknown) => {
   console.error(error)
   const reason = error instanceof SettingsError ? error.message : 'Lỗi khởi động: ' + String(error)
   document.querySelector('#app')!.innerHTML =
-    '<main class="page"><section class="panel"><h1>KALTU</h1><p class="error"></p><button class="next">Thử lại</button></section></main>'
-  document.querySelector('#app .error')!.textContent = reason
+    '<main class="page"><section class="panel"><h1>KALTU</h1><p class="refusal"></p><button class="next">Thử lại</button></section></main>'
+  document.querySelector('#app .refusal')!.textContent = reason
   document.querySelector('#app button')!.addEventListener('click', () => location.reload())
 })

@@ -1,5 +1,6 @@
 import { effectScope, markRaw } from 'vue'
 import type { Device } from '@/device/Device'
+import type { Tone } from '@/device/dialogs/dialogs'
 import { Busy } from './Busy'
 import { Configuration } from './Configuration'
 import { ErrorLogService } from './ErrorLogService'
@@ -54,14 +55,14 @@ export class App {
     return this.#services.get(Service) as Service
   }
 
-  /** Tells the worker something. Does not wait for the answer. */
-  alert(message: string): void {
-    void this.tell(message)
+  /** Tells the worker something, as a refusal or failure unless `tone` says otherwise. Does not wait for the answer. */
+  alert(message: string, tone?: Tone): void {
+    void this.tell(message, tone)
   }
 
   /** The same for a step that comes after the reading. */
-  tell(message: string): Promise<void> {
-    return this.device.dialogs.alert({ title: 'Thông báo', message: String(message), button: 'OK' })
+  tell(message: string, tone: Tone = 'refusal'): Promise<void> {
+    return this.device.dialogs.alert({ title: 'Thông báo', message: String(message), button: 'OK', tone })
   }
 
   /** Asks the worker; true for "Đồng ý", false for anything else. */
@@ -69,9 +70,9 @@ export class App {
     return (await this.device.dialogs.confirm({ title: 'Thông báo', message, buttons: ['Đồng ý', 'Bỏ qua'] })) === 1
   }
 
-  /** Covers the page until `work` has ended, on every way out, or `life` has. */
-  async busy<T>(work: Promise<T> | (() => Promise<T>), life = this.life): Promise<T> {
-    const end = this.working.begin()
+  /** Covers the page until `work` has ended, on every way out, or `life` has. `text` says what is waited for. */
+  async busy<T>(work: Promise<T> | (() => Promise<T>), text?: string, life = this.life): Promise<T> {
+    const end = this.working.begin(text)
     const takeBack = life.atEnd(end)
     try {
       return await (typeof work === 'function' ? work() : work)
@@ -91,9 +92,9 @@ export class App {
       device: new Proxy(this.device, { get: (device, capability) => life.bind(Reflect.get(device, capability)) }),
       http: life.bind(this.http),
       use: (Service) => life.bind(this.use(Service) as object) as never,
-      tell: (message) => life.hold(this.tell(message)),
+      tell: (message, tone) => life.hold(this.tell(message, tone)),
       confirm: (message) => life.hold(this.confirm(message)),
-      busy: (work) => this.busy(work, life),
+      busy: (work, text) => this.busy(work, text, life),
       popups: new Proxy(this.popups, {
         get: (popups, key) =>
           key !== 'turnOn'

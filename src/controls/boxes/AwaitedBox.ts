@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import type { App } from '@/app/App'
+import { keepScansOutOfNumbers } from './keepScansOutOfNumbers'
 
 /**
  * Keeps the box that waits for the next scan within reach of the scanner, which types into whatever has the focus.
@@ -11,6 +12,7 @@ export class AwaitedBox {
   #boxes: HTMLInputElement[] = []
 
   constructor(app: App) {
+    keepScansOutOfNumbers((code) => this.#enter(code))
     document.addEventListener('click', () => this.focusAgain())
     watch(
       () => app.working.count === 0,
@@ -41,19 +43,35 @@ export class AwaitedBox {
     })
   }
 
+  /** A code that was scanned while a number box had the focus. */
+  #enter(code: string): void {
+    const box = this.#latestFree()
+    if (!box) return
+    box.value = code
+    box.dispatchEvent(new Event('input', { bubbles: true }))
+    box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
+  }
+
   /** Null while the worker types elsewhere. */
   #find(): HTMLInputElement | null | undefined {
     if (document.activeElement?.matches('input:not([type=checkbox], [type=radio]), select, textarea')) return null
+    return this.#latestFree()
+  }
+
+  #latestFree(): HTMLInputElement | undefined {
     return this.#boxes.findLast((box) => box.isConnected && !box.disabled && isUncovered(box))
   }
 }
 
 /**
- * No dialog or panel lies over the box. One that is scrolled out of sight counts as free, and so does one under the
- * cover of a wait: it keeps what is scanned meanwhile.
+ * No dialog or panel lies over the box. One that is scrolled out of sight counts as free, also behind the pinned
+ * actions, and so does one under the cover of a wait: it keeps what is scanned meanwhile.
  */
 function isUncovered(box: HTMLInputElement): boolean {
+  if (document.querySelector('dialog:modal') && !box.closest('dialog:modal')) return false
   const { x, y, width, height } = box.getBoundingClientRect()
-  const front = document.elementsFromPoint(x + width / 2, y + height / 2).find((element) => !element.matches('.cover'))
+  const front = document
+    .elementsFromPoint(x + width / 2, y + height / 2)
+    .find((element) => !element.closest('.cover, .actions'))
   return front === undefined || front === box
 }

@@ -1,10 +1,13 @@
 import './dialogs.css'
 import { openDialog } from './openDialog'
 
+/** How a message looks before it is read. */
+export type Tone = 'refusal' | 'success' | 'notice'
+
 /** Messages above everything else. They come one after another, never at the same time. */
 export interface Dialogs {
   /** Resolves when the worker has closed it. */
-  alert(message: { title: string; message: string; button: string }): Promise<void>
+  alert(message: { title: string; message: string; button: string; tone: Tone }): Promise<void>
   /** Resolves with the number of the pressed button, from 1; 0 when it was dismissed. */
   confirm(question: { title: string; message: string; buttons: string[] }): Promise<number>
   /** A short notice that goes away by itself. */
@@ -18,15 +21,16 @@ export function browserDialogs(): Dialogs {
   /** Alerts that wait or are being read, by text: what five requests report at once is read once. */
   const unread = new Map<string, Promise<void>>()
 
-  function showInTurn(title: string, message: string, buttons: string[]): Promise<number> {
-    const answer = last.then(() => show(title, message, buttons))
+  function showInTurn(title: string, message: string, buttons: string[], tone?: Tone): Promise<number> {
+    const answer = last.then(() => show(title, message, buttons, tone))
     last = answer
     return answer
   }
 
   return {
-    alert({ title, message, button }) {
-      const read = unread.get(message) ?? showInTurn(title, message, [button]).then(() => void unread.delete(message))
+    alert({ title, message, button, tone }) {
+      const read =
+        unread.get(message) ?? showInTurn(title, message, [button], tone).then(() => void unread.delete(message))
       unread.set(message, read)
       return read
     },
@@ -43,8 +47,9 @@ export function browserDialogs(): Dialogs {
   }
 }
 
-function show(title: string, message: string, buttons: string[]): Promise<number> {
+function show(title: string, message: string, buttons: string[], tone?: Tone): Promise<number> {
   const dialog = element('dialog', { className: 'device-dialog', role: 'alertdialog', ariaLabel: title })
+  if (tone) dialog.classList.add(tone)
   // Whatever a scanner types takes the focus back from a button that a keyboard user had reached.
   dialog.onkeydown = ({ key }) => {
     if (key.length === 1 && key !== ' ') dialog.focus()

@@ -21,7 +21,7 @@ export class ContentUpdate {
     app.root.AppReadyForSync = false
     await app.confirm('Có version mới. Vui lòng cập nhật')
     if (app.root.IsDownLoadingDB) {
-      app.alert('Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...')
+      app.alert('Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...', 'notice')
       return
     }
     if (!app.root.IsIOS) await this.#closeSerialLink()

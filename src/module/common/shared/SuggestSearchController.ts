@@ -32,7 +32,10 @@ export class SuggestSearchController extends Screen {
   async GetBarcode(ProductCode: string): Promise<void> {
     const { app } = this
     if (!ProductCode) return
-    const product = await app.busy(app.use(ProductService).GetProductByProductCode({ ProductCode }))
+    const product = await app.busy(
+      app.use(ProductService).GetProductByProductCode({ ProductCode }),
+      'Đang tìm sản phẩm…',
+    )
     if (product && product.length > 4)
       app.pages.open(`/product/${product}/inventorystatus/1/productcode/${encodeURIComponent(ProductCode)}`)
     else app.device.dialogs.toast('Không tìm thấy sản phẩm ' + ProductCode)

@@ -12,7 +12,7 @@ export class LeftController {
     this.app.$localstorage.remove('lstStoreGROVIOffline')
     try {
       await this.app.use(WorkStores).InitStoreGROVIOffline()
-      this.app.alert('Tạo mới dữ liệu thành công!')
+      this.app.alert('Tạo mới dữ liệu thành công!', 'success')
     } catch {
       this.app.alert('Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!')
     }
@@ -24,7 +24,7 @@ export class LeftController {
     app.root.lstMenuModel = []
     try {
       const strUserName = app.root.globals?.currentUser?.UserName ?? ''
-      const reply = await app.busy(app.use(WHSService).LoadMenuWHS({ strUserName }))
+      const reply = await app.busy(app.use(WHSService).LoadMenuWHS({ strUserName }), 'Đang tải danh sách chức năng…')
       if (reply.IsError) console.warn('Lỗi lấy danh sách menu ' + reply.MessageDetail)
       else app.root.lstMenuModel = itemsOf(reply.lstMenuModel)
     } catch (failed) {

@@ -29,7 +29,7 @@ export class RightMenuController {
   async fetchUpdate(): Promise<void> {
     const { app } = this
     const { root } = app
-    const nothingNew = await app.busy(app.use(ContentUpdate).fetchUpdateRoot())
+    const nothingNew = await app.busy(app.use(ContentUpdate).fetchUpdateRoot(), 'Đang kiểm tra phiên bản…')
     if (nothingNew) {
       root.AppReadyForSync = true
       return this.#tell(nothingNew)
@@ -38,7 +38,7 @@ export class RightMenuController {
     if (!(await app.confirm('Có version mới. Vui lòng cập nhật'))) {
       root.AppReadyForSync = true
     } else if (root.IsDownLoadingDB) {
-      app.alert('Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...')
+      app.alert('Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...', 'notice')
     } else {
       const failed = await app.device.contentUpdates.install()
       root.AppReadyForSync = true
@@ -47,8 +47,7 @@ export class RightMenuController {
   }
 
   #tell({ code, description }: UpdateError): void {
-    this.app.alert(
-      code === 2 ? 'Đang ở phiên bản mới nhất!' : `Lỗi upcode, vui lòng liên hệ IT, Mã lỗi: ${code} - ${description}`,
-    )
+    if (code === 2) this.app.alert('Đang ở phiên bản mới nhất!', 'success')
+    else this.app.alert(`Lỗi upcode, vui lòng liên hệ IT, Mã lỗi: ${code} - ${description}`)
   }
 }

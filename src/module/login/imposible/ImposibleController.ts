@@ -49,14 +49,19 @@ export class ImposibleController extends Screen {
     const { app, root } = this
     if (!app.use(Rights).CheckRight(1, 'MA_Imposible') && !root.Imposibled) return
     if (!this.search.text) return app.alert('Vui lòng nhập mã user')
-    const users = await app.busy(app.use(UserService).searchUser({ strSearchString: this.search.text })).catch(() => {
-      app.alert('Imposible lỗi vui lòng imposible user khác')
-    })
+    const users = await app
+      .busy(app.use(UserService).searchUser({ strSearchString: this.search.text }), 'Đang tìm nhân viên…')
+      .catch(() => {
+        app.alert('Imposible lỗi vui lòng imposible user khác')
+      })
     if (users === undefined) return
     const [user] = users ?? []
     if (!user) return app.alert('User này không tồn tại')
     try {
-      await app.busy(app.use(Impersonation).begin({ username: user.Username, fullname: user.Fullname }))
+      await app.busy(
+        app.use(Impersonation).begin({ username: user.Username, fullname: user.Fullname }),
+        'Đang chuyển người dùng…',
+      )
       app.pages.open('/')
     } catch (error) {
       app.errorLog.AddErrorLocal('Lỗi  - ImposibleController', (error as Error).message, '')

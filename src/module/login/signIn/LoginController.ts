@@ -35,7 +35,7 @@ export class LoginController extends Screen {
     if (!root.IsOnline) return this.#refuseSignOut()
     const wasSomeoneElse = root.Imposibled
     app.use(Impersonation).end()
-    const answer = await app.busy(app.use(AuthenticationService).ClearCredentials())
+    const answer = await app.busy(app.use(AuthenticationService).ClearCredentials(), 'Đang đăng xuất…')
     if (answer !== 1) {
       if (wasSomeoneElse) void app.use(Rights).BindMenu(false)
       if (answer !== undefined) this.#refuseSignOut()

@@ -17,7 +17,7 @@ export class NotificationController extends Screen {
     if (notifyid && redirecturl) {
       void this.#service.markRead(notifyid)
       this.app.pages.replace(route(redirecturl))
-    } else void this.app.busy(this.#loadList())
+    } else void this.app.busy(this.#loadList(), 'Đang tải thông báo…')
     void this.#loadSettings()
   }
 
@@ -46,7 +46,7 @@ export class NotificationController extends Screen {
     const deletions = this.ticked.map(async (NotifyID) => {
       if ((await this.#service.DeleteNotify(NotifyID))?.d === 'succeed') await this.#loadList()
     })
-    await this.app.busy(Promise.all(deletions))
+    await this.app.busy(Promise.all(deletions), 'Đang xóa thông báo…')
   }
 
   async #loadList(): Promise<void> {
@@ -69,7 +69,7 @@ export class NotificationController extends Screen {
     const answer = await this.#service.UpdateUserNotifySetting({ arrNotifySettingBo: this.settings })
     this.saving = false
     if (answer !== 'succeed') return this.app.alert(answer ?? 'Lỗi kết nối server. Vui lòng thử lại sau.')
-    this.app.alert('Cập nhật tùy chỉnh thông báo thành công!')
+    this.app.alert('Cập nhật tùy chỉnh thông báo thành công!', 'success')
     this.backToList()
   }
 

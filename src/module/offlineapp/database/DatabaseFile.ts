@@ -102,7 +102,7 @@ export class DatabaseFile {
         this.#app.alert('Gặp lỗi cập nhật dữ liệu mới. vui lòng tắt ứng dụng và thử lại.')
         return 0
       }
-      this.#app.alert('Đã cập nhật dữ liệu mới thành công!')
+      this.#app.alert('Đã cập nhật dữ liệu mới thành công!', 'success')
       return 1
     })
   }

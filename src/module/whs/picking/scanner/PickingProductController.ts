@@ -32,6 +32,9 @@ const storedPick = 'listVourcher'
 /** Location to which this screen's picks are booked, whatever the order says. */
 const pickedGoods = 3069
 
+const loadingOrder = 'Đang tải lệnh chia…'
+const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'
+
 /** Where a picker stands at a stop, with the packs in which they count. */
 function stopWithPacks(lines: RequestProduct[]) {
   const stop = stopOf(lines)
@@ -102,7 +105,7 @@ export class PickingProductController extends Screen {
     this.areas.load(stored?.lstParentLocation ?? [])
     const [order] = stored?.listSO ?? []
     if (!order) return
-    await this.app.busy(this.wait(1_000))
+    await this.app.busy(this.wait(1_000), loadingOrder)
     await this.GetAllocatedProductGroupByParentLocation(order.VoucherConcern.trim())
   }
 
@@ -117,7 +120,7 @@ export class PickingProductController extends Screen {
         refusal: () => `Bị lỗi khi kiểm tra đồng bộ dữ liệu cho nhân viên ${UserName} - ${FullName}`,
       })
       if (executed) await this.#loadOrder(code)
-    })
+    }, loadingOrder)
   }
 
   async #loadOrder(code: string): Promise<void> {
@@ -154,7 +157,7 @@ export class PickingProductController extends Screen {
 
   /** "ĐI LẤY HÀNG": has the server say from which shelves the ticked areas are picked, and begins the walk. */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    if (this.helpers.ConfirmSupportUser()) await this.app.busy(() => this.#allocate())
+    if (this.helpers.ConfirmSupportUser()) await this.app.busy(() => this.#allocate(), 'Đang tìm vị trí lấy hàng…')
   })
 
   async #allocate(): Promise<void> {
@@ -223,7 +226,7 @@ export class PickingProductController extends Screen {
     if (this.run.infoProduct) return
     this.step = 1
     // While the picker reads, the last pick mostly reaches the server, and the order can be loaded at once.
-    await this.app.tell('Đã hoàn tất lấy hàng trong khu vừa chọn')
+    await this.app.tell('Đã hoàn tất lấy hàng trong khu vừa chọn', 'success')
     await this.ReturnStep1()
   }
 
@@ -260,7 +263,7 @@ export class PickingProductController extends Screen {
     this.#SOIDCACHE = this.listSO[0]?.VoucherConcern.trim() ?? ''
     await this.app.busy(async () => {
       if (await this.gate.queueEmpty()) await this.#loadOrder(this.#SOIDCACHE)
-    })
+    }, loadingOrder)
   }
 
   /** "KẾT THÚC LỆNH CHIA": the phone forgets the order. The server has got its picks already. */
@@ -271,10 +274,10 @@ export class PickingProductController extends Screen {
         (await this.gate.queueEmpty()) &&
         this.server.executed(code ? { resume: () => this.GetAllocatedProductGroupByParentLocation(code) } : {})
       )
-    })
+    }, checkingSync)
     if (!isSettled || !(await this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng?'))) return
     try {
-      await this.app.busy(this.app.use(PickingTables).ClearAllPickingVourcher())
+      await this.app.busy(this.app.use(PickingTables).ClearAllPickingVourcher(), 'Đang kết thúc lệnh chia…')
     } catch {
       return this.app
         .use(DatabaseRecovery)
@@ -289,7 +292,7 @@ export class PickingProductController extends Screen {
   async #outputWhenExecuted(): Promise<void> {
     const resume = this.output.OutputProducts
     // The answers may differ for a moment.
-    if (await this.app.busy(this.server.executed({ resume }))) this.gate.repeatAfter(1_000, resume)
+    if (await this.app.busy(this.server.executed({ resume }), checkingSync)) this.gate.repeatAfter(1_000, resume)
   }
 
   get #orders(): string[] {

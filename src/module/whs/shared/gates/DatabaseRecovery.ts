@@ -28,10 +28,10 @@ export class DatabaseRecovery {
 
   async #offer({ question, quiet = false, noAnswer }: RecoveryRules): Promise<void> {
     if (!(await this.app.confirm(question))) return
-    const text = await this.app.busy(this.#renew(noAnswer))
+    const text = await this.app.busy(this.#renew(noAnswer), 'Đang tải lại dữ liệu…')
     // A release that came meanwhile was put off, and keeps the next page from starting until it is asked about again.
     if (!this.app.root.AppReadyForSync) void this.app.use(ContentUpdate).check()
-    if (text && !quiet) this.app.alert(text)
+    if (text && !quiet) this.app.alert(text, text === ready ? 'success' : 'refusal')
   }
 
   /** The text for the worker; empty when there is nothing to say. */
@@ -45,10 +45,12 @@ export class DatabaseRecovery {
       try {
         await file.DownloadSqlLite(reply.t.downloadLink)
         await this.app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
-        return 'Ứng dụng đã sẵn sàng! Hãy thao tác lại chức năng vừa rồi.'
+        return ready
       } catch {
         return 'Không tải được DB từ phía Server'
       }
     })
   }
 }
+
+const ready = 'Ứng dụng đã sẵn sàng! Hãy thao tác lại chức năng vừa rồi.'

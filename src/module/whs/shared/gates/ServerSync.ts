@@ -91,7 +91,7 @@ export class ServerSync extends ReactiveState {
   #end(): void {
     this.Syncing = false
     if (this.#resume) this.#resume()
-    else this.#app.alert('Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!')
+    else this.#app.alert('Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!', 'success')
   }
 }
 

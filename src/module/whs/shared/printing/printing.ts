@@ -146,7 +146,7 @@ export class PrinterChoice extends ReactiveState {
     const requests = print(this.#app, documents, printer, terms).map(async (request) => {
       const { isPrinted, text } = await request
       if (isPrinted) this.close()
-      this.#app.alert(text)
+      this.#app.alert(text, isPrinted ? 'success' : 'refusal')
       return isPrinted
     })
     if (typeof printer === 'string' && requests.length > 0) this.close()
@@ -161,7 +161,7 @@ export class PrinterChoice extends ReactiveState {
   /** The answer; undefined, and a text for the worker, when there was none. */
   async #ask<Reply>(request: () => Promise<Reply>): Promise<Reply | undefined> {
     try {
-      return await this.#app.busy(request)
+      return await this.#app.busy(request, 'Đang tải danh sách máy in…')
     } catch {
       this.#app.alert(noPrinters)
       return undefined

@@ -86,7 +86,7 @@ export class OutputVoucher extends ReactiveState {
     if (reply.IsError) return reply.Message === 'NONEXEC' ? notExecuted('voucher') : void this.#refuse(reply.Message)
     this.clear()
     this.DevisionCode = reply.DevisionCode
-    if (!printerAlways && !reply.DevisionCode) this.#app.alert('Tạo phiếu xuất thành công.')
+    if (!printerAlways && !reply.DevisionCode) this.#app.alert('Tạo phiếu xuất thành công.', 'success')
     else await this.printers.GetStorePrinter()
   })
 
@@ -116,7 +116,7 @@ export class OutputVoucher extends ReactiveState {
   async #papers(): Promise<string> {
     if (!this.DevisionCode) throw 'Không tìm thấy thông tin phiếu xuất. Vui lòng xuất hàng trước khi in.'
     const reply = await this.#app
-      .busy(this.#factory.GetInfoPrinter({ strDevisionCode: this.DevisionCode }))
+      .busy(this.#factory.GetInfoPrinter({ strDevisionCode: this.DevisionCode }), 'Đang tải phiếu xuất…')
       .catch(() => {
         throw 'Lỗi lấy thông tin máy in hoặc không gọi được Service'
       })
@@ -127,7 +127,7 @@ export class OutputVoucher extends ReactiveState {
   /** The answer; undefined, and a text for the worker, when there was none. */
   async #ask<Reply>(request: () => Promise<Reply>): Promise<Reply | undefined> {
     try {
-      return await this.#app.busy(request)
+      return await this.#app.busy(request, 'Đang chờ máy chủ xuất hàng…')
     } catch (reason) {
       this.#refuse(failureText(reason))
       return undefined

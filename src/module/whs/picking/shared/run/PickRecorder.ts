@@ -28,7 +28,7 @@ export class PickRecorder {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
-      await this.#app.busy(this.#store(shares, messages))
+      await this.#app.busy(this.#store(shares, messages), 'Đang lưu số lượng đã lấy…')
       return true
     } finally {
       this.#isRecording = false

@@ -22,6 +22,6 @@ export async function linesToPick(app: App, orders: string[]): Promise<RequestPr
     return null
   }
   if (lines.length > 0) return lines
-  app.alert('Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.')
+  app.alert('Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.', 'notice')
   return null
 }
