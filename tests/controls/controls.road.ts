@@ -35,6 +35,9 @@ async function scan(page: Page, code: string): Promise<void> {
   await Promise.all([...code, 'Enter'].map((key) => page.keyboard.press(key)))
 }
 
+/** Faster keys are a scanner's. */
+const byHand = { delay: 100 }
+
 /** What the control said to its page. */
 const told = (page: Page, control: string) =>
   page
@@ -107,6 +110,28 @@ describe('a hardware scanner', () => {
       await expect.poll(() => told(page, control)).toEqual(codes.slice(0, index + 1))
       expect(await focused(page)).toBe(box)
     }
+  })
+
+  test.for(['Số lượng', 'Giá', 'Số kiện'])('never types into the number box "%s"', async (name, { page, expect }) => {
+    const box = page.getByPlaceholder(name, { exact: true })
+    await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
+    await box.fill('12')
+    await scan(page, code)
+    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
+    expect(await box.inputValue()).toBe('12')
+
+    // As one text, the way some handhelds do it.
+    await box.focus()
+    await Promise.all([page.keyboard.insertText(digits), page.keyboard.press('Enter')])
+    await expect.poll(() => told(page, 'product')).toContain(digits + ' done')
+    expect(await box.inputValue()).toBe('12')
+
+    // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
+    await page.getByPlaceholder('Scan mã sản phẩm').evaluate((input) => input.remove())
+    await box.focus()
+    await scan(page, digits)
+    await Promise.all([page.keyboard.press('3'), page.keyboard.press('4')])
+    await expect.poll(() => box.inputValue()).toBe('1,234')
   })
 
   test('goes on after a message, and replaces a code that stayed', async ({ page, expect }) => {
@@ -199,10 +224,10 @@ test('a number is grouped while it is typed', async ({ page, expect }) => {
   expect(await quantity.inputValue()).toBe('1,234.5')
   await quantity.tap()
   await page.getByLabel('Xóa').tap()
-  await quantity.pressSequentially('0012345,67.8910112')
-  expect(await quantity.inputValue()).toBe('1,234,567.8910')
-  await difference.pressSequentially('-1234.567')
-  expect(await difference.inputValue()).toBe('-1,234.56')
+  await quantity.pressSequentially('0012345,67.8910112', byHand)
+  await expect.poll(() => quantity.inputValue()).toBe('1,234,567.8910')
+  await difference.pressSequentially('-1234.567', byHand)
+  await expect.poll(() => difference.inputValue()).toBe('-1,234.56')
   expect(await page.locator('#numbers').textContent()).toBe('1234567.891 -1234.56')
   await page.getByRole('button', { name: '5000' }).tap()
   expect(await quantity.inputValue()).toBe('5,000')

@@ -22,7 +22,9 @@ export function keepScansOutOfNumbers(scanned: (code: string) => void): void {
 /** A key waits a moment before it lands: only what follows it tells a worker from a scanner. */
 function holdKeysBack(scanned: (code: string) => void): void {
   let held = ''
+  let lastKeyAt = 0
   let timer: ReturnType<typeof setTimeout> | undefined
+  const pause = () => (held.length < shortestCode ? scannerPace : stall)
 
   function release() {
     const text = held
@@ -33,14 +35,17 @@ function holdKeysBack(scanned: (code: string) => void): void {
   }
 
   function pressed(event: KeyboardEvent) {
-    const { key, target, ctrlKey, metaKey, repeat } = event
+    const { key, target, ctrlKey, metaKey, repeat, timeStamp } = event
     if (key === 'Shift' || key === 'CapsLock') return
+    // On a page that was busy, keys arrive together that were pressed apart.
+    if (timeStamp - lastKeyAt > pause()) release()
+    lastKeyAt = timeStamp
     const isCharacter = key.length === 1 && !ctrlKey && !metaKey && !repeat
     if (isCharacter && (held || isNumberBox(target))) {
       swallow(event)
       held += key
       clearTimeout(timer)
-      timer = setTimeout(release, held.length < shortestCode ? scannerPace : stall)
+      timer = setTimeout(release, pause())
     } else {
       // The key that ends a code must not confirm the number either.
       if (held.length >= shortestCode) swallow(event)

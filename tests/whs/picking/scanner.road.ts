@@ -167,3 +167,33 @@ test('work that waits on the phone holds the order back until it is sent', async
   expect(world.received.messages.length).toBe(1)
   await phone.see(phone.button('ĐI LẤY HÀNG'))
 })
+
+test('on a handheld the picker sees what they confirm, and a second scan is no quantity', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new Picker(phone)
+  const noodles = 'Mì ăn liền tôm chua cay 75 g'
+  await page.setViewportSize({ width: 320, height: 533 })
+  await phone.startTool(tool)
+  await phone.scan(world.orders[0]!.code, orderBox)
+  await picker.goPicking()
+  await phone.scan('B01-01-01', 'Scan vị trí')
+  await phone.see(page.locator('dialog.refusal'))
+  await phone.closeAlert('Scan sai vị trí')
+  await picker.find('A01-01-01', noodles)
+
+  await page.evaluate(() => pageClock.endAnimations())
+  const cartons = page.getByRole('spinbutton', { name: 'Thùng' })
+  for (const part of [page.getByText(noodles), cartons, page.getByRole('spinbutton').last(), phone.button('Xác nhận')]) {
+    await expect.poll(() => part.evaluate(isWhollyInSight), { message: String(part) }).toBe(true)
+  }
+
+  await cartons.tap()
+  await phone.scan(world.warehouse.products.find(({ name }) => name === 'Đường cát trắng 1 kg')!.packs[0]!.lot)
+  await phone.closeAlert()
+  expect(await cartons.inputValue()).toBe('2')
+})
+
+function isWhollyInSight(element: Element): boolean {
+  const { x, width, top, bottom } = element.getBoundingClientRect()
+  return [top + 1, bottom - 1].every((y) => element.contains(document.elementFromPoint(x + width / 2, y)))
+}
