@@ -112,27 +112,31 @@ describe('a hardware scanner', () => {
     }
   })
 
-  test.for(['Số lượng', 'Giá', 'Số kiện'])('never types into the number box "%s"', async (name, { page, expect }) => {
-    const box = page.getByPlaceholder(name, { exact: true })
-    await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
-    await box.fill('12')
-    await scan(page, code)
-    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
-    expect(await box.inputValue()).toBe('12')
+  test.for(['Số lượng', 'Chênh lệch', 'Giá', 'Số kiện'])(
+    'never types into the number box "%s"',
+    async (name, { page, expect }) => {
+      const box = page.getByPlaceholder(name, { exact: true })
+      await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
+      await box.focus()
+      await box.fill('12')
+      await scan(page, code)
+      await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
+      expect(await box.inputValue()).toBe('12')
 
-    // As one text, the way some handhelds do it.
-    await box.focus()
-    await Promise.all([page.keyboard.insertText(digits), page.keyboard.press('Enter')])
-    await expect.poll(() => told(page, 'product')).toContain(digits + ' done')
-    expect(await box.inputValue()).toBe('12')
+      // As one text, the way some handhelds do it.
+      await box.focus()
+      await Promise.all([page.keyboard.insertText(digits), page.keyboard.press('Enter')])
+      await expect.poll(() => told(page, 'product')).toContain(digits + ' done')
+      expect(await box.inputValue()).toBe('12')
 
-    // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
-    await page.getByPlaceholder('Scan mã sản phẩm').evaluate((input) => input.remove())
-    await box.focus()
-    await scan(page, digits)
-    await Promise.all([page.keyboard.press('3'), page.keyboard.press('4')])
-    await expect.poll(() => box.inputValue()).toBe('1,234')
-  })
+      // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
+      await page.getByPlaceholder('Scan mã sản phẩm').evaluate((input) => input.remove())
+      await box.focus()
+      await scan(page, digits)
+      await Promise.all([page.keyboard.press('3'), page.keyboard.press('4')])
+      await expect.poll(() => box.inputValue()).toBe('1,234')
+    },
+  )
 
   test('goes on after a message, and replaces a code that stayed', async ({ page, expect }) => {
     const box = page.getByPlaceholder('Scan vị trí chờ lên xe')

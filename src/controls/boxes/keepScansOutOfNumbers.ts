@@ -8,7 +8,7 @@ const stall = 400
 const shortestWholeCode = 8
 
 const numberBox =
-  'input:is([type=number], [type=tel], [inputmode=decimal], [inputmode=numeric]):not([data-for-scans], [readonly])'
+  'input:is([type=number], [type=tel], [inputmode=decimal], [inputmode=numeric], [data-number]):not([data-for-scans])'
 
 /**
  * A scanner types into whatever has the focus, so a product code would become the quantity. Here every number box of
@@ -40,8 +40,8 @@ function holdKeysBack(scanned: (code: string) => void): void {
     // On a page that was busy, keys arrive together that were pressed apart.
     if (timeStamp - lastKeyAt > pause()) release()
     lastKeyAt = timeStamp
-    const isCharacter = key.length === 1 && !ctrlKey && !metaKey && !repeat
-    if (isCharacter && (held || isNumberBox(target))) {
+    const isCharacter = key.length === 1 && !ctrlKey && !metaKey
+    if (isCharacter && (held || (!repeat && isNumberBox(target)))) {
       swallow(event)
       held += key
       clearTimeout(timer)

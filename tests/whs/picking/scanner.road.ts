@@ -183,7 +183,12 @@ test('on a handheld the picker sees what they confirm, and a second scan is no q
 
   await page.evaluate(() => pageClock.endAnimations())
   const cartons = page.getByRole('spinbutton', { name: 'Thùng' })
-  for (const part of [page.getByText(noodles), cartons, page.getByRole('spinbutton').last(), phone.button('Xác nhận')]) {
+  for (const part of [
+    page.getByText(noodles),
+    cartons,
+    page.getByRole('spinbutton').last(),
+    phone.button('Xác nhận'),
+  ]) {
     await expect.poll(() => part.evaluate(isWhollyInSight), { message: String(part) }).toBe(true)
   }
 
