@@ -15,7 +15,10 @@ import './controls/style.css'
 
 async function start(): Promise<void> {
   const settings = await fetchSettings()
-  const [device, router] = await Promise.all([browserDevice(settings.platform), createAppRouter(settings.modules)])
+  const [device, router] = await Promise.all([
+    browserDevice(settings.platform, settings.maps?.routing),
+    createAppRouter(settings.modules),
+  ])
   const app = new App({ device, settings, pages: pagesOf(router) })
   app.root.loading = true
   Object.assign(window, app.use(PageFunctions))

@@ -31,6 +31,15 @@ export interface Settings {
   scaleServiceKey: string
   /** Sender id under which Android devices register for push notifications. */
   pushSenderId?: string
+  /** Maps of the delivery run. */
+  maps?: {
+    /** Address of the map's pictures, with "{z}", "{x}" and "{y}" in it; absent: pins stand on a plain ground. */
+    tiles?: string
+    /** Base address of a service with OSRM's `table` and `route` calls; absent: no run can be taken. */
+    routing?: string
+    /** Base address of the directions in the maps app; absent: the phone is handed a "geo:" address. */
+    directions?: string
+  }
   /** Address that takes the pages visited; empty: they aren't reported. */
   analyticsAddress: string
   /** Tracking id under which they are reported. */

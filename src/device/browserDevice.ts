@@ -29,7 +29,7 @@ import { browserWebView } from './webView'
  * in `window.nativeShell`: that replaces the browser's. Such a capability fails with plain objects that have the members of
  * its contract's errors.
  */
-export async function browserDevice(platform: string): Promise<Device> {
+export async function browserDevice(platform: string, routingService?: string): Promise<Device> {
   const offered = (window.nativeShell ?? {}) as Partial<Device>
   const cipher = await DeviceCipher.open()
   const [protectedStorage, network, record] = await Promise.all([
@@ -52,7 +52,7 @@ export async function browserDevice(platform: string): Promise<Device> {
     webView,
     contentUpdates: browserContentUpdates,
     push: browserPush,
-    maps: browserMaps,
+    maps: browserMaps(routingService),
     native: isInShell() ? shellServices : browserServices(localStorage, webView, cipher),
     scanner: browserScanner,
     camera: browserCamera,

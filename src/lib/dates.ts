@@ -34,7 +34,7 @@ export function dateFormat(text: string | null | undefined): string {
 export function dateTimeFormat(text: string | null | undefined): string {
   const date = readServerDate(text)
   if (!date) return ''
-  const time = `${HH(date)}:${twoDigits(date.getMinutes())}`
+  const time = clockTime(date)
   return day(date) === day(new Date()) ? `${time} hôm nay` : `${time} ${day(date)}`
 }
 
@@ -43,7 +43,13 @@ function readServerDate(text: string | null | undefined): Date | null {
   return milliseconds === undefined ? null : new Date(Number(milliseconds))
 }
 
-function day(date: Date): string {
+/** "HH:mm", local. */
+export function clockTime(date: Date): string {
+  return `${HH(date)}:${twoDigits(date.getMinutes())}`
+}
+
+/** "dd/MM/yyyy", local. */
+export function day(date: Date): string {
   return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`
 }
 

@@ -128,7 +128,7 @@ export class MemoryDevice implements Device {
     clear: () => void this.notices.push('cleared'),
   }
 
-  maps: Maps = { walkingDistances: async () => null }
+  maps: Maps = { walkingDistances: async () => null, walkingRoute: async () => null }
 
   /** Answers of the shell's services by "service.action"; a function is called with the arguments. */
   services: Record<string, unknown> = { 'InternetChecker.CheckInternet': 'OK' }

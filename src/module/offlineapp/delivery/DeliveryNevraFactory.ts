@@ -1,43 +1,75 @@
 import type { App } from '@/app/App'
-import type { StatementResult } from '@/device/database/database'
+import type { Database, StatementResult } from '@/device/database/database'
+import type { Point } from '@/device/maps'
+import { Turns } from '@/lib/Turns'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { authAPIService } from './authAPIService'
+import type { DeliveryAction, DeliverySaleOrder } from './DeliverySaleOrder'
+import { failsAs } from './failsAs'
 
-/** One step of the driver that the delivery service doesn't know yet: the body that is posted, as the run recorded it. */
-export interface DeliveryAction {
-  ActionName: 'DeliveryUpdateStatus' | 'RatingDelivery' | 'DeliverySavePoint'
-  /** How often the service refused it. */
-  countError?: number
-  /** What the service said each time. */
-  errorMsg?: unknown[]
-  [field: string]: unknown
+/** Where the driver is, as the device gave it: numbers or texts. */
+interface Whereabouts {
+  Lat: number | string
+  Lng: number | string
 }
 
-/** An order of the driver's run, as far as its replay needs it; all else in it is carried along. */
-export interface DeliverySaleOrder {
-  saleOrderID: string
-  /** 3 delivered, 6 cancelled: the run is done with it. */
-  statusID: number
-  /** Oldest first. */
-  actions?: DeliveryAction[]
+export interface OrdersReply {
+  result?: DeliverySaleOrder[] | null
 }
 
-/** The orders of the delivery run on the device, and the calls that tell the delivery service what became of them. */
+/** A card terminal. */
+export interface PosMachine {
+  MONEYCARDID: number
+  MONEYCARDNAME: string
+}
+
+export interface NearStore extends Point {
+  address: string
+}
+
+/** The calls of the delivery service, and the orders of the driver's run on the device. */
 export class DeliveryNevraFactory {
-  #changing: Promise<unknown> = Promise.resolve()
+  readonly #changes = new Turns()
 
   constructor(readonly app: App) {}
 
-  DeliveryUpdateStatus(objDeliveryStatusBO: unknown): Promise<unknown> {
-    return this.app.use(authAPIService).httpPost('api/Delivery/DeliveryUpdateStatus', objDeliveryStatusBO)
+  /** What lies behind the code of a box or an order; nothing is taken yet. */
+  ReceiveSaleOrderForDelivery(model: { RouteID: string; Username: string } & Whereabouts): Promise<OrdersReply | null> {
+    return this.#post('ReceiveSaleOrderForDelivery', model)
   }
 
-  DeliveryTutorialRating(objDeliveryTutorialRatingBO: unknown): Promise<unknown> {
-    return this.app.use(authAPIService).httpPost('api/Delivery/DeliveryTutorialRating', objDeliveryTutorialRatingBO)
+  /** Gives these orders, joined by commas, to the driver. The reply is the whole run. */
+  AddAndGetSaleOrderForDelivery(
+    model: { Username: string; ListSaleOrderID: string } & Whereabouts,
+  ): Promise<OrdersReply | null> {
+    return this.#post('AddAndGetSaleOrderForDelivery', model)
   }
 
-  DeliverySavePoint(objDeliverySavePointBO: unknown): Promise<unknown> {
-    return this.app.use(authAPIService).httpPost('api/Delivery/DeliverySavePoint', objDeliverySavePointBO)
+  DeliveryUpdateStatus(objDeliveryStatusBO: DeliveryAction): Promise<unknown> {
+    return this.#post('DeliveryUpdateStatus', objDeliveryStatusBO)
+  }
+
+  DeliveryTutorialRating(objDeliveryTutorialRatingBO: DeliveryAction): Promise<unknown> {
+    return this.#post('DeliveryTutorialRating', objDeliveryTutorialRatingBO)
+  }
+
+  DeliverySavePoint(objDeliverySavePointBO: DeliveryAction): Promise<unknown> {
+    return this.#post('DeliverySavePoint', objDeliverySavePointBO)
+  }
+
+  /** The JSON text of a list of `PosMachine`. */
+  GetNewPosMachines(): Promise<string> {
+    return this.#post('GetPOSMachines', {})
+  }
+
+  GetNearStoresByLatLng(model: Whereabouts): Promise<NearStore[] | null> {
+    return this.#post('GetNearStoresByLatLng', model)
+  }
+
+  async InsertSaleOrderToSqlite(lstSaleOrder: DeliverySaleOrder[]): Promise<void> {
+    const sql = 'INSERT INTO LSM_DELIVERY_JSON(SALEORDERID, JSON) VALUES (?, ?);'
+    const database = await this.#database()
+    await database.batch(lstSaleOrder.map((order) => ({ sql, values: [order.saleOrderID, JSON.stringify(order)] })))
   }
 
   async GetSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
@@ -58,28 +90,43 @@ export class DeliveryNevraFactory {
     await this.#run('DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?', [saleOrderID])
   }
 
+  async DeleteAllSaleOrderFromSqlite(): Promise<void> {
+    await this.#run('DELETE FROM LSM_DELIVERY_JSON', [])
+  }
+
   /**
    * Changes an order as it is stored now, one change after another: the driver adds actions to an order while others of
-   * it are on their way. Gives the order as it was stored; undefined when it is gone.
+   * it are on their way. Gives the order as it was stored; undefined when it is gone. Fails with a text for the driver.
    */
   ChangeSaleOrder(
     saleOrderID: string,
     change: (order: DeliverySaleOrder) => void,
   ): Promise<DeliverySaleOrder | undefined> {
-    const changed = this.#changing.then(async () => {
-      const order = await this.GetSaleOrderBySaleOrderIDFromSqlite(saleOrderID)
+    return this.#changes.take(async () => {
+      const order = await failsAs(
+        'DeliveryNevraFactory.GetSaleOrderBySaleOrderIDFromSqlite',
+        this.GetSaleOrderBySaleOrderIDFromSqlite(saleOrderID),
+      )
       if (!order) return undefined
       change(order)
-      await this.UpdateSaleOrderFromSqlite(saleOrderID, JSON.stringify(order))
+      await failsAs(
+        'DeliveryNevraFactory.UpdateSaleOrderFromSqlite',
+        this.UpdateSaleOrderFromSqlite(saleOrderID, JSON.stringify(order)),
+      )
       return order
     })
-    this.#changing = changed.catch(() => {})
-    return changed
+  }
+
+  #post<Reply>(operation: string, body: unknown): Promise<Reply> {
+    return this.app.use(authAPIService).httpPost(`api/Delivery/${operation}`, body) as Promise<Reply>
+  }
+
+  async #run(sql: string, values: unknown[]): Promise<StatementResult> {
+    return (await this.#database()).run({ sql, values })
   }
 
   /** The delivery run's own database, also while another page has the warehouse's open. */
-  async #run(sql: string, values: unknown[]): Promise<StatementResult> {
-    const database = await this.app.use(SQLiteHelperService).openDB('DeliveryApp.db')
-    return database.run({ sql, values })
+  #database(): Promise<Database> {
+    return this.app.use(SQLiteHelperService).openDB('DeliveryApp.db')
   }
 }

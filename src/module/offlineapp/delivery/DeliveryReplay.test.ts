@@ -1,8 +1,9 @@
 import { describe, expect, test } from 'vitest'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
-import { DeliveryNevraFactory, type DeliveryAction, type DeliverySaleOrder } from './DeliveryNevraFactory'
+import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import { DeliveryReplay } from './DeliveryReplay'
+import type { DeliveryAction, DeliverySaleOrder } from './DeliverySaleOrder'
 
 const status = (StatusID: number): DeliveryAction => ({ ActionName: 'DeliveryUpdateStatus', StatusID })
 

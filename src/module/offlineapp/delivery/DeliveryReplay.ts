@@ -1,10 +1,8 @@
 import type { App } from '@/app/App'
 import { joined } from '@/lib/joined'
 import { authAPIService } from './authAPIService'
-import { DeliveryNevraFactory, type DeliveryAction, type DeliverySaleOrder } from './DeliveryNevraFactory'
-
-/** After so many refusals an order's actions are not sent any more. */
-const refusalsAtMost = 5
+import { DeliveryNevraFactory } from './DeliveryNevraFactory'
+import { hasUnsentActions, isFinished, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
 
 /** Tells the delivery service what the driver did, each order's actions in their order. */
 export class DeliveryReplay {
@@ -12,10 +10,7 @@ export class DeliveryReplay {
 
   readonly run = joined(async () => {
     const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
-    for (const order of orders) {
-      const [first] = order.actions ?? []
-      if (first && (first.countError ?? 0) < refusalsAtMost) await this.#replay(order).catch(console.error)
-    }
+    for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
   })
 
   async #replay({ saleOrderID, actions }: DeliverySaleOrder): Promise<void> {
@@ -41,7 +36,7 @@ export class DeliveryReplay {
         if (isSent(actions[0])) actions.shift()
       })
       next = order?.actions?.[0]
-      if (order && !next && [3, 6].includes(order.statusID)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
+      if (order && !next && isFinished(order)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
     }
   }
 
