@@ -25,6 +25,7 @@ export function newSession(person: Person, storeID: number, store: Store | undef
       guid1: crypto.randomUUID(),
       k2: exchangeKey(),
       guid2: crypto.randomUUID(),
+      storeid: storeID,
       Permission: person.rights ?? [],
       data: { UserName: person.UserName, FullName: person.FullName, PhoneNumber: '0900000000' },
     },

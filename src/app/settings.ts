@@ -20,6 +20,10 @@ export interface Settings {
     print: string
     /** A second print service that serves some of the stores; absent: `print` serves them all. */
     secondPrint?: string
+    /** Pictures of products and returned devices; needed by the modules that show them. */
+    images?: string
+    /** The customer-relations web site, whose map shows where an order goes; absent: no map is offered. */
+    customerSite?: string
   }
   /** Whole address of the content-update manifest. */
   contentUpdate: string

@@ -38,8 +38,23 @@ export function dateTimeFormat(text: string | null | undefined): string {
   return day(date) === day(new Date()) ? `${time} hôm nay` : `${time} ${day(date)}`
 }
 
-function readServerDate(text: string | null | undefined): Date | null {
-  const milliseconds = /^\/?Date\((-?\d+)\)\/?$/.exec(text ?? '')?.[1]
+/** "09:30 Hôm nay", "09:30 Hôm qua" or " 09:30 24-12-2020". A text that is no server date stays as it is. */
+export function recentTimeLabel(text: string | null | undefined): string {
+  const date = readServerDate(text)
+  if (!date) return text ?? ''
+  const name = nameOfDay(date)
+  return name ? `${clockTime(date)} ${name}` : ` ${clockTime(date)} ${dashedDay(date)}`
+}
+
+/** "Hôm nay", "Hôm qua" or "24-12-2020". A text that is no server date stays as it is. */
+export function recentDayLabel(text: string | null | undefined): string {
+  const date = readServerDate(text)
+  return date ? (nameOfDay(date) ?? dashedDay(date)) : (text ?? '')
+}
+
+/** The moment of "/Date(1614643200000)/". An offset behind the number only tells the server's own zone. */
+export function readServerDate(text: string | null | undefined): Date | null {
+  const milliseconds = /^\/?Date\((-?\d+)(?:[+-]\d{4})?\)\/?$/.exec(text ?? '')?.[1]
   return milliseconds === undefined ? null : new Date(Number(milliseconds))
 }
 
@@ -51,6 +66,16 @@ export function clockTime(date: Date): string {
 /** "dd/MM/yyyy", local. */
 export function day(date: Date): string {
   return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`
+}
+
+/** The local day as "24-12-2020". */
+export function dashedDay(date: Date): string {
+  return day(date).replaceAll('/', '-')
+}
+
+function nameOfDay(date: Date): string | undefined {
+  const today = new Date()
+  return { [day(today)]: 'Hôm nay', [day(addDays(today, -1))]: 'Hôm qua' }[day(date)]
 }
 
 export function twoDigits(value: number): string {

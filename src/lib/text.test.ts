@@ -3,7 +3,7 @@ import { addDays, addHours, ConvertStringToDate, dateFormat, dateTimeFormat } fr
 import { getDistance } from './distance'
 import { groupBy, propsFilter } from './lists'
 import { formatMoney } from './money'
-import { CheckStringNullOrEmpty, NormaliseString, shortenedName, UpperFirstText } from './text'
+import { CheckStringNullOrEmpty, NormaliseString, shortenedName, splitAtMatch, UpperFirstText } from './text'
 
 test.each([
   ['Phạm Văn An', 'P.V.An'],
@@ -51,4 +51,9 @@ test('distances and amounts', () => {
   expect(getDistance(10, 106, 10, 106)).toBe(0)
   expect(getDistance(10, 106, 11, 106)).toBeCloseTo(166.8, 1)
   expect([1234567, -1500].map((amount) => formatMoney(amount))).toEqual(['1,234,567đ', '(1,500đ)'])
+})
+
+test('a match is found whatever its accents, and signs in what was typed mean nothing special', () => {
+  expect(splitAtMatch('Đỗ Thị Bích'.normalize('NFD'), 'THI b')).toEqual(['Đỗ ', 'Thị B', 'ích'])
+  expect(splitAtMatch('Dán <b> màn hình', '.*')).toEqual(['Dán <b> màn hình', '', ''])
 })

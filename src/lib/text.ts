@@ -39,3 +39,14 @@ function shortenPart(part: string): string {
   const last = words.pop()
   return prefix + words.map((word) => (Number.isNaN(Number(word)) ? word[0] + '.' : word + ' ')).join('') + last
 }
+
+/** What stands before, at and after the first place that holds `typed`, whatever its case and accents. */
+export function splitAtMatch(text: string, typed: string): [string, string, string] {
+  // Composed, each letter keeps its place when it is folded.
+  const whole = text.normalize('NFC')
+  const search = foldVietnamese(typed.trim())
+  const start = search ? foldVietnamese(whole).indexOf(search) : -1
+  if (start < 0) return [whole, '', '']
+  const end = start + search.length
+  return [whole.slice(0, start), whole.slice(start, end), whole.slice(end)]
+}

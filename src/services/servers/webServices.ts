@@ -2,6 +2,9 @@ import type { App } from '@/app/App'
 import { FailedRequest } from '@/app/Http'
 import { AuthString } from './handshake/AuthString'
 
+/** Stands in for an answer that didn't come. `silent` is undefined: the caller has nothing to do. */
+type Instead<Answer> = 'null' | 'silent' | { answer: Answer }
+
 /** One operation of the web services, as data. The answer stands in the member `d` of their reply. */
 export interface WebServiceOperation<Fields, Answer> {
   /** Below `server`. */
@@ -16,10 +19,16 @@ export interface WebServiceOperation<Fields, Answer> {
   take: 'reply' | 'text' | 'd' | 'json'
   /** Caption in the error log; absent: a failure isn't recorded. */
   caption?: string
-  /** What the caller gets for a reply without `d`. `silent` is undefined: the caller has nothing to do. */
-  onEmpty: 'null' | 'silent'
+  /** The error log gets the operation's own fields, without the auth pair. */
+  logsOwnFields?: true
+  /** What the caller gets for a reply without `d`, or whose `d` can't be decoded. */
+  onEmpty: Instead<Answer>
+  /** A `d` of 0 or false counts as none, too. */
+  falsyIsEmpty?: true
   /** What the caller gets for a failed request; `reject`: the failure itself. */
-  onFailure: 'null' | 'silent' | 'reject'
+  onFailure: Instead<Answer> | 'reject'
+  /** What the caller gets when the time ran out, which then isn't recorded; absent: a failure like any other. */
+  onTimeout?: Instead<Answer>
   /** Never set: carries the two types. */
   readonly types?: (fields: Fields) => Answer
 }
@@ -54,7 +63,6 @@ export function webService<Table extends Record<string, Row>>(table: Table) {
 }
 
 async function call(app: App, row: Row, fields: Record<string, unknown>): Promise<unknown> {
-  const nothing = { null: null, silent: undefined }
   let reply: { d?: unknown } | null
   let body = bodyOf(fields)
   try {
@@ -65,21 +73,29 @@ async function call(app: App, row: Row, fields: Record<string, unknown>): Promis
     reply = (await app.http.PostDataAjax(url, body, { timeout: row.timeout })) as { d?: unknown } | null
   } catch (reason) {
     const failed = reason as FailedRequest
-    if (row.caption) app.errorLog.AddErrorLocal(row.caption, failed.responseText, body)
+    if (failed.timedOut && row.onTimeout) return instead(row.onTimeout)
+    if (row.caption)
+      app.errorLog.AddErrorLocal(row.caption, failed.responseText, row.logsOwnFields ? JSON.stringify(fields) : body)
     if (row.onFailure === 'reject') throw failed
-    return nothing[row.onFailure]
+    return instead(row.onFailure)
   }
   // Some services answer with this word when they can't.
-  if ((reply as unknown) === 'error') return nothing[row.onEmpty]
-  if (row.take === 'reply') return reply ?? nothing[row.onEmpty]
+  if ((reply as unknown) === 'error') return instead(row.onEmpty)
+  if (row.take === 'reply') return reply ?? instead(row.onEmpty)
   const answer = row.take === 'text' ? reply : reply?.d
-  if ((answer ?? '') === '') return nothing[row.onEmpty]
+  if (row.falsyIsEmpty ? !answer : (answer ?? '') === '') return instead(row.onEmpty)
   if (row.take === 'd') return answer
   try {
     return JSON.parse(answer as string)
   } catch {
-    return nothing[row.onEmpty]
+    return instead(row.onEmpty)
   }
+}
+
+/** A copy: the caller may change what it gets. */
+function instead(rule: Instead<unknown>): unknown {
+  if (rule === 'silent') return undefined
+  return rule === 'null' ? null : structuredClone(rule.answer)
 }
 
 /** An operation without fields gets no body. */

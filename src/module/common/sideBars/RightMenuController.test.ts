@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { erpEntry } from '@practice/deployment/menus'
 import { testApp } from '@tests/support/testApp'
+import { workingApp } from '@tests/support/workingApp'
 import { RightMenuController } from './RightMenuController'
 
 const newest = { code: 2, description: 'newest' }
@@ -46,3 +48,13 @@ test.each([
     expect([install.mock.calls.length, app.root.AppReadyForSync, device.alerts]).toEqual([installs, ready, alerts])
   },
 )
+
+test('the side bar asks for the menu until the server has given one', async () => {
+  const answers = [new Response('', { status: 500 }), { d: JSON.stringify([erpEntry(1, 'Thư', 'email')]) }]
+  const isMenu = (url: string) => url.endsWith('/GetMenuAndRight')
+  const { app, requests } = await workingApp({ instead: (url) => (isMenu(url) ? answers.shift() : undefined) })
+  const menu = new RightMenuController(app)
+  for (let opening = 0; opening < 3; opening++) await menu.opened()
+  expect(app.root.lstERPMenu.map(({ URL }) => URL)).toEqual(['email'])
+  expect(requests.filter(({ url }) => isMenu(url))).toHaveLength(2)
+})

@@ -5,13 +5,24 @@ import { ZORVISwitchUrl } from '@/services/phone/nativePlugins'
 
 /** What the right side bar offers. It outlives the pages, so its work goes on when one is left. */
 export class RightMenuController {
+  #hasMenu = false
+
   constructor(readonly app: App) {}
 
-  /** Works out whether the user may act as another person. */
-  async offerImpersonation(): Promise<void> {
-    const { root } = this.app
-    const { Rights } = await import('@/services/session/Rights')
-    root.ShowImposible = root.Imposibled || this.app.use(Rights).CheckRight(1, 'MA_Imposible')
+  /**
+   * Works out what the user may open and whether as another person. A sign-in in the online half brings no menu, so
+   * the first opening asks for it; an opening that got none from the server leaves that to the next.
+   */
+  async opened(): Promise<void> {
+    const { root, settings } = this.app
+    const rights = this.app.use((await import('@/services/session/Rights')).Rights)
+    const offerImpersonation = () => (root.ShowImposible = root.Imposibled || rights.CheckRight(1, 'MA_Imposible'))
+    offerImpersonation()
+    if (this.#hasMenu || settings.modules.length === 0) return
+    const asksServer = root.IsOnline
+    await rights.BindMenu(false)
+    this.#hasMenu = asksServer && root.lstERPMenu.length > 0
+    offerImpersonation()
   }
 
   /** Hands the user over to the online half through the shell. */

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { fileErrorCode, type Folder } from '@/device/storage/files'
+import { dataUrl } from '@/lib/base64'
 import { deviceFolder } from './deviceFolder'
 
 /** Reads and deletes the files that the app and its online half keep on the device. Failures end in the error log. */
@@ -51,12 +52,4 @@ export class DeviceFiles {
 
 function code(error: unknown): number {
   return fileErrorCode(error) ?? 1000
-}
-
-async function dataUrl(content: Blob): Promise<string> {
-  const bytes = new Uint8Array(await content.arrayBuffer())
-  let text = ''
-  for (let start = 0; start < bytes.length; start += 0x8000)
-    text += String.fromCharCode(...bytes.subarray(start, start + 0x8000))
-  return `data:${content.type || 'application/octet-stream'};base64,${btoa(text)}`
 }

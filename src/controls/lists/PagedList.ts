@@ -1,0 +1,53 @@
+import { ReactiveState } from '@/app/ReactiveState'
+
+/** Asks for one page; null or undefined when none came. `shown`: the rows that it will follow. */
+export type FetchPage<Row> = (page: number, shown: Row[]) => Promise<Row[] | null | undefined>
+
+/** `outdated`: another request counts in its place, and the caller has nothing to do. */
+export type PageOutcome = 'shown' | 'failed' | 'outdated'
+
+/** A list that grows by "Xem thêm". Only the latest request counts, and one that fails leaves the rows as they are. */
+export class PagedList<Row> extends ReactiveState {
+  rows: Row[] = []
+  /** Which kind of page is on its way. */
+  loading: 'first' | 'more' | null = null
+  /** How many pages of the latest `load` are shown. */
+  pages = 0
+  readonly #firstPage: number
+  #fetch: FetchPage<Row> | undefined
+  #latest = 0
+
+  /** `firstPage`: whether the server counts from 0 or from 1. */
+  constructor(firstPage: 0 | 1) {
+    super()
+    this.#firstPage = firstPage
+  }
+
+  /** Starts anew. The further pages come from the same `fetch`, so that they belong to the same search. */
+  load(fetch: FetchPage<Row>): Promise<PageOutcome> {
+    this.#fetch = fetch
+    this.pages = 0
+    return this.#request(fetch)
+  }
+
+  /** The next page, or the one that failed once more. While a page is on its way no second one is asked for. */
+  async more(): Promise<PageOutcome> {
+    return this.#fetch && !this.loading ? this.#request(this.#fetch) : 'outdated'
+  }
+
+  async #request(fetch: FetchPage<Row>): Promise<PageOutcome> {
+    const turn = ++this.#latest
+    const isFirst = this.pages === 0
+    this.loading = isFirst ? 'first' : 'more'
+    try {
+      const rows = await fetch(this.#firstPage + this.pages, isFirst ? [] : this.rows)
+      if (turn !== this.#latest) return 'outdated'
+      if (!rows) return 'failed'
+      this.rows = isFirst ? rows : [...this.rows, ...rows]
+      this.pages++
+      return 'shown'
+    } finally {
+      if (turn === this.#latest) this.loading = null
+    }
+  }
+}

@@ -1,0 +1,16 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { recentDayLabel, recentTimeLabel } from './dates'
+
+const at = (month: number, day: number, offset = '') => `/Date(${+new Date(2021, month - 1, day, 9, 30)}${offset})/`
+
+test.each([
+  [at(3, 1, '+0700'), '09:30 Hôm nay', 'Hôm nay'],
+  [at(2, 28), '09:30 Hôm qua', 'Hôm qua'],
+  [at(2, 27, '+0700'), ' 09:30 27-02-2021', '27-02-2021'],
+  ['8:0 02-03-2021', '8:0 02-03-2021', '8:0 02-03-2021'],
+  [null, '', ''],
+])('on the first of March %s reads "%s"', (text, time, day) => {
+  vi.setSystemTime(new Date(2021, 2, 1, 0, 5))
+  onTestFinished(() => void vi.useRealTimers())
+  expect([recentTimeLabel(text), recentDayLabel(text)]).toEqual([time, day])
+})

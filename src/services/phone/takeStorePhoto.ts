@@ -1,0 +1,27 @@
+import type { App } from '@/app/App'
+import { CameraError } from '@/device/camera/CameraError'
+
+/** How a screen reports a camera that failed. */
+export interface CameraFailure {
+  /** In the error log. */
+  caption: string
+  /** For the worker, when the reason is not that access was refused; absent: nothing is said then. */
+  text?: string
+}
+
+/**
+ * One upright JPEG, small enough to be sent over a weak network. Null when the worker closed the camera or it failed;
+ * without `failure` that goes unreported.
+ */
+export async function takeStorePhoto(app: App, failure?: CameraFailure): Promise<Blob | null> {
+  try {
+    return await app.device.camera.takePicture({ quality: 60, width: 600, height: 600 })
+  } catch (error) {
+    if (!failure) return null
+    app.errorLog.AddErrorLocal(failure.caption, String(error), '')
+    if (error instanceof CameraError && error.noAccess)
+      app.alert('Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)')
+    else if (failure.text) app.alert(failure.text)
+    return null
+  }
+}
