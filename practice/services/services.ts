@@ -11,6 +11,11 @@ export class Services {
   /** The newest version of the app. */
   released: ServerVersion = { Version: '2.9.10', IsUpgradeAll: false, StoreIDList: '' }
 
+  versionNotes = [
+    { Version: '2.9.10', Note: '<ul><li>Lấy hàng nhiều đơn nhanh hơn</li><li>Sửa lỗi in tem thùng</li></ul>' },
+    { Version: '2.9.9', Note: '<p>Thêm chức năng <b>chia hàng tươi sống</b>.</p>' },
+  ]
+
   notifications: Notification[] = [
     {
       NotifyID: 1,
@@ -48,11 +53,6 @@ export class Services {
   ]
 }
 
-const notes = [
-  { Version: '2.9.10', Note: '<ul><li>Lấy hàng nhiều đơn nhanh hơn</li><li>Sửa lỗi in tem thùng</li></ul>' },
-  { Version: '2.9.9', Note: '<p>Thêm chức năng <b>chia hàng tươi sống</b>.</p>' },
-]
-
 /** Notifications, versions of the app and look-ups. */
 export const services: PracticeArea = { routes: serviceRoutes }
 
@@ -63,7 +63,7 @@ function serviceRoutes(routes: Hono, world: World): void {
   const matches = (text: string, keyword: string) => foldVietnamese(text).includes(foldVietnamese(keyword))
 
   webService(routes, common + 'SystemSvc.asmx/GetLastestVersion', 'record', () => services.released)
-  webService(routes, common + 'SystemSvc.asmx/GetTopVersionInfo', 'text', () => notes)
+  webService(routes, common + 'SystemSvc.asmx/GetTopVersionInfo', 'text', () => services.versionNotes)
   routes.get('/mobile/file/android/kaltu.apk', (c) => c.body('the installer would be here'))
 
   const notifications = common + 'Notification.asmx/'

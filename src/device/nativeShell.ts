@@ -11,6 +11,7 @@ declare global {
   }
 }
 
+/** Beside these it may hold any capability of `Device`, from before the page's script runs: see `browserDevice`. */
 interface NativeShell {
   /** Resolves when the services can be called. */
   ready: Promise<unknown>

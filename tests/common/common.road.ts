@@ -45,6 +45,18 @@ test('notifications are read, chosen and deleted, and the header counts what is 
   expect(phone.world.use(Services).notifications.map((row) => row.Title)).toEqual(['Bảo hành tại nhà'])
 })
 
+test('the way back from the notification settings leaves them out of the history', async ({ phone }) => {
+  const { page, address } = phone
+  await phone.signIn()
+  await phone.press(page.getByLabel('Thông báo: 0'))
+  await phone.press(page.getByText('Tăt/nhận thông báo'))
+  await phone.see('Loại thông báo')
+  await phone.press(page.getByLabel('Quay lại'))
+  await phone.see('Đơn 15 cần giao')
+  await page.goBack()
+  expect(page.url()).toBe(address + '/#/notify')
+})
+
 test('the page of a lost connection leads to the online half', async ({ phone: { page, address } }) => {
   await page.goto(address + '/connection-error.html')
   await page.getByText('TẢI LẠI NỘI DUNG').click()

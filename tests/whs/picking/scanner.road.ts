@@ -202,3 +202,25 @@ function isWhollyInSight(element: Element): boolean {
   const { x, width, top, bottom } = element.getBoundingClientRect()
   return [top + 1, bottom - 1].every((y) => element.contains(document.elementFromPoint(x + width / 2, y)))
 }
+
+test('a pick that the server refused three times is not picked again unwarned', async ({ phone, expect }) => {
+  const { world } = phone
+  const picker = new Picker(phone)
+  const order = world.orders.find(({ code }) => code === 'SC2603000103')!
+  await phone.startTool(tool)
+  await phone.scan(order.code, orderBox)
+  await picker.goPicking()
+  world.received.faults.push('refuse', 'refuse', 'refuse', 'refuse')
+  await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
+  await phone.until(
+    async () => (await phone.select('SELECT 1 FROM OFFLINE_SYNC_MESSAGEPUSH WHERE EXEC_COUNT = 3')).length,
+  )
+  await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
+  await phone.answer('Có 1 thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?', 'Bỏ qua')
+
+  // The server takes it now, before it says what is left to pick.
+  await picker.goPicking()
+  await phone.sent()
+  await phone.see('Danh sách sản phẩm không đủ tồn')
+  expect(order.lines.map(({ picked }) => picked)).toEqual([3])
+})

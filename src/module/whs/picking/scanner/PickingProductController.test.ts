@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
+import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
 import { pass } from '@tests/support/pass'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
@@ -142,4 +143,30 @@ test.each([
 ])('a picker for the stores %s is sent back to choose one', async (stores, text) => {
   const { device, visited } = await picker({ stores })
   expect([device.alerts, visited]).toEqual([[text], ['/whs']])
+})
+
+test('cartons set to 0 leave the loose rest to be booked, and an empty batch number travels as null', async () => {
+  const { screen, queued, scanOrder, goPicking } = await picker()
+  await scanOrder('SC2603000101')
+  await goPicking()
+  const stop = screen.run.infoProduct!
+  expect([stop.Quantity, stop.listExchangeQuantityUnit.map(({ QUANTITY }) => QUANTITY)]).toEqual([65, [2, 5]])
+  stop.lines[0]!.BatchNo = ''
+  stop.listExchangeQuantityUnit[0]!.QUANTITY = 0
+  screen.ExchangeChangeQuantity()
+  await screen.ConfirmQuantity(1)
+  expect(JSON.parse((await queued())[0]!.messagePushDetails[0]!.PARAM)).toEqual(
+    expect.arrayContaining([
+      expect.objectContaining({ name: 'V_QUANTITY', value: 5 }),
+      expect.objectContaining({ name: 'V_BATCHNO', value: null }),
+    ]),
+  )
+})
+
+test('a count that fails while the queue is pushed shows both of its texts', async () => {
+  const { screen, sql, device } = await picker()
+  await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
+  void screen.gate.SyncData()
+  await pass(1_000)
+  expect(device.alerts).toEqual([queueUnreadable, expect.stringMatching(/^Lỗi check dữ liệu chưa đồng bộ lên hệ thống ./)])
 })

@@ -1,0 +1,29 @@
+import { test } from '@tests/support/browser'
+
+/** A shell with a version and files of its own, into which an online half on any host can write. */
+function standInShell(kept: Record<string, string>) {
+  const shell = {
+    ready: Promise.resolve(),
+    exec: (success: (answer: unknown) => void, _failure: unknown, _service: string, action: string) =>
+      success({ CheckRedirectUrl: 'about', CheckInternet: 'OK' }[action] ?? null),
+    appVersion: { read: async () => '3.4.56' },
+    files: {
+      async read(folder: string, path: string) {
+        const content = kept[`${folder}/${path}`]
+        if (content === undefined) throw { code: 1, message: 'not found' }
+        return new Blob([content])
+      },
+      write: async (folder: string, path: string, content: string) => void (kept[`${folder}/${path}`] = content),
+    },
+  }
+  window.nativeShell = shell
+}
+
+test('inside a shell the session and the version are the shell’s', async ({ phone }) => {
+  const { page, address, world } = phone
+  const user = world.users.get('1001')!
+  await page.addInitScript(standInShell, { 'data/userdata/user.txt': JSON.stringify(world.signIn(user)) })
+  await page.goto(address)
+  await phone.see('Phiên bản: 3.4.56')
+  await phone.see(user.FullName)
+})
