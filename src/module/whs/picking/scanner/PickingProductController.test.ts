@@ -168,5 +168,8 @@ test('a count that fails while the queue is pushed shows both of its texts', asy
   await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
   void screen.gate.SyncData()
   await pass(1_000)
-  expect(device.alerts).toEqual([queueUnreadable, expect.stringMatching(/^Lỗi check dữ liệu chưa đồng bộ lên hệ thống ./)])
+  expect(device.alerts).toEqual([
+    queueUnreadable,
+    expect.stringMatching(/^Lỗi check dữ liệu chưa đồng bộ lên hệ thống ./),
+  ])
 })
