@@ -51,13 +51,31 @@ test.each([
   }),
 )
 
-test('a closed scan leaves the text and gives the focus back; a hardware scanner does not close it', () =>
+test('a closed scan leaves the text and gives the focus back', () =>
   scanLabel([], async (page) => {
     await page.getByText('Đưa mã vào khung').waitFor()
-    await page.keyboard.type('8934563138165')
     await page.keyboard.press('Enter')
+    await page.keyboard.type('893')
     await page.getByRole('button', { name: 'Đóng' }).tap()
     const box = page.getByPlaceholder('Scan mã sản phẩm')
     await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)
     expect(await box.inputValue()).toBe('12')
+  }))
+
+test('the view takes a hardware scanner’s code, also where there is no camera', () =>
+  scanLabel([], async (page) => {
+    const scan = async (code: string) => {
+      await page.keyboard.type(code + '\n')
+      await expect.poll(() => page.locator('#product').textContent()).toContain(code + ' done')
+      expect(await page.locator('.camera-view').count()).toBe(0)
+    }
+    await page.getByText('Đưa mã vào khung').waitFor()
+    await scan(ean.text)
+
+    await page.evaluate(() => {
+      navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('none', 'NotFoundError'))
+    })
+    await page.getByLabel('Quét bằng camera').first().tap()
+    await page.getByText('Không quét được bằng camera.').waitFor()
+    await scan(qr.text)
   }))

@@ -85,6 +85,14 @@ export class Hands {
     return message
   }
 
+  /** Gives a code to the camera view that the app has opened, by its box. */
+  async showCamera(code: string): Promise<void> {
+    const view = this.page.getByRole('dialog', { name: 'Quét mã', exact: true })
+    await this.see(view)
+    await view.getByRole('textbox').fill(code)
+    await this.page.keyboard.press('Enter')
+  }
+
   /** Takes and accepts a picture with the camera that the app has opened. */
   async takePhoto(): Promise<void> {
     await this.press('Chụp')

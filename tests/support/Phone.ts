@@ -14,7 +14,7 @@ import { unsentWork } from './unsentWork'
 type Server = Awaited<ReturnType<typeof startServer>>
 
 const phoneScreen = { width: 360, height: 740 }
-const handheldScreen = { width: 320, height: 533 }
+export const handheldScreen = { width: 320, height: 533 }
 
 interface SignIn {
   user?: string

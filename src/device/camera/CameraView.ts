@@ -33,7 +33,9 @@ export class CameraView {
     addEventListener('popstate', () => this.close(), { signal: this.#ended.signal })
     document.body.append(this.#dialog)
     openDialog(this.#dialog)
-    this.#dialog.onmousedown = (event) => event.preventDefault()
+    this.#dialog.onmousedown = (event) => {
+      if (!(event.target instanceof HTMLInputElement)) event.preventDefault()
+    }
   }
 
   get isClosed(): boolean {
@@ -61,6 +63,28 @@ export class CameraView {
   aim(): void {
     this.say('Đưa mã vào khung')
     this.video.insertAdjacentHTML('afterend', '<div class="sight"></div>')
+  }
+
+  /** Offers a box for a code from a keyboard or a hardware scanner. Resolves with the first one entered. */
+  typedCode(): Promise<string> {
+    const box = document.createElement('input')
+    box.placeholder = box.ariaLabel = 'Hoặc gõ mã tại đây'
+    box.autocapitalize = 'off'
+    box.spellcheck = false
+    box.enterKeyHint = 'go'
+    // No keyboard covers the picture before someone taps the box.
+    box.inputMode = 'none'
+    box.onpointerdown = () => (box.inputMode = 'text')
+    this.#dialog.querySelector('footer')!.prepend(box)
+    box.focus()
+    return new Promise((resolve) => {
+      box.onkeydown = (event) => {
+        if (event.key !== 'Enter') return
+        // Or it would press the button that gets the focus back.
+        event.preventDefault()
+        if (box.value.trim()) resolve(box.value)
+      }
+    })
   }
 
   /** Shows these buttons in place of earlier ones. Resolves with the caption of the pressed one. */

@@ -18,22 +18,25 @@ const formats: Record<CodeType, BarcodeFormat[]> = {
 }
 
 export function scanWithCamera(codeType?: CodeType): Promise<string | null> {
-  return withCamera('Quét mã', async (view) => {
-    const detector = new BarcodeDetector({ formats: codeType ? formats[codeType] : [...formats.qr, ...formats.bar] })
-    try {
-      await view.start()
-      view.aim()
-      return await firstCode(view, detector)
-    } catch (error) {
-      console.warn(error)
-      view.say(
-        isRefused(error)
-          ? 'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'
-          : 'Không quét được bằng camera.',
-      )
-      return view.closed
-    }
-  })
+  return withCamera('Quét mã', (view) => Promise.race([view.typedCode(), seenCode(view, codeType)]))
+}
+
+/** Without a camera the view stays, says why, and still takes a typed code. */
+async function seenCode(view: CameraView, codeType?: CodeType): Promise<string | null> {
+  const detector = new BarcodeDetector({ formats: codeType ? formats[codeType] : [...formats.qr, ...formats.bar] })
+  try {
+    await view.start()
+    view.aim()
+    return await firstCode(view, detector)
+  } catch (error) {
+    console.warn(error)
+    view.say(
+      isRefused(error)
+        ? 'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'
+        : 'Không quét được bằng camera.',
+    )
+    return view.closed
+  }
 }
 
 async function firstCode(view: CameraView, detector: BarcodeDetector): Promise<string | null> {

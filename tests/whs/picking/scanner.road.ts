@@ -2,6 +2,8 @@ import { Output } from '@practice/picking/output'
 import { Printers } from '@practice/printing/printing'
 import type { World } from '@practice/World'
 import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+import { handheldScreen } from '@tests/support/Phone'
 import { refusals, serverStock } from '@tests/support/serverStock'
 import { Picker } from './Picker'
 
@@ -64,6 +66,7 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await phone.press('XUẤT HÀNG')
   await phone.see('Danh sách sản phẩm cần xuất')
   await phone.scan('S01-01-01')
+  expect(await pageFlaws(page)).toEqual([])
   await phone.press('TẠO PHIẾU XUẤT')
   await phone.pressTwice('Đồng ý')
   await page.getByLabel('Máy in kho A').check()
@@ -157,6 +160,7 @@ test('work that waits on the phone holds the order back until it is sent', async
   // Nothing but sending closes this dialog, not even the phone's way back.
   const waiting = page.getByRole('dialog', { name: 'Thông báo' })
   await waiting.getByText('Total: ').waitFor()
+  expect(await pageFlaws(page)).toEqual([])
   for (let press = 0; press < 3; press++) await page.keyboard.press('Escape')
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.closeAlert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
@@ -172,16 +176,18 @@ test('on a handheld the picker sees what they confirm, and a second scan is no q
   const { page, world } = phone
   const picker = new Picker(phone)
   const noodles = 'Mì ăn liền tôm chua cay 75 g'
-  await page.setViewportSize({ width: 320, height: 533 })
+  await page.setViewportSize(handheldScreen)
   await phone.startTool(tool)
   await phone.scan(world.orders[0]!.code, orderBox)
   await picker.goPicking()
-  await phone.scan('B01-01-01', 'Scan vị trí')
+  await phone.see('A01-01-01')
+  await phone.press('Quét bằng camera')
+  await phone.showCamera('B01-01-01')
   await phone.see(page.locator('dialog.refusal'))
   await phone.closeAlert('Scan sai vị trí')
   await picker.find('A01-01-01', noodles)
 
-  await page.evaluate(() => pageClock.endAnimations())
+  expect(await pageFlaws(page)).toEqual([])
   const cartons = page.getByRole('spinbutton', { name: 'Thùng' })
   for (const part of [
     page.getByText(noodles),
