@@ -18,6 +18,8 @@ import { MemoryDevice } from './memoryDevice'
 
 const address = 'http://practice.test'
 const hour = 3_600_000
+/** From a start to the end of the first pull: a dozen requests one after another, each of up to eight seconds. */
+const slowestStart = 100_000
 
 /**
  * A phone of the warehouse on a bad day, with the real app, its real databases and the practice servers. Only time is
@@ -34,8 +36,12 @@ export class UnluckyPhone {
   #engine!: OfflineAppController
   /** Ends the answers of everything that the page before a reload had asked for. */
   #reloaded = () => {}
-  /** Aborts when the network is lost. */
-  #network = new AbortController()
+  /** How each request under way is lost. */
+  readonly #underWay = new Set<() => void>()
+  /** Every request with its time: the same for the same day. */
+  readonly trace: string[] = []
+  /** The latest time that the phone's clock has shown. */
+  #latest = 0
   /** What the phone should never do. */
   readonly #faults: string[] = []
   #atWork = 0
@@ -73,7 +79,7 @@ export class UnluckyPhone {
       device: this.#device,
       settings,
       pages,
-      fetch: (url, init) => life.hold(this.#fetch(String(url), init ?? {}, pushes)),
+      fetch: (url, init) => whileAlive(life, () => this.#fetch(String(url), init ?? {}, pushes)),
     })
     this.#app.use(StartupService).InitStartup()
     this.open('/whs')
@@ -90,9 +96,13 @@ export class UnluckyPhone {
   setNetwork(on: boolean): void {
     this.#device.networkType = on ? 'wifi' : 'none'
     this.#device.fire(on ? 'online' : 'offline')
-    if (on) return
-    this.#network.abort()
-    this.#network = new AbortController()
+    if (!on) for (const lose of this.#underWay) lose()
+  }
+
+  /** The clock is put right, or loses its time with the battery. */
+  moveClock(hours: number): void {
+    this.#latest = Math.max(this.#latest, Date.now())
+    vi.setSystemTime(Date.now() + hours * hour)
   }
 
   expect(fault: Fault): void {
@@ -121,11 +131,14 @@ export class UnluckyPhone {
     )
   }
 
+  /** Timer by timer: fake time stands still while anything takes real time, so the machine's speed decides nothing. */
   async pass(ms: number): Promise<void> {
-    for (let left = ms; left > 0; left -= 250) {
-      await vi.advanceTimersByTimeAsync(Math.min(left, 250))
-      // Databases and servers take real time, which doesn't count.
+    let isOver = false
+    setTimeout(() => (isOver = true), ms)
+    for (;;) {
       for (let quiet = 0; quiet < 3; quiet = this.#atWork ? 0 : quiet + 1) await new Promise(setImmediate)
+      if (isOver) return
+      vi.advanceTimersToNextTimer()
     }
   }
 
@@ -140,13 +153,13 @@ export class UnluckyPhone {
     this.diskFull = false
     this.setNetwork(true)
     await this.reload()
-    await this.pass(20_000)
-    // What was refused three times is tried again after some hours.
-    vi.setSystemTime(Date.now() + 8 * hour)
+    await this.pass(slowestStart)
+    // What was refused three times is tried again some hours after it was queued, by the clock as it stood then.
+    vi.setSystemTime(Math.max(this.#latest, Date.now()) + 8 * hour)
     for (let tries = 0; tries < 100 && (await this.#app.use(OfflineAppService).CheckPushData()) > 0; tries++)
       await this.pass(5_000)
     await this.reload()
-    await this.pass(20_000)
+    await this.pass(slowestStart)
   }
 
   /** Every action was booked once, whole and in its turn, or waits for people; and the phone's data is that of the server. */
@@ -233,19 +246,19 @@ export class UnluckyPhone {
     )
   }
 
-  /** What a database has begun is finished, but nobody hears of it after the end. */
+  /** What a database has begun is finished, but nobody hears of it after the end, and nothing more is begun. */
   #endingWith(life: Life, databases: Databases): Databases {
-    const whileOpen = <T>(work: Promise<T>) => life.hold(this.#real(work))
+    const whileOpen = <T>(work: () => Promise<T>) => whileAlive(life, () => this.#real(work()))
     const written = <T>(write: () => Promise<T>) =>
-      whileOpen(this.diskFull ? Promise.reject(new Error('database or disk is full')) : write())
+      whileOpen(() => (this.diskFull ? Promise.reject(new Error('database or disk is full')) : write()))
     return {
-      exists: (name) => whileOpen(databases.exists(name)),
+      exists: (name) => whileOpen(() => databases.exists(name)),
       open: async (name, key) => {
-        const database = await whileOpen(databases.open(name, key))
+        const database = await whileOpen(() => databases.open(name, key))
         return {
           run: (statement) =>
             statement.sql.startsWith('SELECT')
-              ? whileOpen(database.run(statement))
+              ? whileOpen(() => database.run(statement))
               : written(() => database.run(statement)),
           batch: (statements) => written(() => database.batch(statements)),
         }
@@ -260,13 +273,17 @@ export class UnluckyPhone {
     if (this.#device.networkType === 'none') throw new TypeError('no network')
     const push = url.includes('/PushData')
     if (push && ++pushes.open > 1) this.#faults.push('two pushes at the same time')
-    const givenUp = AbortSignal.any([this.#network.signal, ...(init.signal ? [init.signal] : [])])
-    const lost = new Promise<never>((_, reject) =>
-      givenUp.addEventListener('abort', () => reject(new TypeError('no answer'))),
-    )
+    this.trace.push(`${Date.now()} ${new URL(url).pathname}`)
+    // Not `AbortSignal.any`: Node may collect such a signal before it fires.
+    const givenUp = new AbortController()
+    const lose = () => givenUp.abort()
+    const lost = new Promise<never>((_, reject) => (givenUp.signal.onabort = () => reject(new TypeError('no answer'))))
+    this.#underWay.add(lose)
+    init.signal?.addEventListener('abort', lose)
     try {
-      return await Promise.race([this.#answer(url, init, givenUp), lost])
+      return await Promise.race([this.#answer(url, init, givenUp.signal), lost])
     } finally {
+      this.#underWay.delete(lose)
       if (push) pushes.open--
     }
   }
@@ -282,6 +299,11 @@ export class UnluckyPhone {
     await travel()
     return reply
   }
+}
+
+/** An app that has died asks for nothing and hears nothing. */
+function whileAlive<T>(life: Life, work: () => Promise<T>): Promise<T> {
+  return life.ended ? new Promise(() => {}) : life.hold(work())
 }
 
 /** The steps of a message without what the queue adds. */

@@ -1,4 +1,6 @@
-import { test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { deliveryDatabase } from '@practice/sync/databases'
+import { memoryFolder } from '@tests/support/memoryDatabases'
 import { UnluckyPhone } from '@tests/support/UnluckyPhone'
 
 /**
@@ -7,31 +9,43 @@ import { UnluckyPhone } from '@tests/support/UnluckyPhone'
  */
 const seconds = Number(process.env.SYNC_SECONDS ?? 30)
 const oneDay = process.env.SYNC_DAY
+const first = oneDay ? Number(oneDay) : Math.floor(performance.timeOrigin % 1e9)
+
+beforeAll(async () => {
+  for (const level of ['error', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {})
+  // Loading SQLite takes real time, which would make the first day of a run differ from the same day later.
+  await Promise.all([memoryFolder(), deliveryDatabase()])
+})
+
+test('a day plays the same way again', async () => {
+  expect(await play(first)).toEqual(await play(first))
+})
 
 test(
   'every queued action reaches the server exactly once, whatever the day brings',
   { timeout: (seconds + 60) * 1000 },
   async () => {
-    for (const level of ['error', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {})
     const end = performance.now() + seconds * 1000
-    const first = oneDay ? Number(oneDay) : Math.floor(performance.timeOrigin % 1e9)
     let day = first
-    do {
-      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date('2026-03-02T01:00:00Z') })
-      try {
-        await playDay(numbersOf(day))
-      } catch (error) {
-        throw new Error(`Day ${day} (SYNC_DAY=${day} plays it again)`, { cause: error })
-      } finally {
-        vi.useRealTimers()
-      }
-      day++
-    } while (!oneDay && performance.now() < end)
+    do await play(day++)
+    while (!oneDay && performance.now() < end)
     console.log(`${day - first} days, the first was ${first}`)
   },
 )
 
-async function playDay(random: () => number): Promise<void> {
+/** Gives the day's requests. */
+async function play(day: number): Promise<string[]> {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date('2026-03-02T01:00:00Z') })
+  try {
+    return await playEvents(numbersOf(day))
+  } catch (error) {
+    throw new Error(`Day ${day} (SYNC_DAY=${day} plays it again)`, { cause: error })
+  } finally {
+    vi.useRealTimers()
+  }
+}
+
+async function playEvents(random: () => number): Promise<string[]> {
   const phone = new UnluckyPhone(random)
   const upTo = (most: number) => Math.floor(random() * most)
   const events: [often: number, event: () => unknown][] = [
@@ -48,8 +62,7 @@ async function playDay(random: () => number): Promise<void> {
     [3, () => phone.recover()],
     [2, () => phone.sendByList(random() < 0.5)],
     [3, () => (phone.diskFull = random() < 0.3)],
-    // The phone's clock is put right, or loses its time with the battery.
-    [2, () => vi.setSystemTime(Date.now() + (upTo(7) - 3) * 3_600_000)],
+    [2, () => phone.moveClock(upTo(7) - 3)],
   ]
   const all = events.reduce((sum, [often]) => sum + often, 0)
   await phone.reload()
@@ -60,6 +73,7 @@ async function playDay(random: () => number): Promise<void> {
   }
   await phone.comeToRest()
   await phone.check()
+  return phone.trace
 }
 
 /** Random numbers from 0 to 1, always the same ones for a seed. */
