@@ -32,7 +32,7 @@ async function phone(
     )
   const sent = () =>
     given.requests.map(({ url, body }) => [url.slice(url.lastIndexOf('/') + 1), (body as DeliveryAction).StatusID])
-  return { ...given, replay: () => given.app.use(DeliveryReplay).run(), left, sent }
+  return { ...given, sql, replay: () => given.app.use(DeliveryReplay).run(), left, sent }
 }
 
 describe('the replay of the delivery run', () => {
@@ -95,6 +95,19 @@ describe('the replay of the delivery run', () => {
     await given.replay()
     expect(given.sent().map(([, id]) => id)).toEqual([1, 0, 3])
     expect(await given.left()).toEqual({ a: [] })
+  })
+
+  test.each([
+    ['the first write', `json_array_length(NEW.JSON, '$.actions') = 2`, 11, { a: [] }],
+    ['every write', 'TRUE', 11, { a: [status(10), status(11), status(3)] }],
+    ['every write of a finished order', 'TRUE', 3, {}],
+  ])('goes on with an order when %s fails', async (_, failsWhen, statusID, stored) => {
+    const { sql, replay, sent, left } = await phone({ a: { statusID, actions: [status(10), status(11), status(3)] } })
+    await sql.sqlBatch([
+      `CREATE TRIGGER FULL_DISK BEFORE UPDATE ON LSM_DELIVERY_JSON WHEN ${failsWhen} BEGIN SELECT RAISE(ABORT, 'full'); END`,
+    ])
+    await replay()
+    expect([sent().map(([, id]) => id), await left()]).toEqual([[10, 11, 3], stored])
   })
 
   test('gets a new token once when the service refuses the old one', async () => {

@@ -13,30 +13,49 @@ export class DeliveryReplay {
     for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
   })
 
-  async #replay({ saleOrderID, actions }: DeliverySaleOrder): Promise<void> {
+  async #replay(order: DeliverySaleOrder): Promise<void> {
     const factory = this.app.use(DeliveryNevraFactory)
-    let next = actions?.[0]
-    while (next) {
+    const { saleOrderID } = order
+    /** Accepted by the service, but still in the stored order because that couldn't be written. */
+    let accepted: string[] = []
+
+    /** Stores the order without them. Whether or not that works, `order` is what is left; false when it wasn't even read. */
+    async function settle(change?: (left: DeliveryAction[]) => void): Promise<boolean> {
+      let isRead = false
+      dropAccepted(order, accepted.slice(-1))
+      try {
+        const stored = await factory.ChangeSaleOrder(saleOrderID, (current) => {
+          dropAccepted(current, accepted)
+          change?.(current.actions ?? [])
+          order = current
+          isRead = true
+        })
+        if (!stored) order.actions = []
+        accepted = []
+      } catch (failure) {
+        console.warn('a delivery order was not stored:', failure)
+      }
+      return isRead
+    }
+
+    for (let next = order.actions?.[0]; next; next = order.actions?.[0]) {
       const sent = JSON.stringify(next)
-      const isSent = (action: DeliveryAction | undefined) => JSON.stringify(action) === sent
       try {
         await this.#send(next)
       } catch (answer) {
         // The network or the user's session is at fault, not the action.
         if (answer === undefined || this.app.use(authAPIService).tokenRefused) return
-        await factory.ChangeSaleOrder(saleOrderID, ({ actions: [first] = [] }) => {
-          if (!first || !isSent(first)) return
+        await settle(([first]) => {
+          if (!first || JSON.stringify(first) !== sent) return
           first.countError = (first.countError ?? 0) + 1
           first.errorMsg = [...(first.errorMsg ?? []), answer]
         })
         return
       }
-      // An action that the driver changed while it was on its way stays, and goes again as it is now.
-      const order = await factory.ChangeSaleOrder(saleOrderID, ({ actions = [] }) => {
-        if (isSent(actions[0])) actions.shift()
-      })
-      next = order?.actions?.[0]
-      if (order && !next && isFinished(order)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
+      accepted.push(sent)
+      // An order that wasn't read may have actions that this pass doesn't know.
+      if ((await settle()) && !order.actions?.length && isFinished(order))
+        await factory.DeleteSaleOrderFromSqlite(saleOrderID)
     }
   }
 
@@ -53,4 +72,9 @@ export class DeliveryReplay {
         return Promise.reject(`no operation for ${String(action.ActionName)}`)
     }
   }
+}
+
+/** An action that the driver changed while it was on its way stays, and goes again as it is now. */
+function dropAccepted({ actions = [] }: DeliverySaleOrder, accepted: string[]): void {
+  for (const sent of accepted) if (JSON.stringify(actions[0]) === sent) actions.shift()
 }
