@@ -5,7 +5,9 @@ import { memoryFolder } from '@tests/support/memoryDatabases'
 import { DatabaseEngine, type DatabaseFolder } from './DatabaseEngine'
 
 const name = 'OfflineApp.db'
-const queue = ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL']
+const queue = [
+  { name: 'OFFLINE_SYNC_MESSAGEPUSH', parts: { name: 'OFFLINE_SYNC_MESSAGEPUSHDETAIL', ownerColumn: 'TRANID' } },
+]
 
 async function versioned(dataVersion: number): Promise<Blob> {
   return new Blob([await offlineDatabase(Object.assign(new World(), { dataVersion }))])

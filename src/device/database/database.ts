@@ -22,6 +22,13 @@ export interface Database {
   batch(statements: Statement[]): Promise<void>
 }
 
+/** A table whose rows outlive the replacement of their file. */
+export interface KeptTable {
+  name: string
+  /** The table of its rows' parts, which are stored one after another and name their row's `ID` in `ownerColumn`. */
+  parts?: { name: string; ownerColumn: string }
+}
+
 /** The phone's SQL databases, by name. */
 export interface Databases {
   exists(name: string): Promise<boolean>
@@ -30,9 +37,9 @@ export interface Databases {
   /**
    * Puts a downloaded database in the place of `name`. The tables in `keep` must be in it, and take over every row that
    * they hold at this moment. When it fails, or the app dies on the way, the old database is still there and unchanged.
-   * Resolves with the reason when the old one was too damaged to read those rows, with null otherwise.
+   * Of a damaged one they take over what can be read; it resolves with the reason then, with null otherwise.
    */
-  replace(name: string, content: Blob, keep: readonly string[]): Promise<string | null>
+  replace(name: string, content: Blob, keep: readonly KeptTable[]): Promise<string | null>
   /**
    * Only one window of the app can have the databases. `tell` gets true when this one has to wait for another, and
    * false when the other has closed and the calls that waited go on.

@@ -1,6 +1,7 @@
 import sqlite3InitModule, { type SAHPoolUtil } from '@sqlite.org/sqlite-wasm'
 import type { Operation } from './database'
 import { DatabaseEngine, type DatabaseFolder } from './DatabaseEngine'
+import { diskIsFull } from './storageFailures'
 
 /** What the window sends: one operation of the engine. */
 export interface Request {
@@ -16,18 +17,42 @@ export type Reply = { id: number; value?: unknown; failure?: string } | { taken:
 const patience = 1_000
 
 const engine = start()
+const refusedWrites = countRefusedWrites()
 
 self.onmessage = async ({ data: { id, operation, given } }: MessageEvent<Request>) => {
+  const refusedBefore = refusedWrites()
   try {
     const run = (await engine)[operation] as (...given: unknown[]) => unknown
     reply({ id, value: await run.apply(await engine, given) })
   } catch (reason) {
-    reply({ id, failure: reason instanceof Error ? reason.message : String(reason) })
+    const failure = reason instanceof Error ? reason.message : String(reason)
+    reply({ id, failure: refusedWrites() > refusedBefore ? diskIsFull : failure })
   }
 }
 
 function reply(message: Reply): void {
   self.postMessage(message)
+}
+
+/** SQLite calls every write that fails an "I/O error": only the browser's own answer shows that room was lacking. */
+function countRefusedWrites(): () => number {
+  type Handle = { write(bytes: ArrayBufferView, options: unknown): number }
+  const { FileSystemSyncAccessHandle } = globalThis as { FileSystemSyncAccessHandle?: { prototype: Handle } }
+  let count = 0
+  if (FileSystemSyncAccessHandle) {
+    const { write } = FileSystemSyncAccessHandle.prototype
+    FileSystemSyncAccessHandle.prototype.write = function (bytes, options) {
+      try {
+        const written = write.call(this, bytes, options)
+        if (written !== bytes.byteLength) count++
+        return written
+      } catch (error) {
+        if (error instanceof DOMException && error.name === 'QuotaExceededError') count++
+        throw error
+      }
+    }
+  }
+  return () => count
 }
 
 async function start(): Promise<DatabaseEngine> {

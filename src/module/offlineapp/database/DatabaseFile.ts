@@ -1,15 +1,24 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import { FailedRequest } from '@/app/Http'
+import type { KeptTable } from '@/device/database/database'
+import { diskIsFull } from '@/device/database/storageFailures'
 import { joined } from '@/lib/joined'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { checkDatabase } from './databaseCheck'
 
 /** Tables whose rows exist on this device alone, by database. A replaced file hands them to the new one. */
-const unsentTables: Record<string, string[]> = {
-  'OfflineApp.db': ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL'],
-  'DeliveryApp.db': ['LSM_DELIVERY_JSON'],
+const unsentTables: Record<string, KeptTable[]> = {
+  'OfflineApp.db': [
+    { name: 'OFFLINE_SYNC_MESSAGEPUSH', parts: { name: 'OFFLINE_SYNC_MESSAGEPUSHDETAIL', ownerColumn: 'TRANID' } },
+  ],
+  'DeliveryApp.db': [{ name: 'LSM_DELIVERY_JSON' }],
 }
+
+export const workMayBeLost =
+  'Dữ liệu trên máy bị hỏng: một số thao tác chưa gửi lên máy chủ có thể đã mất. ' +
+  'Không lấy lại hàng đã lấy. Vui lòng báo quản lý để kiểm tra.'
 
 /** A download of which nothing arrives for so long has died. */
 const silence = 60_000
@@ -19,6 +28,8 @@ const silence = 60_000
  * that still waits in it, and by one run at a time; until the new one is complete and checked the old one stays in use.
  */
 export class DatabaseFile {
+  /** Goes up with every new warehouse file: what the server said about one doesn't hold for the next. */
+  generation = 0
   readonly #app: App
   readonly #replacements = new Map<string, Promise<void>>()
   #offer: Promise<1 | 0 | -1 | null> | undefined
@@ -36,6 +47,14 @@ export class DatabaseFile {
       taken ? app.popups.turnOn('databaseTaken') : app.popups.turnOff('databaseTaken'),
     )
     this.CheckDatabaseFile = joined(() => checkDatabase(app, this))
+  }
+
+  /** False on a device that gives the app no databases at all. */
+  hasAccess(): Promise<boolean> {
+    return this.#app.device.databases.exists('OfflineApp.db').then(
+      () => true,
+      () => false,
+    )
   }
 
   /** Downloads `name` when it is missing, without a word. Resolves with 1 then; rejects as `CheckDatabaseFile` does. */
@@ -132,8 +151,16 @@ export class DatabaseFile {
 
   async #replace(link: string, name: string): Promise<void> {
     const { device, errorLog } = this.#app
-    const lost = await device.databases.replace(name, await this.#fetch(link), unsentTables[name]!)
-    if (lost) errorLog.AddErrorLocal('Error: DatabaseFile.replace', lost, name)
+    const content = await this.#fetch(link)
+    const lost = await device.databases.replace(name, content, unsentTables[name]!).catch((reason) => {
+      // The callers' own texts blame the network.
+      if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
+      throw reason
+    })
+    if (name === 'OfflineApp.db') this.generation++
+    if (!lost) return
+    errorLog.AddErrorLocal('Error: DatabaseFile.replace', lost, name)
+    this.#app.alert(workMayBeLost)
   }
 
   async #fetch(link: string): Promise<Blob> {

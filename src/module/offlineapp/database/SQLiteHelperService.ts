@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import type { Database, Row, Statement, StatementResult } from '@/device/database/database'
+import { tellsOfDamage } from '@/device/database/storageFailures'
 
 export interface SQLiteSelectResult<Found = Row> {
   data: Found[]
@@ -37,6 +38,8 @@ export class SQLiteHelperService {
   readonly #app: App
   #open: Database | null = null
   #key = ''
+  /** A damaged file is not called missing: the worker would be advised to install the app anew. */
+  #whyClosed = noDatabase
 
   constructor(app: App) {
     this.#app = app
@@ -47,6 +50,7 @@ export class SQLiteHelperService {
     this.#key = key
     this.#open = await this.openDB(dbName).catch((reason) => {
       this.#open = null
+      this.#whyClosed = tellsOfDamage(failureText(reason)) ? failureText(reason) : noDatabase
       throw reason
     })
   }
@@ -102,7 +106,7 @@ export class SQLiteHelperService {
   }
 
   #database(): Database {
-    if (!this.#open) throw new Error(noDatabase)
+    if (!this.#open) throw new Error(this.#whyClosed)
     return this.#open
   }
 }

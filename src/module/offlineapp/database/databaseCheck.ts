@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { tellsOfDamage } from '@/device/database/storageFailures'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import type { DatabaseFile } from './DatabaseFile'
@@ -20,19 +21,30 @@ export interface Restart {
 
 const connection = 'Vui lòng kiểm tra kết nối. Sau đó, tắt ứng dụng mở lại!'
 const ready = 'Ứng dụng đã sẵn sàng, nhấn xác nhận để tiếp tục thao tác.'
+const firstData = 'Đang khởi tạo dữ liệu cho ứng dụng, vui lòng chờ trong giây lát.'
+const looking = 'Đang kiểm tra dữ liệu của ứng dụng'
 const damaged = 'Phát hiện DB bị lỗi, ứng dụng sẽ tiến hành khởi tạo lại cơ sở dữ liệu'
 const download = 'Bắt đầu tải dữ liệu mới từ Server'
 const offline = 'Điện thoại của bạn bị rớt mạng. Vui lòng tắt Wifi bật lại!'
 
 export const restarts = {
   notOpenable: {
-    loading: 'Đang khởi tạo dữ liệu cho ứng dụng, vui lòng chờ trong giây lát.',
+    loading: firstData,
     progress: 'Phát hiện ứng dụng chưa có dữ liệu',
     download,
     ready,
     offline: connection,
     unoffered: 0,
     progressStays: ['offline'],
+  },
+  fileMissing: {
+    loading: firstData,
+    progress: looking,
+    download,
+    ready,
+    offline: connection,
+    unoffered: 0,
+    progressStays: ['noReply'],
   },
   versionUnreadable: {
     loading: damaged,
@@ -92,9 +104,7 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
     root.AlertInitDB = text
     return outcome
   }
-  try {
-    await app.device.databases.exists('OfflineApp.db')
-  } catch {
+  if (!(await file.hasAccess())) {
     throw failed(
       app,
       2,
@@ -107,6 +117,10 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
     root.ProcessRunnig = restarts.notOpenable.progress
     return restart(app, file, restarts.notOpenable)
   }
+  root.ProcessRunnig = looking
+  if (!(await app.device.databases.exists('OfflineApp.db'))) return restart(app, file, restarts.fileMissing)
+  if (await queue.CheckExistMessagePush().then(() => false, tellsOfDamage))
+    return restart(app, file, restarts.countFailed)
   root.ProcessRunnig = 'Bắt đầu kiểm tra version dữ liệu của ứng dụng'
   const clientVersion = await queue.GetClientVersion().catch(() => null)
   if (clientVersion === null) return restart(app, file, restarts.versionUnreadable)

@@ -1,12 +1,11 @@
 import type { Life } from '@/app/Life'
-import { joined } from '@/lib/joined'
 
 /** again: another run follows after the period. stop: none does by itself. */
 export type Next = 'again' | 'stop'
 
 /**
- * Work that comes back: each run starts a period after the last one ended. Who asks for a run while there is one joins
- * it. After the end of `life` a run still finishes, but no other follows.
+ * Work that comes back: each run starts a period after the last one ended. A run may be asked for while there is one;
+ * the work itself keeps them apart. After the end of `life` a run still finishes, but no other follows.
  */
 export class Cycle {
   #disarm = () => {}
@@ -17,7 +16,7 @@ export class Cycle {
     readonly work: () => Promise<Next>,
   ) {}
 
-  readonly run = joined(async () => {
+  async run(): Promise<void> {
     this.#disarm()
     let next: Next = 'again'
     try {
@@ -26,6 +25,7 @@ export class Cycle {
       // null: a request brought no answer, which has been recorded.
       if (error !== null) console.error(error)
     }
+    this.#disarm()
     if (next === 'again') this.#disarm = this.life.after(this.period, () => void this.run())
-  })
+  }
 }

@@ -95,6 +95,14 @@ describe('the start', () => {
     expect(asked()).toEqual([])
   })
 
+  test('says so on a device without databases', async () => {
+    const { device, open } = await phone()
+    device.databases.exists = () => Promise.reject(new Error('the database worker does not start'))
+    open()
+    await pass(200)
+    expect(device.alerts).toEqual(['Lỗi khởi chạy ứng dụng đồng bộ, vui lòng tắt ứng dụng và mở lại.'])
+  })
+
   test('opens the database of the delivery run, which has neither pull nor version check', async () => {
     const { app, open, asked } = await phone()
     const { engine } = open('/deliverynevra')
@@ -176,4 +184,19 @@ test('a new data version waits for the queue, is installed with consent and then
   expect(device.questions).toEqual(['Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.'])
   expect(asked().filter((name) => name === 'CheckVersion')).toHaveLength(2)
   expect(await app.use(OfflineAppService).GetClientVersion()).toBe(2)
+})
+
+test('a new file gets its pull at once, while the pull of the old one still waits for its answer', async () => {
+  let answerOldPull: ((answer: unknown) => void) | undefined
+  const { world, device, open, asked } = await phone({
+    instead: (url) =>
+      url.endsWith('/GetPullData') && !answerOldPull ? new Promise((resolve) => (answerOldPull = resolve)) : undefined,
+  })
+  world.renewData()
+  open()
+  await pass(1000)
+  expect(asked().filter((name) => name === 'GetPullData')).toHaveLength(2)
+  answerOldPull!({ result: 0, t: { isUpdateVersion: true, downloadLink: 'http://practice.test/old' } })
+  await pass(1000)
+  expect([device.questions.length, asked()]).toEqual([1, []])
 })

@@ -68,8 +68,8 @@ export class OfflineAppController {
    * its database checked. A page that can't start stays covered: a text asks to close the app.
    */
   async runBegin(): Promise<void> {
-    const { root, popups, working } = this.#app
-    if (!root.IsOnline) return popups.turnOff('modalInitDB')
+    const { root, working } = this.#app
+    if (!root.IsOnline) return this.#openOffline()
     const uncover = working.begin()
     this.#life.atEnd(uncover)
     const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
@@ -81,6 +81,19 @@ export class OfflineAppController {
       uncover()
     } catch (reason) {
       console.warn('the sync engine does not start:', reason)
+    }
+  }
+
+  /** No cycle starts, but the work that waits in the warehouse database can be counted, added to and sent by hand. */
+  async #openOffline(): Promise<void> {
+    const app = this.#app
+    app.popups.turnOff('modalInitDB')
+    if (!this.#warehouse) return
+    try {
+      await app.forPage(this.#life).busy(app.use(SQLiteHelperService).initDB('', this.#dbName))
+      if (!this.#life.ended) this.#tellOpened()
+    } catch (reason) {
+      console.warn('no database without a network:', reason)
     }
   }
 
@@ -109,6 +122,10 @@ export class OfflineAppController {
   })
 
   async #openDatabase(): Promise<void> {
+    if (!(await this.#life.hold(this.#app.use(DatabaseFile).hasAccess()))) {
+      this.#app.alert('Lỗi khởi chạy ứng dụng đồng bộ, vui lòng tắt ứng dụng và mở lại.')
+      throw new Error('no access to databases')
+    }
     try {
       await this.#life.hold(this.#app.use(DatabaseFile).ensure(this.#dbName))
     } catch (reason) {

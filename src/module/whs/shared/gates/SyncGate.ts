@@ -1,7 +1,10 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
+import { tellsOfDamage } from '@/device/database/storageFailures'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
+import { DatabaseRecovery } from './DatabaseRecovery'
 import { pastRestingMessages } from './pastRestingMessages'
 
 /** What workers read when the phone's queue can't be read. */
@@ -50,7 +53,7 @@ export class SyncGate extends ReactiveState {
     try {
       await this.CheckExistMessagePush()
     } catch (reason) {
-      this.#rules.unreadable(reason, 'step')
+      this.#unreadable(reason, 'step')
       return false
     }
     if (this.lstWarningSyncData.length === 0) return this.#pastResting('step')
@@ -91,9 +94,16 @@ export class SyncGate extends ReactiveState {
 
   #pastResting(during: 'step' | 'push'): Promise<boolean> {
     return pastRestingMessages(this.#app).catch((reason) => {
-      this.#rules.unreadable(reason, during)
+      this.#unreadable(reason, during)
       return false
     })
+  }
+
+  /** Damage doesn't pass by itself, and a reinstall would destroy what is still readable. */
+  #unreadable(reason: unknown, during: 'step' | 'push'): void {
+    if (!tellsOfDamage(failureText(reason))) return this.#rules.unreadable(reason, during)
+    const question = 'Lỗi DB nên không đọc được dữ liệu chưa đồng bộ! Xác nhận khởi động lại dữ liệu.'
+    void this.#app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
   }
 
   /** False when the worker has to press again. */
@@ -105,7 +115,7 @@ export class SyncGate extends ReactiveState {
       try {
         await this.CheckExistMessagePush()
       } catch (reason) {
-        this.#rules.unreadable(reason, 'push')
+        this.#unreadable(reason, 'push')
         return inDialog
       }
       if (this.lstWarningSyncData.length === 0) return true

@@ -1,0 +1,7 @@
+/** What an operation fails with when the device has no room for it. */
+export const diskIsFull = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy rồi thử lại.'
+
+/** The text of a failure says that the file is spoilt, so that no second try can help. */
+export function tellsOfDamage(failure: string): boolean {
+  return /SQLITE_CORRUPT|SQLITE_NOTADB/.test(failure)
+}
