@@ -10,8 +10,9 @@ test('a pick made without a network outlives a reload and is booked once, althou
   const { page, world } = phone
   await phone.startTool('Lấy hàng theo lệnh chia')
   await phone.scan('SC2603000102', 'Scan mã lệnh chia')
-  await new Picker(phone).goPicking()
-  const shelf = (await page.locator('.shelf').textContent())!.split('/')[0]!
+  const picker = new Picker(phone)
+  await picker.goPicking()
+  const shelf = await picker.shelf()
 
   await phone.loseNetwork()
   await phone.scan(shelf, 'Scan vị trí')

@@ -12,6 +12,12 @@ export class Picker {
     await this.phone.press('ĐI LẤY HÀNG')
   }
 
+  /** The shelf that the screen sends the picker to. */
+  async shelf(): Promise<string> {
+    await this.phone.see('Đến vị trí:')
+    return /Đến vị trí:\s*([^/]+)/.exec((await this.phone.page.getByRole('main').textContent())!)![1]!
+  }
+
   /** Goes to the shelf and proves it, then scans the product there: the code on its smallest unit, or a larger one. */
   async scanAt(shelf: string, name: string, unit = 0): Promise<void> {
     const { phone } = this

@@ -33,16 +33,16 @@ const { page, world } = phone
 
 await phone.startTool('Lấy hàng theo lệnh chia')
 await phone.scan('SC1', 'Scan mã lệnh chia')
-await new Picker(phone).goPicking()
+const picker = new Picker(phone)
+await picker.goPicking()
 await page.getByPlaceholder('Scan vị trí').waitFor()
 // Nothing is sent meanwhile.
 await phone.loseNetwork()
 
 /** Brings the picker to "Xác nhận". */
 async function prove(): Promise<void> {
-  if (await page.getByPlaceholder('Scan vị trí').isVisible())
-    await phone.scan((await page.locator('.shelf').innerText()).split('/')[0]!)
-  const name = (await page.locator('.product').innerText()).replace(' - Mới', '')
+  if (await page.getByPlaceholder('Scan vị trí').isVisible()) await phone.scan(await picker.shelf())
+  const name = (await page.getByText(/ - Mới$/).innerText()).replace(' - Mới', '')
   await phone.scan(world.warehouse.products.find((product) => product.name === name)!.id)
   await page.getByRole('button', { name: 'Xác nhận' }).waitFor()
 }
