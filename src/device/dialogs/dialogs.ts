@@ -60,7 +60,7 @@ function show(title: string, message: string, buttons: string[], tone?: Tone): P
       element('button', { textContent: text, onclick: () => dialog.close(String(index + 1)) }),
     ),
   )
-  dialog.append(element('h2', { textContent: title }), element('p', { textContent: message }), footer)
+  dialog.append(element('h2', { textContent: title }), paragraph(message), footer)
   document.body.append(dialog)
   openDialog(dialog)
   return new Promise((resolve) => {
@@ -69,6 +69,14 @@ function show(title: string, message: string, buttons: string[], tone?: Tone): P
       resolve(Number(dialog.returnValue))
     }
   })
+}
+
+/** A line may end at a hyphen, but not at one of a shelf's code or a date. */
+function paragraph(message: string): HTMLElement {
+  const text = element('p')
+  const parts = message.split(/(?<![\w-])(\w{1,5}(?:-\w{1,4}){1,3})(?![\w-])/)
+  text.append(...parts.map((part, at) => (at % 2 ? element('span', { className: 'code', textContent: part }) : part)))
+  return text
 }
 
 function element<Name extends keyof HTMLElementTagNameMap>(

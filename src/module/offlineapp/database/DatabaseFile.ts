@@ -123,7 +123,7 @@ export class DatabaseFile {
       }
       this.#app.alert('Đã cập nhật dữ liệu mới thành công!', 'success')
       return 1
-    })
+    }, 'Đang cập nhật dữ liệu…')
   }
 
   /**

@@ -70,7 +70,7 @@ export class OfflineAppController {
   async runBegin(): Promise<void> {
     const { root, working } = this.#app
     if (!root.IsOnline) return this.#openOffline()
-    const uncover = working.begin()
+    const uncover = working.begin('Đang kiểm tra dữ liệu…')
     this.#life.atEnd(uncover)
     const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
     if (isFirst) await this.#life.wait(500)

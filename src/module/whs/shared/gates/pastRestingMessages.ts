@@ -15,7 +15,7 @@ class Acknowledged {
 export async function pastRestingMessages(app: App): Promise<boolean> {
   const resting = await app.use(OfflineAppService).restingMessages()
   if (resting.length === 0) return true
-  const staying = await app.busy(app.use(QueuePush).tryAgain(resting))
+  const staying = await app.busy(app.use(QueuePush).tryAgain(resting), 'Đang gửi lại dữ liệu…')
   const { ids } = app.use(Acknowledged)
   if (staying.every((id) => ids.has(id))) return true
   const goesOn = await app.confirm(
