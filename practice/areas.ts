@@ -12,6 +12,7 @@ export const areas: PracticeArea[] = [
 
   // Picking by order
   (await import('./picking/picking')).picking,
+  (await import('./voicePicking/voicePicking')).voicePicking,
 
   // Picking with check letters
 

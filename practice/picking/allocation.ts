@@ -35,7 +35,7 @@ function isIn({ name }: Area, { subgroup }: Product): boolean {
 export function allocate(
   orders: Order[],
   areaIds: number[],
-  warehouse: Warehouse,
+  warehouse: Pick<Warehouse, 'areas' | 'stock'> & { storeId: number },
 ): { objLocation: SuggestedProduct[]; lstNotEnough: ShortProduct[] } {
   const objLocation: SuggestedProduct[] = []
   const lstNotEnough: ShortProduct[] = []
@@ -129,11 +129,12 @@ function packOf({ packs }: Product, atShelf: Part[]): Pack {
   return packs.findLast(({ rate }) => atShelf.some(({ quantity }) => quantity >= rate)) ?? packs[0]!
 }
 
-function inPacks(quantity: number, { packs: [base] }: Product, { name, rate }: Pack): ConvertQuantityUnit {
+function inPacks(quantity: number, { packs: [base] }: Product, { id, name, rate }: Pack): ConvertQuantityUnit {
   const whole = rate === 1 ? 0 : Math.floor(quantity / rate)
   return {
     ExchangeQuantity: whole,
     BasicQuantity: quantity - whole * rate,
+    ExchangeQuantityUnitID: id,
     ExchangeQuantityUnitName: name,
     ExchangeQuantityRateDisplay: rate === 1 ? null : `${rate} ${base!.name}/${name}`,
   }

@@ -13,23 +13,6 @@ export function pickingRoutes(routes: Hono, world: World): void {
   const { received } = world
   const answers = operationsOf<PickingProductFactory>(routes)
 
-  /** The server can't say what lies where while it still has work of the user to execute. */
-  const upToDate = (userName: string) => {
-    if (received.waitingOf(userName).length > 0) throw new Error('NONEXEC')
-  }
-  const records = (wanted: Order[]) =>
-    wanted.map(({ code, storeId }) => {
-      const StoreName = world.stores.get(storeId)!.name
-      return {
-        VoucherConcern: code,
-        Description: `${storeId} - ${StoreName}`,
-        StoreID: storeId,
-        StoreName,
-        toStoreID: storeId,
-        requestpickuptype: 0,
-      }
-    })
-
   answers('GetCountSyncMessageNonExecByUser', ({ strUsername }) => ({
     IsError: false,
     Result: received.waitingOf(strUsername).length,
@@ -39,22 +22,13 @@ export function pickingRoutes(routes: Hono, world: World): void {
     return { IsError: false }
   })
   answers('CheckNonExecByUsername', ({ strUsername }) => {
-    upToDate(strUsername)
+    upToDate(world, strUsername)
     return { IsError: false }
   })
 
-  answers('GetAllocatedProductGroupByParentLocation', ({ strVoucherConcern }) => {
-    const wanted = find(world.orders, strVoucherConcern)
-    return {
-      IsError: false,
-      Result: areasOf(wanted, world.warehouse),
-      objStoreCageBO: records(wanted),
-      intOutputLocationID: outputLocation,
-      OrderTypeID: 1,
-    }
-  })
+  answers('GetAllocatedProductGroupByParentLocation', ({ strVoucherConcern }) => orderAreas(world, strVoucherConcern))
   answers('GetAllocatedProductByParentLocationID', ({ strVoucherConcern, strUsername, listParentLocationID }) => {
-    upToDate(strUsername)
+    upToDate(world, strUsername)
     return {
       IsError: false,
       ...allocate(find(world.orders, strVoucherConcern), listParentLocationID.split(',').map(Number), world.warehouse),
@@ -66,7 +40,7 @@ export function pickingRoutes(routes: Hono, world: World): void {
     const wanted = find(world.orders, strVoucherConcern)
     return {
       IsError: false,
-      objStoreCageBO: records(wanted)[0],
+      objStoreCageBO: records(world, wanted)[0],
       intOutputLocationID: outputLocation,
       MessageWarnning: '',
       VoucherConcern: strVoucherConcern,
@@ -74,7 +48,7 @@ export function pickingRoutes(routes: Hono, world: World): void {
     }
   })
   answers('CreateOutputVoucher', ({ strUsername, strLocationSymbol, listOutputProduct }) => {
-    upToDate(strUsername)
+    upToDate(world, strUsername)
     return {
       IsError: false,
       DevisionCode: createVoucher(world, strUsername, strLocationSymbol, listOutputProduct).code,
@@ -98,6 +72,37 @@ export function pickingRoutes(routes: Hono, world: World): void {
           .findPeople(strKeyword)
           .map(({ UserName, FullName }) => ({ username: UserName, fullname: FullName, positionid: 1 })),
       ),
+    }
+  })
+}
+
+/** The server can't say what lies where while it still has work of the user to execute. */
+export function upToDate({ received }: World, userName: string): void {
+  if (received.waitingOf(userName).length > 0) throw new Error('NONEXEC')
+}
+
+/** The answer to a scan of orders. */
+export function orderAreas(world: World, codes: string) {
+  const wanted = find(world.orders, codes)
+  return {
+    IsError: false,
+    Result: areasOf(wanted, world.warehouse),
+    objStoreCageBO: records(world, wanted),
+    intOutputLocationID: outputLocation,
+    OrderTypeID: 1,
+  }
+}
+
+function records({ stores }: World, orders: Order[]) {
+  return orders.map(({ code, storeId }) => {
+    const StoreName = stores.get(storeId)!.name
+    return {
+      VoucherConcern: code,
+      Description: `${storeId} - ${StoreName}`,
+      StoreID: storeId,
+      StoreName,
+      toStoreID: storeId,
+      requestpickuptype: 0,
     }
   })
 }

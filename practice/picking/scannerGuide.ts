@@ -1,5 +1,5 @@
 import { orderTable, placeCodes, productCodes, stockTable, stopCodes } from '../common/listings'
-import type { Guide } from '../guide/Guide'
+import type { Guide, Table } from '../guide/Guide'
 import { Printers } from '../printing/printing'
 import type { World } from '../World'
 import { Output } from './output'
@@ -12,7 +12,6 @@ export function scannerGuide(world: World): Guide {
   const orders = codes.flatMap((code) => world.orders.filter((order) => order.code === code))
   const products = orders.flatMap(({ lines }) => lines).map(({ product }) => product)
   const waitingPlaces = warehouse.locations.filter(({ symbol }) => symbol.startsWith('S'))
-  const { vouchers } = world.use(Output)
   return {
     id: 'pickingproduct',
     family: 'Lấy hàng',
@@ -34,13 +33,19 @@ export function scannerGuide(world: World): Guide {
     ],
     tables: [
       ...orders.map(orderTable),
-      {
-        title: 'Phiếu xuất',
-        columns: ['Phiếu', 'Vị trí chờ', 'Nhân viên'],
-        rows: vouchers.map(({ code, place, userName }) => [code, place, userName]),
-      },
-      { title: 'Đã in', columns: ['Tệp'], rows: world.use(Printers).printed.map((file) => [file]) },
+      ...voucherTables(world),
       stockTable(warehouse.stock.filter(({ product }) => products.includes(product))),
     ],
   }
+}
+
+export function voucherTables(world: World): Table[] {
+  return [
+    {
+      title: 'Phiếu xuất',
+      columns: ['Phiếu', 'Vị trí chờ', 'Nhân viên'],
+      rows: world.use(Output).vouchers.map(({ code, place, userName }) => [code, place, userName]),
+    },
+    { title: 'Đã in', columns: ['Tệp'], rows: world.use(Printers).printed.map((file) => [file]) },
+  ]
 }

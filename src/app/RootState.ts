@@ -126,6 +126,11 @@ export class RootState extends ReactiveState {
     lstMenu?: MenuProject[]
   } = {}
 
+  /** Of the user who is signed in. */
+  get UserName(): string {
+    return this.globals!.currentUser!.UserName
+  }
+
   /** The scan panel is shown. */
   checkShowBarcode(): boolean {
     return Boolean(this.globalProperties.lstBarcodeResult?.length || this.globalProperties.showBarcodeOptions)

@@ -44,6 +44,12 @@ export interface Settings {
     /** Base address of the directions in the maps app; absent: the phone is handed a "geo:" address. */
     directions?: string
   }
+  picking?: {
+    /** Location id to which the scanner screen and the plain voice screens book their picks; absent: 3069. */
+    outputLocation?: number
+    /** Ids of the packing units that wholesale voice picking leaves to others; absent: 5, 504 and 984. */
+    cartonUnits?: number[]
+  }
   /** Address that takes the pages visited; empty: they aren't reported. */
   analyticsAddress: string
   /** Tracking id under which they are reported. */

@@ -26,8 +26,11 @@ export const routes: ModuleRoute[] = [
 
   // Picking by scanner and by voice
   inEngine('/pickingproduct', () => import('@/module/whs/picking/scanner/PickingProduct.vue')),
-  inEngine('/voicepickingproduct', unavailable),
-  inEngine('/voicepickingproductonline', unavailable),
+  inEngine('/voicepickingproduct', () => import('@/module/whs/picking/voice/VoicePickingProduct.vue')),
+  inEngine(
+    '/voicepickingproductonline',
+    () => import('@/module/whs/picking/voiceOnline/VoicePickingProductOnline.vue'),
+  ),
 
   // Picking into green boxes
   inEngine('/voicepickingproductv2', unavailable),

@@ -81,6 +81,12 @@ export class WorkStores {
     }
   }
 
+  /** Takes the shops that get green boxes as they were kept last: a start without a network hasn't loaded them. */
+  restorePackageDelivery(): void {
+    const { root, $localstorage } = this.app
+    root.lstStorePackageDelivery = $localstorage.getObject<string>('lstStorePackageDelivery') ?? ',,'
+  }
+
   builtIn(): WorkStore[] {
     return builtInStores.map((StoreID) => ({
       StoreID,

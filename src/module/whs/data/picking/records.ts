@@ -35,6 +35,8 @@ export interface ConvertQuantityUnit {
   ExchangeQuantity: number
   /** Base units beside them. */
   BasicQuantity: number
+  /** Only the server's suggestions have it. */
+  ExchangeQuantityUnitID?: number
   ExchangeQuantityUnitName: string | null
   /** Begins with the base units in one pack, up to the first blank. */
   ExchangeQuantityRateDisplay: string | null

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
+import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
+import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
 import { PickingProductController } from './PickingProductController'
 
 /** The screen of a picker who is signed in, in front of the practice servers. */
@@ -20,31 +21,26 @@ async function picker({ userName = '1001', stores = [1488] } = {}) {
   const open = () => new PickingProductController(app, engine)
   const screen = open()
   const scanOrder = async (code: string) => {
-    await screen.GetAllocatedProductGroupByParentLocation(code)
+    await screen.job.scan(code)
     await pass(0)
   }
   const goPicking = async () => {
-    screen.areas.AllAreas.IsCheck = true
-    screen.areas.CheckAllAreas()
+    screen.job.areas.AllAreas.IsCheck = true
+    screen.job.areas.CheckAllAreas()
     await screen.GetAllocatedProductByParentLocationID()
   }
   return { ...made, screen, open, scanOrder, goPicking }
 }
 
-/** A message of which nothing but the sender matters. */
-const sent = (ID: string) =>
-  ({ messagePush: { ID, CREATEBY: '1001' }, messagePushDetails: [] }) as unknown as SentMessage
-
 test('an order waits for the server to execute what the picker sent before, and stays the only one', async () => {
   const { screen, world, device, scanOrder } = await picker()
-  const codes = () => screen.listSO.map(({ VoucherConcern }) => VoucherConcern)
-  world.received.isBehind = true
-  world.received.book(sent('1'))
+  const codes = () => screen.job.listSO.map(({ VoucherConcern }) => VoucherConcern)
+  fallBehind(world)
   await scanOrder('SC2603000102')
-  expect([screen.server.Syncing, screen.server.CountNonExc, codes()]).toEqual([true, 1, []])
-  await screen.server.SyncMessageNonExecByUser()
+  expect([screen.held.server.Syncing, screen.held.server.CountNonExc, codes()]).toEqual([true, 1, []])
+  await screen.held.server.SyncMessageNonExecByUser()
   await pass(1_000)
-  expect([screen.server.Syncing, codes()]).toEqual([false, ['SC2603000102']])
+  expect([screen.held.server.Syncing, codes()]).toEqual([false, ['SC2603000102']])
   await scanOrder('SC2603000101')
   await scanOrder('SC2603000102')
   expect([codes(), device.alerts]).toEqual([
@@ -56,19 +52,18 @@ test('an order waits for the server to execute what the picker sent before, and 
 test('the walk begins ten seconds later when the server has to catch up, and says what is short', async () => {
   const { app, screen, world, scanOrder, goPicking } = await picker()
   await scanOrder('SC2603000103')
-  world.received.isBehind = true
-  world.received.book(sent('1'))
+  fallBehind(world)
   await goPicking()
-  expect([screen.gate.Syncing, screen.step]).toEqual([true, 1])
+  expect([screen.gate.Syncing, screen.run.infoProduct]).toEqual([true, null])
   world.received.catchUp()
   await pass(10_000)
-  expect([screen.gate.Syncing, screen.step, screen.run.infoProduct!.Quantity]).toEqual([false, 3, 3])
+  expect([screen.gate.Syncing, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
 
   world.warehouse.stock = world.warehouse.stock.filter(({ location }) => location.area.kind !== 'pick')
-  screen.step = 1
+  screen.run.leave()
   await goPicking()
-  expect([screen.step, app.popups.isOn('modalNotEnough'), screen.lstNotEnough]).toMatchObject([
-    1,
+  expect([screen.run.infoProduct, app.popups.isOn('modalNotEnough'), screen.allocation.lstNotEnough]).toMatchObject([
+    null,
     true,
     [{ Quantity: 5, InstockQuantity: 0 }],
   ])
@@ -128,9 +123,9 @@ test('an unfinished order comes back when the page opens again, until it is ende
   await scanOrder('SC2603000102')
   const again = open()
   await pass(1_000)
-  expect(again.listSO.map(({ VoucherConcern }) => VoucherConcern)).toEqual(['SC2603000102'])
+  expect(again.job.listSO.map(({ VoucherConcern }) => VoucherConcern)).toEqual(['SC2603000102'])
   await again.ClearAll()
-  expect([again.listSO, device.questions, app.$localstorage.getTwice('listVourcher')]).toEqual([
+  expect([again.job.listSO, device.questions, app.$localstorage.getTwice('listVourcher')]).toEqual([
     [],
     ['Bạn có chắc muốn hoàn tất việc lấy hàng?'],
     { listSO: [] },
@@ -153,7 +148,7 @@ test('cartons set to 0 leave the loose rest to be booked, and an empty batch num
   expect([stop.Quantity, stop.listExchangeQuantityUnit.map(({ QUANTITY }) => QUANTITY)]).toEqual([65, [2, 5]])
   stop.lines[0]!.BatchNo = ''
   stop.listExchangeQuantityUnit[0]!.QUANTITY = 0
-  screen.ExchangeChangeQuantity()
+  ExchangeChangeQuantity(stop)
   await screen.ConfirmQuantity(1)
   expect(JSON.parse((await queued())[0]!.messagePushDetails[0]!.PARAM)).toEqual(
     expect.arrayContaining([

@@ -4,6 +4,9 @@ import { ReactiveState } from '@/app/ReactiveState'
 /** Answers other than "none left" after which the worker gets the button back. */
 const answersAtMost = 30
 
+/** What the worker reads after a wait that takes up no step. */
+export const syncDone = 'Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!'
+
 export interface ServerCount {
   IsError?: boolean
   /** How many of the user's messages the server has received but not executed. */
@@ -91,7 +94,7 @@ export class ServerSync extends ReactiveState {
   #end(): void {
     this.Syncing = false
     if (this.#resume) this.#resume()
-    else this.#app.alert('Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!', 'success')
+    else this.#app.alert(syncDone, 'success')
   }
 }
 

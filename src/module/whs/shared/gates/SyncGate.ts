@@ -12,6 +12,9 @@ export const queueUnreadable =
   'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại. ' +
   'Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
 
+/** What they read while either queue is looked at. */
+export const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'
+
 const dialog = 'modalWarningSyncData'
 /** After so many pushes that brought nothing on its way, the worker gets the button back. */
 const pushesInVain = 30
@@ -24,8 +27,11 @@ export interface SyncGateRules {
   afterPush: 'recount' | 'recountInDialog' | 'pause'
   /** What the page does once that is over. */
   resume?: () => unknown
-  /** Tells the worker that the queue can't be read, before a step or while it is pushed; `reason` is the database's own text. */
-  unreadable: (reason: unknown, during: 'step' | 'push') => void
+  /**
+   * Tells the worker that the queue can't be read, before a step or while it is pushed; `reason` is the database's own
+   * text. Absent: they read `queueUnreadable`.
+   */
+  unreadable?: (reason: unknown, during: 'step' | 'push') => void
 }
 
 /** Lets a step that needs the server's fresh data through only when no work waits on the phone. */
@@ -49,7 +55,11 @@ export class SyncGate extends ReactiveState {
   }
 
   /** False, with the dialog, a question or a text for the worker, when the step has to wait. */
-  async queueEmpty(): Promise<boolean> {
+  queueEmpty(): Promise<boolean> {
+    return this.#app.busy(this.#isEmpty(), checkingSync)
+  }
+
+  async #isEmpty(): Promise<boolean> {
     try {
       await this.CheckExistMessagePush()
     } catch (reason) {
@@ -101,7 +111,8 @@ export class SyncGate extends ReactiveState {
 
   /** Damage doesn't pass by itself, and a reinstall would destroy what is still readable. */
   #unreadable(reason: unknown, during: 'step' | 'push'): void {
-    if (!tellsOfDamage(failureText(reason))) return this.#rules.unreadable(reason, during)
+    const { unreadable = () => this.#app.alert(queueUnreadable) } = this.#rules
+    if (!tellsOfDamage(failureText(reason))) return unreadable(reason, during)
     const question = 'Lỗi DB nên không đọc được dữ liệu chưa đồng bộ! Xác nhận khởi động lại dữ liệu.'
     void this.#app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
   }

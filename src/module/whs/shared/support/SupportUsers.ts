@@ -22,6 +22,10 @@ export class SupportUsers extends ReactiveState {
     this.#refusal = refusal
   }
 
+  ShowListSupportUser(): void {
+    this.#app.popups.turnOn('modalUser')
+  }
+
   updateStaffUser(user: UserRow): void {
     const isListed = this.listUser.some(({ username }) => username === user.username)
     const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)

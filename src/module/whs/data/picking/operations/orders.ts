@@ -13,7 +13,7 @@ interface OrderReply extends LogisticApiResponse {
   MessageWarnning?: string
 }
 
-interface AreasReply extends LogisticApiResponse {
+export interface AreasReply extends LogisticApiResponse {
   Result?: AreaRow[]
   objStoreCageBO?: OrderRecord[]
   intOutputLocationID?: number

@@ -32,6 +32,15 @@ export interface SuggestedLine extends WaitingLine {
   ListSuggestMultiFloor: WaitingLine[]
 }
 
+/** The output of a store with waiting lines. */
+export interface LineOutputReply extends OutputReply {
+  ListPackage?: PackageDetail[]
+  SuggestLine?: SuggestedLine
+  traceid?: string
+  /** 15: goods that change their store. */
+  OrderTypeID?: number
+}
+
 /** A location that the server knows. `ZoneType` 8: a second waiting line, 10: the line of a store that opens. */
 export interface FoundLocation {
   IsError: boolean
@@ -56,12 +65,7 @@ export const outputOperations = {
         /** First area picked in. */
         intPickingParentLocationID: number
       },
-    OutputReply & {
-      ListPackage?: PackageDetail[]
-      SuggestLine?: SuggestedLine
-      traceid?: string
-      /** 15: goods that change their store. */ OrderTypeID?: number
-    }
+    LineOutputReply
   >({ reply: 'text' }),
   GetLocationBySymbol: operation<InStores & { strLocationSymbol: string }, FoundLocation>({
     path: '/api/Appoffline/GetLocationBySymbolAppOffline',

@@ -6,7 +6,7 @@ import { long, tryAgain, type ByUser, type ForOrders, type InStores } from './fi
 export interface PutAwayProductSkip {
   /** "1" later, "2" sold out, "3" wrong barcode, "4" wrong packs, "5" damaged. */
   ErrorType: '1' | '2' | '3' | '4' | '5'
-  ExpiredDate: string
+  ExpiredDate: string | null
   ProductID: string
   LocationID: number
   /** Base64 of a JPEG picture; empty without one. */

@@ -59,17 +59,19 @@ describe('green boxes', () => {
     ])
   })
 
-  test('keep what other screens know of them', async () => {
+  test('are read in either spelling, and keep what other screens know of them', async () => {
     const richer = { boxnumberID: one, statusID: 0, weight: 50 }
-    const { boxes, device, left } = phone([richer])
-    expect(boxes.boxnumberID).toBeNull()
-    device.codes = [two, one]
-    await boxes.ScanBox()
-    await boxes.scanBarcodeBox()
+    const full = { boxnumberID: three, statusID: 1 }
+    const { boxes, device, left } = phone([richer, full])
+    expect(boxes.boxnumberID).toBe(one)
+    boxes.drop()
+    expect([boxes.boxnumberID, left()]).toEqual([null, [richer, full]])
+    device.codes = [three, two, one]
+    for (let scans = 0; scans < 3; scans++) await boxes.scanBarcodeBox()
     boxes.close()
-    expect(left()).toEqual([
-      { ...richer, statusid: 1 },
-      { boxnumberID: two, statusid: 0 },
+    expect([left(), device.alerts.length]).toEqual([
+      [{ ...richer, statusID: 1 }, full, { boxnumberID: two, statusid: 0 }],
+      1,
     ])
   })
 

@@ -1,15 +1,21 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
+import { leftOver, type Share } from '@/module/whs/shared/units/quantities'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 
 /** A green box as the device remembers it. Screens that know more of a box keep that in the same entry. */
 interface StoredBox {
   boxnumberID: string
-  /** 1: reported full. */
+  /** 1: reported full. Screens spell it in either way. */
   statusid?: number
+  statusID?: number
 }
 const storedBoxes = 'lstBox'
+
+function isFull({ statusid, statusID }: StoredBox): boolean {
+  return statusid === 1 || statusID === 1
+}
 
 /** Why a code can't be a green box's. */
 export function boxCodeFault(code: string): 'nothing read' | 'special character' | 'malformed' | undefined {
@@ -27,7 +33,7 @@ export class GreenBoxes extends ReactiveState {
   constructor(app: App) {
     super()
     this.#app = app
-    this.boxnumberID = this.#stored()?.findLast(({ statusid }) => statusid === 0)?.boxnumberID ?? null
+    this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 
   /** "Quét thùng xanh": the open box is full; then another one is scanned. */
@@ -44,8 +50,7 @@ export class GreenBoxes extends ReactiveState {
     if (code === null) return
     const boxes = this.#stored() ?? []
     const known = boxes.filter(({ boxnumberID }) => boxnumberID === code)
-    if (known.some(({ statusid }) => statusid === 1))
-      return this.#app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
+    if (known.some(isFull)) return this.#app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
     this.boxnumberID = code
     if (known.length === 0) this.#store([...boxes, { boxnumberID: code, statusid: 0 }])
   }
@@ -70,9 +75,15 @@ export class GreenBoxes extends ReactiveState {
   close(): boolean {
     const boxes = this.#stored()
     if (!boxes) return false
-    this.#store(boxes.map((box) => (box.boxnumberID === this.boxnumberID ? { ...box, statusid: 1 } : box)))
-    this.boxnumberID = null
+    const full = (box: StoredBox) => ({ ...box, ['statusID' in box ? 'statusID' : 'statusid']: 1 })
+    this.#store(boxes.map((box) => (box.boxnumberID === this.boxnumberID ? full(box) : box)))
+    this.drop()
     return true
+  }
+
+  /** No box is in use. The one that was isn't full, and can be scanned again. */
+  drop(): void {
+    this.boxnumberID = null
   }
 
   /**
@@ -112,4 +123,9 @@ export function intoPackages(
     packed.push({ ...unit, BOXID: box ?? undefined })
   }
   return packed
+}
+
+/** What a short pick leaves for the next box. Without a green box among its packages it was short for good. */
+export function restForNextBox(shares: Share<RequestProduct>[], packed: ExchangeQuantityUnit[]): RequestProduct[] {
+  return packed.some(({ BOXTYPE }) => BOXTYPE === 1) ? leftOver(shares) : []
 }

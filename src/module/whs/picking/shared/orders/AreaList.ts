@@ -3,7 +3,7 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { inFramedList } from '@/lib/framedList'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 
-/** The areas in which an order can be picked, and those that the picker ticks. Shown by `AreaList.vue`. */
+/** The areas in which an order can be picked, and those that the picker ticks. Shown by `AreaChoice.vue`. */
 export class AreaList extends ReactiveState {
   /** In the server's order. */
   lstParentLocation: AreaRow[] = []
@@ -30,6 +30,11 @@ export class AreaList extends ReactiveState {
     })
     this.lockedFor = lockedFor
     this.AllAreas.IsCheck = false
+  }
+
+  /** The server keeps these for nobody any more. */
+  free(areas: AreaRow[]): void {
+    for (const area of areas) Object.assign(area, { ISCHECK: false, USERLOCK: '', FULLNAME: '', LOCKEDDATE: '' })
   }
 
   /** After "TẤT CẢ" has changed. Areas of others are ticked along: the server decides. */

@@ -1,7 +1,8 @@
 import { describe, expect, test, vi } from 'vitest'
-import type { OutputReply } from '@/module/whs/data/picking/operations/output'
 import { testApp } from '@tests/support/testApp'
-import { OutputVoucher, type OutputRules } from './OutputVoucher'
+import { AreaList } from '../orders/AreaList'
+import { OutputRun } from './OutputRun'
+import { OutputVoucher, type VoucherRules } from './OutputVoucher'
 
 const line = (ProductName: string) => ({ ProductName, Quantity: 5 })
 const output = { IsError: false, ListOutputProduct: [line('Mì'), line('Phở')], ListWarning: [line('Bún')] }
@@ -13,9 +14,10 @@ function phone(
     voucher = { IsError: false, DevisionCode: 'PX1' },
     papers = { IsError: false, listObj: '[{},{}]' },
   }: { output?: object; voucher?: object | Error; papers?: object | Error } = {},
-  given: Partial<OutputRules> = {},
+  given: Partial<VoucherRules> = {},
 ) {
   const answers: Record<string, unknown> = {
+    GetAllocatedProductBySO: listed,
     CreateOutputVoucher: voucher,
     GetInfoPrinter: papers,
     GetStorePrinter: { IsError: false, lstPrint: '[{"PRINTERNAME":"A"}]' },
@@ -35,35 +37,40 @@ function phone(
     STOREINFO: { storeIDField: 1488, storeShortNameField: '' },
   }
   app.$localstorage.setTwice('ListWorkStore', [{ StoreID: 1488, Checked: true }])
-  const load = vi.fn(async () => listed as OutputReply)
   const notExecuted = vi.fn()
-  const way = new OutputVoucher(app, {
-    gate: { queueEmpty: async () => true },
-    orders: () => ['SC1', 'SC2'],
-    load,
-    notExecuted,
+  const goods = new OutputRun(app, {
+    job: { listSO: [], areas: new AreaList(app) },
+    kinds: ['plain'],
+    queueEmpty: async () => true,
+    orders: () => 'SC1,SC2',
+    notExecuted: () => notExecuted('list'),
+  })
+  const way = new OutputVoucher(app, goods, {
+    notExecuted: () => notExecuted('voucher'),
     printerAlways: false,
     closeWhenEmpty: false,
     ...given,
   })
   const asked = (name: string) =>
     requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body as Record<string, unknown>)
-  return { ...made, way, load, notExecuted, asked }
+  return { ...made, goods, way, notExecuted, asked }
 }
 
 describe('goods that leave', () => {
   test('go on one voucher, but for those that were unticked, and their papers are printed', async () => {
-    const { app, device, way, load, asked } = phone()
-    expect(await way.OutputProducts()).toBe(true)
-    expect(load).toHaveBeenCalledWith(['SC1', 'SC2'], '1488')
+    const { app, device, goods, way, asked } = phone()
+    expect(await goods.OutputProducts()).toBe(true)
+    expect(asked('GetAllocatedProductBySO')).toEqual([
+      { strVoucherConcern: 'SC1,SC2', strStoreIDs: '1488', strUsername: '1001' },
+    ])
     await way.CreateOutputVoucher()
-    way.listOutputProduct[1]!.IsCheck = false
-    way.outputLocation = 'CHO-01'
+    goods.listOutputProduct[1]!.IsCheck = false
+    goods.outputLocation = 'CHO-01'
     await Promise.all([way.CreateOutputVoucher(), way.CreateOutputVoucher()])
     expect(asked('CreateOutputVoucher')).toMatchObject([
       { strLocationSymbol: 'CHO-01', listOutputProduct: [{ ProductName: 'Mì' }], strUsername: '1001' },
     ])
-    expect([way.listOutputProduct, way.listWarning, app.popups.isOn('modalPrint')]).toEqual([[], [], true])
+    expect([goods.listOutputProduct, goods.listWarning, app.popups.isOn('modalPrint')]).toEqual([[], [], true])
     await way.SelectPrint(way.printers.lstPrint[0])
     await expect
       .poll(() => device.alerts)
@@ -72,15 +79,15 @@ describe('goods that leave', () => {
   })
 
   test('stay when all are unticked, or the worker thinks better of it', async () => {
-    const { device, way, asked } = phone()
-    await way.OutputProducts()
-    way.outputLocation = 'CHO-01'
+    const { device, goods, way, asked } = phone()
+    await goods.OutputProducts()
+    goods.outputLocation = 'CHO-01'
     device.answers = [2]
     await way.CreateOutputVoucher()
-    way.isCheckAll = false
-    way.checkAllOutput()
+    goods.isCheckAll = false
+    goods.checkAllOutput()
     await way.CreateOutputVoucher()
-    expect([asked('CreateOutputVoucher'), device.alerts, way.listOutputProduct.length]).toEqual([
+    expect([asked('CreateOutputVoucher'), device.alerts, goods.listOutputProduct.length]).toEqual([
       [],
       ['Không có sản phẩm nào cần xuất.'],
       2,
@@ -95,9 +102,9 @@ describe('goods that leave', () => {
     [{ voucher: new Error('lost') }, [], ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
     [{ voucher: { IsError: false } }, [], ['Tạo phiếu xuất thành công.']],
   ])('wait or stay when the server answers %j', async (answers, waits, alerts) => {
-    const { device, way, notExecuted } = phone(answers)
-    way.outputLocation = 'CHO-01'
-    if (await way.OutputProducts()) await way.CreateOutputVoucher()
+    const { device, goods, way, notExecuted } = phone(answers)
+    goods.outputLocation = 'CHO-01'
+    if (await goods.OutputProducts()) await way.CreateOutputVoucher()
     expect([notExecuted.mock.calls.flat(), device.alerts]).toEqual([waits, alerts])
   })
 
@@ -107,9 +114,9 @@ describe('goods that leave', () => {
     [{ IsError: true, Message: 'Không có phiếu' }, false, ['Không có phiếu'], false],
     [new Error('lost'), false, ['Lỗi lấy thông tin máy in hoặc không gọi được Service'], false],
   ])('the printer dialog for papers %j; closed when empty: %s', async (papers, closeWhenEmpty, alerts, isOpen) => {
-    const { app, device, way } = phone({ papers }, { closeWhenEmpty })
-    await way.OutputProducts()
-    way.outputLocation = 'CHO-01'
+    const { app, device, goods, way } = phone({ papers }, { closeWhenEmpty })
+    await goods.OutputProducts()
+    goods.outputLocation = 'CHO-01'
     await way.CreateOutputVoucher()
     await way.SelectPrint({ PRINTERNAME: 'A' })
     expect([device.alerts, app.popups.isOn('modalPrint')]).toEqual([alerts, isOpen])

@@ -2,98 +2,71 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
 import { joined } from '@/lib/joined'
-import type { OutputReply } from '@/module/whs/data/picking/operations/output'
 import type { WindowsPrinter } from '@/module/whs/data/picking/operations/printing'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine } from '@/module/whs/data/picking/records'
-import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { answerOf } from '@/module/whs/shared/answerOf'
 import { documentsOf, PrinterChoice } from '@/module/whs/shared/printing/printing'
-import { getWorkStore } from '@/module/whs/shared/workStores'
+import type { OutputRun } from './OutputRun'
 
-export interface OutputRules {
-  gate: Pick<SyncGate, 'queueEmpty'>
-  /** Codes of the orders on the screen. */
-  orders: () => string[]
-  /** Asks the server for the orders' output lines; `strStoreIDs` are the stores that the user works for. */
-  load: (orders: string[], strStoreIDs: string) => Promise<OutputReply>
-  /** The server has to catch up first. The screen sees to it that the list is loaded again, also after a voucher. */
-  notExecuted: (asked: 'list' | 'voucher') => void
+/** What a voucher's request may hold beside its lines, their place and the user. */
+type FurtherFields = Partial<Parameters<PickingProductFactory['CreateOutputVoucher']>[0]>
+
+export const voucherMade = 'Tạo phiếu xuất thành công.'
+
+export interface VoucherRules {
+  /** The server has to catch up first. The screen sees to it that the list is loaded again. */
+  notExecuted: () => unknown
   /** Printers are offered also when the server named no voucher. */
   printerAlways: boolean
   /** The printer dialog closes also when the voucher has no papers. */
   closeWhenEmpty: boolean
 }
 
-/** The way out of picked goods: what can leave, the voucher for it, and its papers. Shown by `OutputList.vue`. */
+/** The end of an output on a voucher, and its papers, for which `VoucherPrinters.vue` offers the printers. */
 export class OutputVoucher extends ReactiveState {
-  listOutputProduct: OutputLine[] = []
-  /** What can't leave. */
-  listWarning: OutputLine[] = []
-  /** The box that ticks all lines. */
-  isCheckAll = true
-  /** Where the goods wait for the truck, as it was scanned. */
-  outputLocation = ''
-  IsfocusOutputLocation = false
   /** The last voucher. */
   DevisionCode: string | undefined
   readonly printers: PrinterChoice
   readonly #app: App
-  readonly #rules: OutputRules
+  readonly #output: OutputRun
+  readonly #rules: VoucherRules
 
-  constructor(app: App, rules: OutputRules) {
+  constructor(app: App, output: OutputRun, rules: VoucherRules) {
     super()
     this.#app = app
+    this.#output = output
     this.#rules = rules
     this.printers = new PrinterChoice(app, 'work')
   }
 
-  /** True when the list is there. */
-  async OutputProducts(): Promise<boolean> {
-    const { gate, orders, load, notExecuted } = this.#rules
-    if (!(await gate.queueEmpty())) return false
-    const strStoreIDs = getWorkStore(this.#app)
-    if (strStoreIDs === null) return false
-    const codes = orders()
-    if (codes.length === 0) return this.#refuse('Không có lệnh chia nào để xuất hàng.')
-    const reply = await this.#ask(() => load(codes, strStoreIDs))
-    if (reply?.NONEXEC) notExecuted('list')
-    if (!reply || reply.NONEXEC) return false
-    if (reply.IsError) return this.#refuse(reply.Message)
-    this.listOutputProduct = (reply.ListOutputProduct ?? []).map((line) => ({ ...line, IsCheck: true }))
-    this.listWarning = reply.ListWarning ?? []
-    this.isCheckAll = true
-    this.IsfocusOutputLocation = true
-    return true
-  }
-
-  /** After the box that ticks all lines has changed. */
-  checkAllOutput(): void {
-    for (const line of this.listOutputProduct) line.IsCheck = this.isCheckAll
-  }
-
-  /** One voucher at a time: a second press joins the first. */
+  /** "TẠO PHIẾU XUẤT". One voucher at a time: a second press joins the first. */
   readonly CreateOutputVoucher = joined(async (): Promise<void> => {
     const { notExecuted, printerAlways } = this.#rules
-    if (!this.outputLocation) return void this.#refuse('Vui lòng nhập vị trí chờ lên xe.')
-    if (!(await this.#app.confirm('Xác nhận tạo phiếu xuất hàng?'))) return
-    const listOutputProduct = this.listOutputProduct.filter(({ IsCheck }) => IsCheck)
-    if (listOutputProduct.length === 0) return void this.#refuse('Không có sản phẩm nào cần xuất.')
-    const strUsername = this.#app.root.globals!.currentUser!.UserName
-    const reply = await this.#ask(() =>
-      this.#factory.CreateOutputVoucher({ strLocationSymbol: this.outputLocation, listOutputProduct, strUsername }),
-    )
-    if (!reply) return
-    if (reply.IsError) return reply.Message === 'NONEXEC' ? notExecuted('voucher') : void this.#refuse(reply.Message)
-    this.clear()
-    this.DevisionCode = reply.DevisionCode
-    if (!printerAlways && !reply.DevisionCode) this.#app.alert('Tạo phiếu xuất thành công.', 'success')
-    else await this.printers.GetStorePrinter()
+    const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '', 'Xác nhận tạo phiếu xuất hàng?')
+    if (!lines || !(await this.create(lines, notExecuted))) return
+    if (printerAlways || this.DevisionCode) await this.printers.GetStorePrinter()
+    else this.#app.alert(voucherMade, 'success')
   })
 
-  clear(): void {
-    this.listOutputProduct = []
-    this.listWarning = []
-    this.IsfocusOutputLocation = false
+  /** True when the server has put the lines on a voucher; the output is empty then. */
+  async create(listOutputProduct: OutputLine[], notExecuted: () => unknown, further?: FurtherFields): Promise<boolean> {
+    const request = this.#factory.CreateOutputVoucher({
+      strLocationSymbol: this.#output.outputLocation,
+      listOutputProduct,
+      strUsername: this.#app.root.UserName,
+      ...further,
+    })
+    const reply = await answerOf(this.#app, request, 'Đang chờ máy chủ xuất hàng…')
+    if (!reply) return false
+    if (reply.IsError) {
+      if (reply.Message === 'NONEXEC') notExecuted()
+      else this.#app.alert(failureText(reply))
+      return false
+    }
+    this.#output.clear()
+    this.DevisionCode = reply.DevisionCode
+    return true
   }
 
   /** "Xác nhận" in the printer dialog: prints the last voucher. */
@@ -107,7 +80,7 @@ export class OutputVoucher extends ReactiveState {
       })
       if (this.#rules.closeWhenEmpty) this.printers.close()
     } catch (reason) {
-      this.#refuse(String(reason))
+      this.#app.alert(String(reason))
       this.printers.close()
     }
   }
@@ -122,21 +95,6 @@ export class OutputVoucher extends ReactiveState {
       })
     if (reply.IsError) throw failureText(reply)
     return documentsOf(reply.listObj)
-  }
-
-  /** The answer; undefined, and a text for the worker, when there was none. */
-  async #ask<Reply>(request: () => Promise<Reply>): Promise<Reply | undefined> {
-    try {
-      return await this.#app.busy(request, 'Đang chờ máy chủ xuất hàng…')
-    } catch (reason) {
-      this.#refuse(failureText(reason))
-      return undefined
-    }
-  }
-
-  #refuse(text = ''): false {
-    this.#app.alert(text)
-    return false
   }
 
   get #factory(): PickingProductFactory {

@@ -2,7 +2,8 @@ import { describe, expect, test } from 'vitest'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { pickLine } from '@tests/support/pickLine'
 import { testApp } from '@tests/support/testApp'
-import { inWalkingOrder, pickable, PickRun, stopKey, stopOf, type PickRunRules, type PickStop } from './PickRun'
+import { PickRun, type PickRunRules } from './PickRun'
+import { expiresWith, inWalkingOrder, pickable, stopKey, stopOf, type PickStop } from './stops'
 
 const here = 'A01-01-01/1488'
 const there = 'A02-01-01/1488'
@@ -103,6 +104,17 @@ describe('a stop', () => {
     expect([prompts, app.working.count]).toEqual([['P1 shelf', 'P1 product', 'P2 product'], 1])
     run.next({ silent: true })
     expect([prompts.length, awaited(run)]).toEqual([3, 'shelf'])
+  })
+
+  test('does without duplicates of its first line, but never without a part of a rest', () => {
+    const later = { ExpiredDate: '2027-01-01' }
+    const lines = [pickLine('SC1', 5), pickLine('SC2', 4), pickLine('SC3', 3, later), pickLine('SC4', 2, later)]
+    const { run } = start(lines, { isDuplicate: expiresWith })
+    expect(run.infoProduct!.Quantity).toBe(10)
+    run.next({ rest: run.infoProduct!.lines.slice(1) })
+    expect(run.infoProduct!.Quantity).toBe(5)
+    run.next()
+    expect(run.infoProduct).toBeNull()
   })
 
   test('can be left with more lines than its own, or with a rest that comes first', () => {

@@ -1,79 +1,26 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import { sum } from '@/lib/exact'
-import { compare, parse, shelfPart } from '@/lib/locationCode'
-import type { ConvertQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
-
-/** Lines of which something is left to pick, at a shelf that has it. */
-export function pickable<Line extends RequestProduct>(lines: Line[]): Line[] {
-  return lines.filter(
-    (line) => line.InstockQuantity > 0 && line.LocationID && line.RequestQuantity > line.PickedQuantity,
-  )
-}
-
-/** The lines in the order in which their shelves are passed; lines of one shelf stay as they are. */
-export function inWalkingOrder<Line extends AtShelf>(lines: Line[], storeId: string | number): Line[] {
-  return lines
-    .map((line) => ({ line, keys: parse(line.LocationSymbol, storeId) ?? {} }))
-    .sort((one, other) => compare(one.keys, other.keys))
-    .map(({ line }) => line)
-}
-
-/** Lines that agree in these values are picked together. A screen that tells lines apart by more adds to them. */
-export function stopKey({
-  LocationID,
-  ProductID,
-  ConvertQuantityUnit,
-}: Pick<RequestProduct, 'LocationID' | 'ProductID' | 'ConvertQuantityUnit'>): unknown[] {
-  return [LocationID, ProductID, ConvertQuantityUnit.ExchangeQuantityUnitName]
-}
-
-/** One product to take at one shelf: its first line, with what all of its lines add up to. */
-export type PickStop<Line = RequestProduct> = Omit<Line, 'ConvertQuantityUnit'> & {
-  lines: Line[]
-  /** Base units asked for. */
-  Quantity: number
-  /** Base units that the picker confirms. */
-  TotalQuantity: number
-  /** In packs, and `TotalBasicQuantity` base units beside them. */
-  ConvertQuantityUnit: ConvertQuantityUnit & { TotalBasicQuantity: number }
-}
-
-export function stopOf<Line extends RequestProduct>(lines: Line[]): PickStop<Line> {
-  const first = lines[0]!
-  const quantity = sum(lines, (line) => line.InstockQuantity)
-  return {
-    ...first,
-    lines,
-    Quantity: quantity,
-    TotalQuantity: quantity,
-    ConvertQuantityUnit: {
-      ...first.ConvertQuantityUnit,
-      ExchangeQuantity: sum(lines, (line) => Math.max(0, line.ConvertQuantityUnit.ExchangeQuantity)),
-      TotalBasicQuantity: sum(lines, (line) => Math.max(0, line.ConvertQuantityUnit.BasicQuantity)),
-    },
-  }
-}
-
-interface AtShelf {
-  /** Code of the shelf; "/" and its store may follow. */
-  LocationSymbol: string | null
-}
+import { shelfPart } from '@/lib/locationCode'
+import type { AtShelf } from './stops'
 
 export interface PickRunRules<Line, Stop> {
   /** Lines anywhere in the list that agree with the first one in these values make up its stop. */
   key: (line: Line) => unknown[]
   /** The stop as the picker sees it. The lines themselves stay as they are. */
   stop: (lines: Line[]) => Stop
+  /** True for a line that leaves with the stop of `first` without being picked. It waits for the next walk. */
+  isDuplicate?: (line: Line, first: Line) => boolean
   /** The picker has something new to do: go to the stop's shelf, or take its product there. Voice screens say so. */
   prompt?: (stop: Stop, next: 'shelf' | 'product') => void
+  /** The walk is over, or was left: its last prompt asks for nothing any more. */
+  silence?: () => void
   /** Milliseconds for which the page is covered when the next product stands at the same shelf: a tap too many is not for it. */
   sameShelfCover?: number
 }
 
 /** How a stop is left, where that differs from the usual. */
 export interface Leaving<Line> {
-  /** What is left of a short pick. Its stop comes next. */
+  /** What is left of a short pick. Its stop comes next, with all of these lines. */
   rest?: Line[]
   /** Lines that go with the stop; absent: those that made it up. */
   leaves?: (line: Line) => boolean
@@ -87,6 +34,8 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
   lstRequestProduct: Line[] = []
   /** The stop; null when nothing is left. */
   infoProduct: Stop | null = null
+  /** Stops so far. It tells a stop from the one before, even at the same shelf with the same product. */
+  stopsMade = 0
   /** The shelf is awaited. */
   IsScanLocation = true
   /** The picker is at the shelf. */
@@ -133,17 +82,27 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     const done = this.#keyOf(first)
     leaves ??= (line) => this.#keyOf(line) === done
     if (silent) this.#locationsumboltemp = null
-    this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => !leaves(line))])
+    this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => !leaves(line))], rest)
     const { sameShelfCover } = this.#rules
     if (this.IsScanProduct && sameShelfCover) void this.#app.busy(this.#app.life.wait(sameShelfCover))
     if (!silent) this.#prompt()
   }
 
-  #goTo(lines: Line[]): void {
+  /** Ends the walk midway. Nothing is awaited until the next one starts. */
+  leave(): void {
+    this.#goTo([])
+    this.IsScanLocation = false
+  }
+
+  #goTo(lines: Line[], rest: Line[] = []): void {
+    const { stop, isDuplicate, silence } = this.#rules
     this.lstRequestProduct = lines
     const [first] = lines
     const key = first && this.#keyOf(first)
-    this.infoProduct = first ? this.#rules.stop(lines.filter((line) => this.#keyOf(line) === key)) : null
+    const counts = (line: Line) => line === first || rest.includes(line) || !isDuplicate?.(line, first!)
+    this.infoProduct = first ? stop(lines.filter((line) => this.#keyOf(line) === key && counts(line))) : null
+    this.stopsMade++
+    if (!first) silence?.()
     this.isConfirmQuantity = false
     this.IsScanProduct = first !== undefined && shelfOf(first) === this.#locationsumboltemp
     this.IsScanLocation = !this.IsScanProduct

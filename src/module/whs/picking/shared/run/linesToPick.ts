@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
-import { pickable } from './PickRun'
+import { pickable } from './stops'
 
 /**
  * What is left to pick of the orders, as this device has it, in the order of the server's suggestions. Null, and a text

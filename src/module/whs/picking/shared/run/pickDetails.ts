@@ -1,8 +1,11 @@
+import type { App } from '@/app/App'
 import { exact } from '@/lib/exact'
-import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
+import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
 import {
+  bareUser,
   detail,
+  message,
   packageLine,
   pickedQuantity,
   pickMove,
@@ -10,6 +13,7 @@ import {
   type Procedure,
   type Value,
 } from '@/module/whs/data/pushMessages'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { Share } from '@/module/whs/shared/units/quantities'
 
 /** What a screen's picks have in common. */
@@ -22,6 +26,24 @@ export interface PickTerms {
   supporters: string
   /** 2 for order picking. */
   actionType: number
+}
+
+/** The terms of order picking. Without `toLocation` the goods go to the deployment's own, whatever the order says. */
+export function orderTerms(
+  { root, settings }: App,
+  helpers: Pick<SupportUsers, 'strUserSupListID'>,
+  toLocation = settings.picking?.outputLocation ?? 3069,
+): PickTerms {
+  return { user: bareUser(root.UserName), toLocation, supporters: helpers.strUserSupListID, actionType: 2 }
+}
+
+export function pickMessage(details: WorkMessageDetail[]): WorkMessage {
+  return message('Lấy hàng lẻ', details)
+}
+
+/** A line's goods leave their shelf, and its order counts them. `more` closes the parameters of the move. */
+export function pickedForOrder(part: Share<RequestProduct>, terms: PickTerms, more?: Parameter[]): WorkMessageDetail[] {
+  return [takenFromShelf(part, terms, more), countedForOrder(part, terms.user)]
 }
 
 /** A line's goods leave their shelf. `more` closes its parameters. */

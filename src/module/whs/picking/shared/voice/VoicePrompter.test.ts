@@ -3,46 +3,9 @@ import { Life } from '@/app/Life'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { pickLine } from '@tests/support/pickLine'
 import { testApp } from '@tests/support/testApp'
-import { PickRun, stopKey, stopOf, type PickStop } from '../run/PickRun'
-import { productText, speakable, spokenForms, VoicePrompter } from './VoicePrompter'
-
-const aliases = [
-  { Text: 'VS ', TextVoice: 'VỆ SINH ' },
-  { Text: 'GVS ', TextVoice: 'GIẤY VỆ SINH ' },
-  { Text: 'A+B (C)', TextVoice: 'năm $& $1' },
-]
-
-test.each([
-  ['A01-02-03', 'a01 02 03'],
-  ['1234-A01-02-03', 'a01 02 03 '],
-  ['SỮA 400G', 'sữa 400 gram'],
-  ['2G 5G 1.5L', '2 gram 5 gram 1.5 lít'],
-  ['500ML_1KG*100GR', '500ml 1kg 100 gram'],
-  ['GREEN', ' grameen'],
-  ['GVS MEM', 'gvệ sinh mem'],
-  ['AAB C', 'năm $& $1'],
-])('%s is spoken as %s', (text, spoken) => {
-  expect(speakable(text, spokenForms(aliases))).toBe(spoken)
-})
-
-test.each([
-  [0, 0, 'Gói', 'mì. Lấy7 Gói'],
-  [2, 3, 'Thùng', 'mì. Lấy2 Thùng 3 Gói'],
-  [2, 0, 'Thùng', 'mì. Lấy2 Thùng'],
-])('%s packs and %s singles', (ExchangeQuantity, BasicQuantity, ExchangeQuantityUnitName, spoken) => {
-  const stop = stopOf([
-    pickLine('SC1', 7, {
-      ProductName: 'Mì',
-      ConvertQuantityUnit: {
-        ExchangeQuantity,
-        BasicQuantity,
-        ExchangeQuantityUnitName,
-        ExchangeQuantityRateDisplay: null,
-      },
-    }),
-  ])
-  expect(productText(stop, [])).toBe(spoken)
-})
+import { PickRun } from '../run/PickRun'
+import { stopKey, stopOf, type PickStop } from '../run/stops'
+import { VoicePrompter } from './VoicePrompter'
 
 describe('a prompt', () => {
   beforeEach(() => void vi.useFakeTimers())
@@ -116,6 +79,19 @@ describe('a prompt', () => {
     expect(speak).toHaveBeenCalledTimes(2)
     await vi.advanceTimersByTimeAsync(1)
     expect(speak).toHaveBeenCalledTimes(3)
+  })
+
+  test('isn’t said again once its walk was left, although it was being spoken', async () => {
+    const { prompter, device, app } = page()
+    const speak = vi
+      .spyOn(device.speech, 'speak')
+      .mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 3_000)))
+    const rules = { key: stopKey, stop: stopOf, prompt: prompter.prompt, silence: () => prompter.silence() }
+    const run = new PickRun<RequestProduct, PickStop>(app, rules)
+    run.start([pickLine('SC1', 5)])
+    run.leave()
+    await vi.advanceTimersByTimeAsync(20_000)
+    expect(speak).toHaveBeenCalledTimes(1)
   })
 
   test('ends with its page, also when it is being spoken', async () => {

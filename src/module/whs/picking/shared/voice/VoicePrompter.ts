@@ -2,14 +2,8 @@ import type { App } from '@/app/App'
 import { shelfPart } from '@/lib/locationCode'
 import { zorviSpeak } from '@/services/phone/speech/zorviSpeak'
 import { zorviSpeechRecognition } from '@/services/phone/speech/zorviSpeechRecognition'
-import type { PickStop } from '../run/PickRun'
-
-/** How a part of the catalogue's names is spoken. */
-export interface Alias {
-  /** A regular expression, in any letter case. */
-  Text: string
-  TextVoice: string
-}
+import type { PickStop } from '../run/stops'
+import { productText, speakable, spokenForms, type Alias, type SpokenForm, type Taken } from './speakable'
 
 /** A prompt comes again so long after its end. */
 const pause = 4_000
@@ -74,7 +68,9 @@ export class VoicePrompter {
     }
   }
 
+  /** Ends the prompt for good, also one that is being spoken. */
   silence(): void {
+    this.#prompts++
     this.#cancelRepeat()
     this.#app.use(zorviSpeak).stop().catch(logged)
     this.#recognition.stopSpeechRecognition().catch(logged)
@@ -102,38 +98,4 @@ export class VoicePrompter {
 
 function logged(reason: unknown): void {
   console.warn('Lỗi: ', reason)
-}
-
-type SpokenForm = [found: RegExp, spoken: string]
-
-export function spokenForms(aliases: Alias[]): SpokenForm[] {
-  return aliases.map(({ Text, TextVoice }) => [new RegExp(Text.toLowerCase(), 'g'), TextVoice.toLowerCase()])
-}
-
-/** A shelf's code or a product's name as the voice reads it well. Of a long code the store in front is left out. */
-export function speakable(text: string, aliases: SpokenForm[]): string {
-  const parts = text.split('-')
-  const words = parts.length > 3 ? parts.slice(1).join(' ') + ' ' : parts.join(' ')
-  const spelled = words
-    .toLowerCase()
-    .replace(/[_*]/g, ' ')
-    .replace(/gr/g, ' gram')
-    .replace(/(\d)g/g, '$1 gram')
-    .replace(/(\d)l/g, '$1 lít')
-  // Through a function, since "$" is a letter like any other here.
-  return aliases.reduce((spoken, [found, form]) => spoken.replace(found, () => form), spelled)
-}
-
-type Taken = Pick<PickStop, 'ProductName' | 'QuantityUnit' | 'Quantity' | 'ConvertQuantityUnit'>
-
-/** What to take, and how much of it: in packs where there are any. */
-export function productText(
-  { ProductName, QuantityUnit, Quantity, ConvertQuantityUnit }: Taken,
-  aliases: SpokenForm[],
-): string {
-  const { ExchangeQuantity, ExchangeQuantityUnitName, TotalBasicQuantity } = ConvertQuantityUnit
-  const packs =
-    `${ExchangeQuantity} ${ExchangeQuantityUnitName}` +
-    (TotalBasicQuantity > 0 ? ` ${TotalBasicQuantity} ${QuantityUnit}` : '')
-  return speakable(ProductName, aliases) + '. Lấy' + (ExchangeQuantity > 0 ? packs : `${Quantity} ${QuantityUnit}`)
 }

@@ -1,0 +1,82 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import type { RequestProduct, ShortProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
+import { linesToPick } from '../run/linesToPick'
+import type { AreaRequest } from './OrderJob'
+
+export interface AllocationRules<Reply> {
+  /** Asks the server from which shelves the areas are picked. */
+  ask: (request: AreaRequest) => Promise<Reply>
+  /** Absent: the screen picks every row of the answer. */
+  takes?: (row: SuggestedProduct) => boolean
+  /** The server has to catch up first. The screen sees to it that it is asked again. */
+  notExecuted: () => unknown
+}
+
+/** How asking ended. The picker has been told whatever there is to tell. */
+export type Allocated<Reply> =
+  | { outcome: 'lines'; reply: Reply; lines: RequestProduct[] }
+  /** nothing: the server has no shelf to offer. refused: for another reason than work that it has still to execute. */
+  | { outcome: 'nothing' | 'refused'; reply: Reply; lines?: undefined }
+  | { outcome: 'stopped'; lines?: undefined }
+
+/** The start of a walk: the server's suggestions take the place of all pick lines on the device. */
+export class Allocation<Reply extends SuggestionReply = SuggestionReply> extends ReactiveState {
+  /** What can't be had in full, when nothing could be allocated. Shown by `NotEnoughDialog.vue`. */
+  lstNotEnough: ShortProduct[] = []
+  readonly #app: App
+  readonly #rules: AllocationRules<Reply>
+
+  constructor(app: App, rules: AllocationRules<Reply>) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  /** `lines` come in the server's order. */
+  async allocate(request: AreaRequest): Promise<Allocated<Reply>> {
+    try {
+      return await this.#app.busy(this.#allocate(request), 'Đang tìm vị trí lấy hàng…')
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+      return { outcome: 'stopped' }
+    }
+  }
+
+  async #allocate(request: AreaRequest): Promise<Allocated<Reply>> {
+    const { ask, takes = () => true, notExecuted } = this.#rules
+    const tables = this.#app.use(PickingTables)
+    await tables.ClearAll().catch(failsWith('Lỗi khi xóa lệnh chia cũ: '))
+    const reply = await ask(request)
+    if (reply.IsError && reply.Message === 'NONEXEC') {
+      notExecuted()
+      return { outcome: 'stopped' }
+    }
+    if (reply.IsError) {
+      this.#app.alert(failureText(reply))
+      return { outcome: 'refused', reply }
+    }
+    if (!reply.objLocation?.length) {
+      this.lstNotEnough = reply.lstNotEnough ?? []
+      if (this.lstNotEnough.length > 0) this.#app.popups.turnOn('modalNotEnough')
+      return { outcome: 'nothing', reply }
+    }
+    const rows = reply.objLocation.filter(takes)
+    if (rows.length > 0) {
+      await tables.InsertAllocatedProduct(rows).catch(failsWith('Lỗi thêm dữ liệu đi lấy hàng: '))
+      await tables.UpdateSuggestedLocation(rows).catch(failsWith('Lỗi cập nhật dữ liệu đi lấy hàng: '))
+    }
+    const lines = await linesToPick(this.#app, request.strVoucherConcern.split(','))
+    return lines ? { outcome: 'lines', reply, lines } : { outcome: 'stopped' }
+  }
+}
+
+/** Puts what failed before why. */
+function failsWith(words: string) {
+  return (reason: unknown): never => {
+    throw words + failureText(reason)
+  }
+}

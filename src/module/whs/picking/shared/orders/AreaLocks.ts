@@ -1,0 +1,58 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { AreaRow } from '@/module/whs/data/picking/records'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { AreaList } from './AreaList'
+
+/** Gives back the areas that the server keeps for the picker. Each way is true when the server has agreed. */
+export class AreaLocks extends ReactiveState {
+  readonly #app: App
+  readonly #areas: AreaList
+  readonly #orders: () => string[]
+
+  /** `orders`: codes of the orders that the areas are kept for. */
+  constructor(app: App, areas: AreaList, orders: () => string[]) {
+    super()
+    this.#app = app
+    this.#areas = areas
+    this.#orders = orders
+  }
+
+  /** One area, which then shows as free. */
+  async UnlockLocation(area: AreaRow): Promise<boolean> {
+    const isFree = await this.unlockIds(String(area.LOCATIONID))
+    if (isFree) this.#areas.free([area])
+    return isFree
+  }
+
+  /** Areas that were locked a moment ago and hold nothing to pick; the list never showed them as kept. */
+  unlockIds(listParentLocationID: string): Promise<boolean> {
+    return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }))
+  }
+
+  /** All that the picker holds. */
+  async UnlockLocationByUsername(): Promise<boolean> {
+    if (this.#orders().length === 0) {
+      this.#app.alert('Không lấy được thông tin lệnh chia. Vui lòng kiểm tra lại!')
+      return false
+    }
+    const areFree = await this.#agreed(this.#factory.UnlockLocationByUser(this.#ofPicker))
+    const own = this.#areas.lstParentLocation.filter(({ USERLOCK }) => USERLOCK === this.#app.root.UserName)
+    if (areFree) this.#areas.free(own)
+    return areFree
+  }
+
+  async #agreed(request: Promise<{ IsError?: boolean }>): Promise<boolean> {
+    const failed = (failure: unknown) => 'Bị lỗi khi mở xóa khu vực lấy hàng' + JSON.stringify(failure)
+    return (await consentOf(this.#app, request, 'Đang trả khu vực…', failed)) !== undefined
+  }
+
+  get #ofPicker() {
+    return { strUsername: this.#app.root.UserName, strVoucherConcern: this.#orders().join(',') }
+  }
+
+  get #factory(): PickingProductFactory {
+    return this.#app.use(PickingProductFactory)
+  }
+}

@@ -1,0 +1,102 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/picking/operations/fields'
+import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
+import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { AreaList } from './AreaList'
+
+/** Where a job is kept. Screens with the same key find each other's orders. */
+export type JobKey = 'listVourcher' | 'listVourcherV2' | 'listVourcherMultiV2'
+
+/** The job as it survives a restart. */
+export interface StoredJob {
+  listSO: OrderRecord[]
+  lstParentLocation?: AreaRow[]
+  OutputLocationID?: number
+}
+
+/** The orders of a job, and the areas in which they are to be picked now. */
+export type AreaRequest = ForOrders & InStores & ByUser & InAreas
+
+export const loadingOrders = 'Đang tải lệnh chia…'
+
+/**
+ * The orders that a picker works on, with their areas: on the screen and on the device. How orders come in and how the
+ * job ends differs between `SingleOrder` and `SeveralOrders`.
+ */
+export abstract class OrderJob extends ReactiveState {
+  listSO: OrderRecord[] = []
+  /** Where the server wants the picked goods. */
+  OutputLocationID: number | undefined
+  readonly areas: AreaList
+  protected readonly app: App
+  readonly #key: JobKey
+
+  constructor(app: App, key: JobKey) {
+    super()
+    this.app = app
+    this.#key = key
+    this.areas = new AreaList(app)
+  }
+
+  get codes(): string[] {
+    return this.listSO.map(({ VoucherConcern }) => VoucherConcern)
+  }
+
+  /** What to ask the server for; null, and a text for the picker, when the ticked areas won't do. */
+  tickedAreas(): AreaRequest | null {
+    const strStoreIDs = getWorkStore(this.app)
+    const areas = strStoreIDs && this.areas.chosen(strStoreIDs)
+    if (!strStoreIDs || !areas) return null
+    return {
+      strVoucherConcern: this.codes.join(','),
+      strStoreIDs,
+      strUsername: this.app.root.UserName,
+      listParentLocationID: areas.map(({ LOCATIONID }) => LOCATIONID).join(','),
+    }
+  }
+
+  /** Empties the screen. What is stored stays. */
+  clear(): void {
+    this.show({ listSO: [], OutputLocationID: this.OutputLocationID })
+  }
+
+  protected show({ listSO, lstParentLocation = [], OutputLocationID }: StoredJob, lockedFor?: string): void {
+    this.listSO = listSO
+    this.areas.load(lstParentLocation, lockedFor)
+    this.OutputLocationID = OutputLocationID
+  }
+
+  /** The server's answer becomes the job. */
+  protected accept({ objStoreCageBO, Result, intOutputLocationID }: AreasReply, lockedFor?: string): void {
+    const job = { listSO: objStoreCageBO ?? [], lstParentLocation: Result ?? [], OutputLocationID: intOutputLocationID }
+    this.store(job)
+    this.show(job, lockedFor)
+  }
+
+  protected stored(): StoredJob {
+    const job = this.app.$localstorage.getTwice<StoredJob>(this.#key)
+    return { ...job, listSO: job?.listSO ?? [] }
+  }
+
+  protected store(job: StoredJob): void {
+    this.app.$localstorage.setTwice(this.#key, job)
+  }
+
+  /** Asks, then lets the device forget the job and its pick lines. The server has got the picks already. */
+  protected async forget(): Promise<boolean> {
+    if (!(await this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng?'))) return false
+    try {
+      await this.app.busy(this.app.use(PickingTables).ClearAllPickingVourcher(), 'Đang kết thúc lệnh chia…')
+    } catch {
+      const question = 'Lỗi DB nên không xóa đơn hàng được! Xác nhận khởi động lại dữ liệu'
+      await this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
+      return false
+    }
+    this.store({ listSO: [] })
+    return true
+  }
+}

@@ -1,0 +1,63 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { loadingOrders, OrderJob, type JobKey } from './OrderJob'
+
+/** Orders that are picked in one walk. They come back from the device as they were, without asking the server. */
+export class SeveralOrders extends OrderJob {
+  readonly #gate: Pick<SyncGate, 'queueEmpty'>
+
+  constructor(app: App, key: JobKey, gate: Pick<SyncGate, 'queueEmpty'>) {
+    super(app, key)
+    this.#gate = gate
+  }
+
+  /** When the page opens. Without orders, pick lines that were left behind go. */
+  async resume(): Promise<void> {
+    const job = this.stored()
+    if (job.listSO.length > 0) return this.show(job)
+    this.store({ listSO: [] })
+    await this.app.use(PickingTables).ClearAllPickingVourcher().catch(console.warn)
+  }
+
+  /** Loads the orders anew, with one more when a `code` was scanned. */
+  async load(code?: string): Promise<void> {
+    // Not those on the screen: a mistyped code empties it, and must not cost the job.
+    const codes = new Set(this.stored().listSO.map(({ VoucherConcern }) => VoucherConcern.trim()))
+    if (code) codes.add(code)
+    this.clear()
+    const strStoreIDs = codes.size > 0 && getWorkStore(this.app)
+    if (!strStoreIDs) return
+    const request = this.app
+      .use(PickingProductFactory)
+      .GetAllocatedProductGroupByParentLocation({ strVoucherConcern: [...codes].join(','), strStoreIDs })
+    const reply = await consentOf(this.app, request, loadingOrders)
+    if (reply) this.accept(reply)
+  }
+
+  /** True when the device has forgotten the order. The areas are still those of all: `load` comes next. */
+  async remove(code: string): Promise<boolean> {
+    if (!(await this.app.confirm(`Bạn muốn xóa đơn hàng ${code}?`)) || !(await this.#gate.queueEmpty())) return false
+    try {
+      await this.app.busy(this.app.use(PickingTables).ClearAllByVoucherConcern(code), 'Đang xóa lệnh chia…')
+    } catch (failure) {
+      this.app.alert(failureText(failure))
+      return false
+    }
+    const job = this.stored()
+    const listSO = job.listSO.filter(({ VoucherConcern }) => VoucherConcern !== code)
+    this.store(listSO.length > 0 ? { ...job, listSO } : { listSO })
+    return true
+  }
+
+  /** True when the job is over. */
+  async finish(): Promise<boolean> {
+    if (!(await this.#gate.queueEmpty()) || !(await this.forget())) return false
+    this.clear()
+    return true
+  }
+}

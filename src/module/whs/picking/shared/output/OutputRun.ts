@@ -1,0 +1,152 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { inFramedList } from '@/lib/framedList'
+import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { WorkStores } from '@/services/session/WorkStores'
+import type { OrderJob } from '../orders/OrderJob'
+import { isStoreTestLine } from '../storeKinds'
+import { packageSummary, type PackageRow } from './packageSummary'
+
+/**
+ * How goods leave. testLine: the work store has waiting lines. packageDelivery: the first order's shop gets its goods in
+ * green boxes, from a standby location. plain: on a voucher.
+ */
+export type StoreKind = 'testLine' | 'packageDelivery' | 'plain'
+
+export interface OutputRules {
+  job: Pick<OrderJob, 'listSO' | 'areas'>
+  /** The ways out that the screen has. The first that fits is taken, else the last. */
+  kinds: StoreKind[]
+  /** The gate of the phone's queue. */
+  queueEmpty: () => Promise<boolean>
+  /** The orders as the server is asked for them; empty when there are none. */
+  orders: () => string
+  /** The server has to catch up first. The screen sees to it that the list is loaded again. */
+  notExecuted: () => unknown
+  /** The list is there. */
+  loaded?: (reply: LineOutputReply) => unknown
+}
+
+/**
+ * What can leave of a job's picked goods, shown by `OutputList.vue` and `PackageList.vue`. It leaves by one of three
+ * ends: `OutputVoucher`, `StandbyMove` or `WaitingLine`.
+ */
+export class OutputRun extends ReactiveState {
+  listOutputProduct: OutputLine[] = []
+  /** What can't leave. */
+  listWarning: OutputLine[] = []
+  /** The goods by package, on their way to a waiting line. */
+  lstPackageDetail: PackageDetail[] = []
+  /** The box that ticks all lines. */
+  isCheckAll = true
+  /** Where the goods wait for the truck, as it was scanned. */
+  outputLocation = ''
+  IsfocusOutputLocation = false
+  readonly #app: App
+  readonly #rules: OutputRules
+
+  constructor(app: App, rules: OutputRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    app.use(WorkStores).restorePackageDelivery()
+  }
+
+  get kind(): StoreKind {
+    const { kinds, job } = this.#rules
+    const fits = {
+      testLine: isStoreTestLine(this.#app),
+      packageDelivery: inFramedList(this.#app.root.lstStorePackageDelivery, job.listSO[0]?.StoreID),
+      plain: true,
+    }
+    return kinds.find((kind) => fits[kind]) ?? kinds.at(-1)!
+  }
+
+  /** Goods stand ready to leave. */
+  get isLoaded(): boolean {
+    return this.listOutputProduct.length + this.lstPackageDetail.length > 0
+  }
+
+  get lstPackage(): PackageRow[] {
+    return packageSummary(this.kind === 'packageDelivery' ? this.listOutputProduct : this.lstPackageDetail)
+  }
+
+  /** True when the list is there. `parentlocationid`: the area whose waiting lines were chosen, if any. */
+  async OutputProducts(parentlocationid = 0): Promise<boolean> {
+    const { queueEmpty, notExecuted, loaded } = this.#rules
+    const request = (await queueEmpty()) && this.#request(parentlocationid)
+    const reply = request && (await answerOf(this.#app, request, 'Đang tải danh sách xuất hàng…'))
+    if (!reply) return false
+    if (reply.NONEXEC) {
+      notExecuted()
+      return false
+    }
+    if (reply.IsError) return this.#refuse(failureText(reply))
+    this.listOutputProduct = (reply.ListOutputProduct ?? []).map((line) => ({ ...line, IsCheck: true }))
+    this.listWarning = reply.ListWarning ?? []
+    this.lstPackageDetail = reply.ListPackage ?? []
+    this.isCheckAll = true
+    this.IsfocusOutputLocation = true
+    loaded?.(reply)
+    return true
+  }
+
+  /** After the box that ticks all lines has changed. */
+  checkAllOutput(): void {
+    for (const line of this.listOutputProduct) line.IsCheck = this.isCheckAll
+  }
+
+  /** The lines that leave once the worker has agreed to `question`; null, mostly with a text, when none does. */
+  async linesToLeave(hasPlace: boolean, question: string): Promise<OutputLine[] | null> {
+    if (!hasPlace) this.#refuse('Vui lòng nhập vị trí chờ lên xe.')
+    if (!hasPlace || !(await this.#app.confirm(question))) return null
+    const lines = this.listOutputProduct.filter(({ IsCheck }) => IsCheck)
+    if (lines.length === 0) this.#refuse('Không có sản phẩm nào cần xuất.')
+    return lines.length > 0 ? lines : null
+  }
+
+  /** An order has left the job. */
+  drop(order: string): void {
+    const stays = ({ DevisionCode }: PackageDetail) => DevisionCode !== order
+    this.listOutputProduct = this.listOutputProduct.filter(stays)
+    this.listWarning = this.listWarning.filter(stays)
+    this.lstPackageDetail = this.lstPackageDetail.filter(stays)
+  }
+
+  clear(): void {
+    this.listOutputProduct = []
+    this.listWarning = []
+    this.lstPackageDetail = []
+    this.IsfocusOutputLocation = false
+  }
+
+  /** False, and a text for the worker, when there is nothing to ask for. */
+  #request(intParentLocationID: number): Promise<LineOutputReply> | false {
+    const { job, orders } = this.#rules
+    const strStoreIDs = getWorkStore(this.#app)
+    if (strStoreIDs === null) return false
+    const fields = { strVoucherConcern: orders(), strStoreIDs, strUsername: this.#app.root.UserName }
+    if (!fields.strVoucherConcern) return this.#refuse('Không có lệnh chia nào để xuất hàng.')
+    const factory = this.#app.use(PickingProductFactory)
+    if (this.kind === 'plain') return factory.GetAllocatedProductBySO(fields)
+    if (this.kind === 'packageDelivery') return factory.GetAllocatedProductToChangeToStandbyLocation(fields)
+    const area = job.areas.lstParentLocation.find(({ ISCHECK, LOCATIONID }) => ISCHECK && LOCATIONID > 0)
+    if (!area) return this.#refuse('Vui lòng chọn khu lấy hàng.')
+    return factory.GetOutputProducts2({ ...fields, intParentLocationID, intPickingParentLocationID: area.LOCATIONID })
+  }
+
+  #refuse(text: string): false {
+    this.#app.alert(text)
+    return false
+  }
+}
+
+/** Order codes as some screens send them: "SC1,SC2,". */
+export function eachWithComma(codes: string[]): string {
+  return codes.map((code) => code + ',').join('')
+}

@@ -1,0 +1,76 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { PackageDetail } from '@/module/whs/data/picking/records'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { checkingSync } from '@/module/whs/shared/gates/SyncGate'
+import { findLocation } from './findLocation'
+import type { OutputRun } from './OutputRun'
+
+export interface StandbyRules {
+  /** Words the move of the rows to a location, mostly with `standbyMessages`. */
+  messages: (rows: PackageDetail[], to: number) => WorkMessage[]
+  /** What a code that the server doesn't know does to the location that was scanned before. */
+  unknownCode: 'clears' | 'keeps'
+  /** The server has to catch up first. */
+  notExecuted: () => unknown
+  /** The move is queued, and the output is empty. */
+  moved: () => unknown
+}
+
+/** The end of an output at a standby location that the picker scans. The move is queued; there is no voucher. */
+export class StandbyMove extends ReactiveState {
+  /** The standby location. It stays chosen for the next move. */
+  location: { id: number; symbol: string } | null = null
+  readonly #app: App
+  readonly #engine: OfflineAppController
+  readonly #output: OutputRun
+  readonly #rules: StandbyRules
+
+  constructor(app: App, engine: OfflineAppController, output: OutputRun, rules: StandbyRules) {
+    super()
+    this.#app = app
+    this.#engine = engine
+    this.#output = output
+    this.#rules = rules
+  }
+
+  /** For a scan of the location. */
+  async GetLocationBySymbol(symbol: string): Promise<void> {
+    const found = await findLocation(this.#app, symbol)
+    if (found) this.location = { id: found.LocationID, symbol }
+    if (found === null && this.#rules.unknownCode === 'clears') {
+      this.location = null
+      this.#output.outputLocation = ''
+    }
+  }
+
+  /** "XÁC NHẬN". One move at a time: a second press joins the first. */
+  readonly ChangeLocationToStandbyLocation = joined(async (): Promise<void> => {
+    const { location } = this
+    const lines = await this.#output.linesToLeave(location !== null, 'Xác nhận đưa sản phẩm ra vị trí chờ xe?')
+    if (!lines) return
+    const check = this.#app.use(PickingProductFactory).CheckNonExecByUsername({ strUsername: this.#app.root.UserName })
+    const reply = await answerOf(this.#app, check, checkingSync)
+    if (!reply) return
+    if (!reply.IsError) await this.ChangeStandbyLocation(lines, location!.id)
+    else if (reply.Message === 'NONEXEC') this.#rules.notExecuted()
+    else this.#app.alert(failureText(reply))
+  })
+
+  /** Queues the move of all rows or of none, so that it can be tried again. */
+  async ChangeStandbyLocation(rows: PackageDetail[], to: number): Promise<void> {
+    const stored = this.#app.life.hold(this.#engine.PushMessageMulti(this.#rules.messages(rows, to)))
+    try {
+      await this.#app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
+    } catch (failure) {
+      return this.#app.alert(failureText(failure))
+    }
+    this.#output.clear()
+    await this.#rules.moved()
+  }
+}

@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest'
+import { CameraError } from '@/device/camera/CameraError'
+import { SkipReports } from '@practice/voicePicking/SkipReports'
+import { fallBehind } from '@tests/support/fallBehind'
+import { pass } from '@tests/support/pass'
+import { voicePicker } from '@tests/support/voicePicker'
+import { PickingProductVoiceController } from './PickingProductVoiceController'
+
+const [first, second] = ['SC2612000101', 'SC2612000102']
+
+async function picker() {
+  const made = await voicePicker((app, engine) => new PickingProductVoiceController(app, engine))
+  for (const code of [first, second]) await made.screen.job.load(code)
+  return made
+}
+
+test('a mistyped code empties the list but not the job; removing the last order does', async () => {
+  const { app, screen, open, device } = await picker()
+  await screen.job.load('SC26')
+  expect([screen.job.codes, device.alerts, open().job.codes]).toEqual([
+    [],
+    ['Không tìm thấy lệnh chia SC26'],
+    [first, second],
+  ])
+  await screen.job.load(second)
+  expect(screen.job.codes).toEqual([first, second])
+  await screen.ClearAllByVoucherConcern(first)
+  expect(screen.job.codes).toEqual([second])
+  await screen.ClearAllByVoucherConcern(second)
+  expect([screen.job.codes, app.$localstorage.getTwice('listVourcher')]).toEqual([[], { listSO: [] }])
+})
+
+test('a stop of two orders is one message for each, also for one that gets nothing, and is booked once', async () => {
+  const { screen, device, goPicking, take, steps, failStorageOnce } = await picker()
+  await goPicking()
+  for (const quantity of [27, 0, '' as unknown as number]) await take(quantity)
+  failStorageOnce()
+  await take(6)
+  expect([device.alerts.map((text) => text.slice(18, 37)), await steps()]).toEqual([
+    ['không được lớn hơn ', 'không được nhỏ hơn ', 'không được nhỏ hơn ', expect.any(String)],
+    [],
+  ])
+  await Promise.all([take(14), take(14)])
+  expect(await steps()).toMatchObject([
+    [{ V_VOUCHERCONCERN: first, V_QUANTITY: 14, v_TOLOCATIONID: 3069 }, { V_PICKEDQUANTITY: 14 }],
+    [{ V_VOUCHERCONCERN: second, V_QUANTITY: 0 }, { V_PICKEDQUANTITY: 0 }],
+  ])
+  expect(screen.run.infoProduct!.ProductName).toBe('Bánh quy bơ')
+})
+
+test.each([
+  ['ConfirmPickProduct', Array(3).fill('Đã hoàn tất lấy hàng trong khu vừa chọn.')],
+  ['skipStop', ['Đã hoàn tất lấy hàng trong khu vừa chọn']],
+] as const)('after a last stop that ends by %s the voice says so', async (end, spoken) => {
+  const { screen, device, goPicking } = await picker()
+  await goPicking()
+  await screen.skipStop()
+  device.spoken.length = 0
+  await screen[end]()
+  await pass(8_000)
+  expect(device.spoken).toEqual(spoken)
+})
+
+test('a skip for a fault of the goods needs its note, its photo and the server; "later" needs nothing', async () => {
+  const { app, screen, world, device, goPicking } = await picker()
+  const { skip, run } = screen
+  await goPicking()
+  skip.Skip.ErrorType = '4'
+  await screen.SkipFunction()
+  skip.Skip.Note = 'Thùng 10'
+  const { takePicture } = device.camera
+  device.camera.takePicture = () => Promise.reject(new CameraError('denied', true))
+  await skip.TakePhotoOffline()
+  await screen.SkipFunction()
+  device.camera.takePicture = takePicture
+  await skip.TakePhotoOffline()
+  app.root.IsOnline = false
+  await screen.SkipFunction()
+  expect([device.alerts, run.stopsMade]).toEqual([
+    [
+      'Vui lòng điền thêm thông tin để KSNB dễ hỗ trợ!',
+      'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)',
+      'Vui lòng chụp hình để KSNB dễ hỗ trợ!',
+      'Cần Online để thao tác chức năng xác nhận bỏ qua sản phẩm!',
+    ],
+    1,
+  ])
+  app.root.IsOnline = true
+  const { ProductID, LocationID, ExpiredDate } = run.infoProduct!
+  await Promise.all([screen.SkipFunction(), screen.SkipFunction()])
+  app.root.IsOnline = false
+  await screen.SkipFunction()
+  const goods = { ProductID, LocationID, ExpiredDate, VoucherConcern: first, Quantity: 26 }
+  expect([world.use(SkipReports).reports, run.infoProduct]).toEqual([
+    [{ ...goods, ErrorType: '4', Note: 'Thùng 10', ImageData: btoa('picture'), CreateUser: '1001' }],
+    null,
+  ])
+})
+
+test('a voucher that comes too early brings the list again after seven seconds, and no voucher', async () => {
+  const { screen, world, goPicking, take, push, asked } = await picker()
+  await goPicking()
+  await take()
+  await take()
+  await push()
+  await screen.output.OutputProducts()
+  screen.output.outputLocation = 'S01-01-01'
+  fallBehind(world)
+  await screen.voucher.CreateOutputVoucher()
+  world.received.catchUp()
+  await pass(6_999)
+  expect(screen.gate.Syncing).toBe(true)
+  await pass(1)
+  expect([screen.gate.Syncing, asked('CreateOutputVoucher').length, asked('GetAllocatedProductBySO')]).toMatchObject([
+    false,
+    1,
+    Array(2).fill({ strVoucherConcern: `${first},${second},` }),
+  ])
+})

@@ -1,0 +1,97 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { Allocation } from '../shared/orders/Allocation'
+import { SeveralOrders } from '../shared/orders/SeveralOrders'
+import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
+import { OutputVoucher } from '../shared/output/OutputVoucher'
+import { orderTerms, pickedForOrder, pickMessage } from '../shared/run/pickDetails'
+import { PickRecorder } from '../shared/run/PickRecorder'
+import { stopOf } from '../shared/run/stops'
+import { isStorePackageTool } from '../shared/storeKinds'
+import { VoiceRun } from '../shared/voice/VoiceRun'
+import { SkipForm } from './SkipForm'
+
+/** Picks several orders in one walk, led by voice, for a store without green boxes. */
+export class PickingProductVoiceController extends Screen {
+  readonly gate: SyncGate
+  readonly job: SeveralOrders
+  readonly helpers = new SupportUsers(this.app)
+  readonly allocation: Allocation
+  readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
+  readonly skip = new SkipForm(this.app)
+  readonly output: OutputRun
+  readonly voucher: OutputVoucher
+  readonly #recorder = new PickRecorder(this.app)
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    app = this.app
+    this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
+    this.job = new SeveralOrders(app, 'listVourcher', this.gate)
+    this.allocation = new Allocation(app, {
+      ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
+      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
+    })
+    const notExecuted = () => this.gate.repeatAfter(7_000, this.output.OutputProducts)
+    this.output = new OutputRun(app, {
+      job: this.job,
+      kinds: ['plain'],
+      queueEmpty: this.gate.queueEmpty,
+      orders: () => eachWithComma(this.job.codes),
+      notExecuted,
+    })
+    this.voucher = new OutputVoucher(app, this.output, { notExecuted, printerAlways: true, closeWhenEmpty: false })
+    if (oneWorkStore(app)) void this.job.resume()
+  }
+
+  /** The store has to use another tool: here its orders can only be scanned and removed. */
+  get isStorePackageTool(): boolean {
+    return isStorePackageTool(this.app)
+  }
+
+  /** "ĐI LẤY HÀNG" */
+  readonly GetAllocatedProductByParentLocationID = joined(async () => {
+    const request = this.helpers.ConfirmSupportUser() && (await this.gate.queueEmpty()) && this.job.tickedAreas()
+    const lines = request && (await this.allocation.allocate(request)).lines
+    if (!lines) return
+    this.output.clear()
+    this.run.start(lines)
+  })
+
+  /** "Xác nhận": each line of the stop gets a message of its own. */
+  async ConfirmPickProduct(): Promise<void> {
+    this.run.prompter.answered()
+    const terms = orderTerms(this.app, this.helpers)
+    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'hoặc = 0', (shares) =>
+      shares.map((part) => pickMessage(pickedForOrder(part, terms))),
+    )
+    if (isRecorded && this.run.confirmed()) await this.job.load()
+  }
+
+  /** "Bỏ qua" before the shelf needs no reason. */
+  async skipStop(): Promise<void> {
+    if (this.run.skip()) await this.job.load()
+  }
+
+  /** "Xác nhận" of a skip at the product. The report names the job's first order, whichever the stop is for. */
+  readonly SkipFunction = joined(async () => {
+    if (await this.skip.send({ ...this.run.infoProduct!, VoucherConcern: this.job.codes[0]! })) await this.skipStop()
+  })
+
+  async ClearAllByVoucherConcern(code: string): Promise<void> {
+    if (!(await this.job.remove(code))) return
+    this.output.drop(code)
+    await this.job.load()
+  }
+
+  /** "KẾT THÚC LỆNH CHIA" */
+  async ClearAll(): Promise<void> {
+    if (await this.job.finish()) this.output.clear()
+  }
+}

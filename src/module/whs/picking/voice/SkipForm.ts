@@ -1,0 +1,66 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { CameraError } from '@/device/camera/CameraError'
+import { base64Of } from '@/lib/base64'
+import { skipReport, type SkippedGoods, type SkipReason } from '../shared/run/skipReport'
+
+export const skipReasons = { 1: 'Lát lấy sau', 2: 'Hết sản phẩm', 3: 'Sai barcode sản phẩm', 4: 'Sai quy đổi' }
+
+const empty = (): Required<SkipReason> => ({ ErrorType: '1', Note: '', ImageData: '' })
+
+/** Why a picker who stands at the shelf leaves a product there. Shown by `SkipPanel.vue`. */
+export class SkipForm extends ReactiveState {
+  /** The form stands in place of the stop. Closing it keeps what was entered. */
+  IsSkip = false
+  Skip = empty()
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+  }
+
+  /** The goods are at fault: internal control wants a note and a photo. */
+  get needsEvidence(): boolean {
+    return ['3', '4'].includes(this.Skip.ErrorType)
+  }
+
+  async TakePhotoOffline(): Promise<void> {
+    try {
+      const camera = this.#app.device.camera.takePicture({ quality: 100, width: 600, height: 600 })
+      const picture = await this.#app.busy(camera, 'Đang chụp hình…')
+      if (picture) this.Skip.ImageData = await base64Of(picture).catch(unreadable)
+    } catch (failure) {
+      const noAccess = failure instanceof CameraError && failure.noAccess
+      this.#app.alert(
+        noAccess ? 'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)' : failureText(failure),
+      )
+    }
+  }
+
+  /** True when the stop may be skipped; the form is closed and empty then. */
+  async send(goods: SkippedGoods): Promise<boolean> {
+    const refusal = await this.#refusal(goods)
+    if (refusal !== undefined) {
+      this.#app.alert(refusal)
+      return false
+    }
+    this.IsSkip = false
+    this.Skip = empty()
+    return true
+  }
+
+  async #refusal(goods: SkippedGoods): Promise<string | undefined> {
+    const { ErrorType, Note, ImageData } = this.Skip
+    if (this.needsEvidence && !Note.trim()) return 'Vui lòng điền thêm thông tin để KSNB dễ hỗ trợ!'
+    if (this.needsEvidence && !ImageData) return 'Vui lòng chụp hình để KSNB dễ hỗ trợ!'
+    if (this.#app.root.IsOnline)
+      return this.#app.busy(skipReport(this.#app, goods, this.Skip), 'Đang gửi lý do bỏ qua…')
+    return ErrorType === '1' ? undefined : 'Cần Online để thao tác chức năng xác nhận bỏ qua sản phẩm!'
+  }
+}
+
+function unreadable(): never {
+  throw 'Lỗi chụp hình khi có sự cố lấy hàng!'
+}

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest'
+import { Locks } from '@practice/voicePicking/Locks'
+import { SkipReports } from '@practice/voicePicking/SkipReports'
+import { fallBehind } from '@tests/support/fallBehind'
+import { pass } from '@tests/support/pass'
+import type { Servers } from '@tests/support/testApp'
+import { voicePicker } from '@tests/support/voicePicker'
+import { PickingProductVoiceOnlineController } from './PickingProductVoiceOnlineController'
+
+const order = 'SC2612000201'
+const syncDone = 'Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!'
+
+async function picker(instead?: Servers) {
+  const made = await voicePicker((app, engine) => new PickingProductVoiceOnlineController(app, engine), { instead })
+  await made.screen.job.scan(order)
+  const holders = () => made.world.use(Locks).held.map(({ holder }) => holder.UserName)
+  return { ...made, holders }
+}
+
+test('a walk that is left falls silent and keeps its area, which is given back only once the server is done', async () => {
+  const { screen, world, device, goPicking, holders } = await picker()
+  await goPicking()
+  await screen.leaveWalk()
+  await pass(9_000)
+  const [own, other] = screen.job.areas.lstParentLocation
+  expect([device.spoken, own, other]).toMatchObject([
+    ['Đến kệ e01 01 01'],
+    { ISCHECK: true, USERLOCK: '1001' },
+    { DISABLE: true },
+  ])
+  fallBehind(world)
+  await screen.UnlockLocation(own!)
+  world.received.catchUp()
+  await pass(1_000)
+  expect([device.alerts, holders()]).toEqual([[syncDone], ['1002', '1001']])
+  await screen.UnlockLocation(own!)
+  expect([own, holders()]).toMatchObject([{ ISCHECK: false, USERLOCK: '' }, ['1002']])
+})
+
+test('of two held steps the output goes first, and the walk waits for the next time', async () => {
+  const { screen, world, goPicking } = await picker()
+  fallBehind(world)
+  await goPicking()
+  await screen.output.OutputProducts()
+  await pass(0)
+  world.received.catchUp()
+  await pass(1_000)
+  expect([screen.output.listWarning.length, screen.run.infoProduct]).toEqual([3, null])
+  await screen.held.pushed()
+  await pass(0)
+  expect(screen.run.infoProduct!.Quantity).toBe(10)
+})
+
+test('when no shelf has anything, what is short is reported and the area is free again', async () => {
+  const { app, screen, world, goPicking, holders } = await picker()
+  world.warehouse.stock = []
+  await goPicking()
+  await pass(0)
+  expect([app.popups.isOn('modalNotEnough'), holders(), screen.run.infoProduct]).toEqual([true, ['1002'], null])
+  expect(world.use(SkipReports).reports).toMatchObject([
+    { ErrorType: '2', Quantity: 10, ExpiredDate: null, VoucherConcern: order },
+    { Quantity: 6 },
+  ])
+})
+
+test('empty shelves without a network are not reported, and end the walk', async () => {
+  const { app, screen, device, goPicking, asked } = await picker()
+  await goPicking()
+  app.root.IsOnline = false
+  await screen.reportSoldOut()
+  await screen.reportSoldOut()
+  expect([device.alerts, asked('PutAwayProductSkipSaveImg'), screen.IsCancel, screen.spentStop]).toEqual([
+    ['Vui lòng kiểm tra kết nối trước khi thao tác!'],
+    [],
+    false,
+    null,
+  ])
+})
+
+test('an order whose areas the server won’t take back stays on the screen, also through a later release', async () => {
+  const refusals = [JSON.stringify({ IsError: true, Message: 'Chưa mở được' })]
+  const { app, screen, device } = await picker((url) =>
+    url.endsWith('ByUser') && url.includes('Unlock') ? refusals.shift() : undefined,
+  )
+  await screen.ClearAll()
+  await screen.output.OutputProducts()
+  await pass(0)
+  expect([device.alerts, screen.job.codes, app.$localstorage.getTwice('listVourcher')]).toEqual([
+    ['Chưa mở được'],
+    [order],
+    { listSO: [] },
+  ])
+  await screen.ClearAll()
+  expect([screen.job.codes, screen.output.listWarning]).toEqual([[], []])
+})

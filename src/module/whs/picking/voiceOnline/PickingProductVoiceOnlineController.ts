@@ -1,0 +1,180 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { AreaRow } from '@/module/whs/data/picking/records'
+import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { Allocation } from '../shared/orders/Allocation'
+import { AreaLocks } from '../shared/orders/AreaLocks'
+import type { AreaRequest } from '../shared/orders/OrderJob'
+import { SingleOrder } from '../shared/orders/SingleOrder'
+import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
+import { OutputVoucher } from '../shared/output/OutputVoucher'
+import { orderTerms, pickedForOrder, pickMessage } from '../shared/run/pickDetails'
+import { PickRecorder } from '../shared/run/PickRecorder'
+import { reportShortage, type SkippedGoods } from '../shared/run/skipReport'
+import { stopOf, type PickStop } from '../shared/run/stops'
+import { isStorePackageTool } from '../shared/storeKinds'
+import { VoiceRun } from '../shared/voice/VoiceRun'
+
+/** Picks one order by voice, in areas that the server keeps for the picker. Every step waits for the server to be up to date. */
+export class PickingProductVoiceOnlineController extends Screen {
+  /** The areas are picked: the page asks whether to output. */
+  IsFinish = false
+  /** A shelf was reported empty: the walk ends with a new suggestion. */
+  IsCancel = false
+  /** The last stop of such a walk. It stays on the page until another walk begins, or the picker goes back. */
+  spentStop: PickStop | null = null
+  readonly gate: SyncGate
+  readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
+  readonly job: SingleOrder
+  readonly helpers = new SupportUsers(this.app)
+  readonly allocation: Allocation
+  readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'never' })
+  readonly output: OutputRun
+  readonly voucher: OutputVoucher
+  readonly #locks: AreaLocks
+  readonly #recorder = new PickRecorder(this.app)
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    app = this.app
+    const factory = app.use(PickingProductFactory)
+    this.gate = new SyncGate(app, engine, { afterPush: 'recountInDialog', resume: () => this.held.pushed() })
+    this.held = new HeldSteps(app, this.gate, {
+      steps: {
+        IsOutProduct: () => this.output.OutputProducts(),
+        IsChoseLocation: this.GetAllocatedProductByParentLocationID,
+        IsNone: null,
+        SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE),
+      },
+      every: 1_000,
+      endless: true,
+    })
+    this.job = new SingleOrder(app, {
+      held: this.held,
+      ask: (order) =>
+        factory.GetAllocatedProductGroupByParentLocationv1({ ...order, strPackageNumber: '', strUsername: '' }),
+      locks: true,
+      staysShown: () => this.IsFinish,
+    })
+    this.#locks = new AreaLocks(app, this.job.areas, () => this.job.codesOrAwaited)
+    this.allocation = new Allocation(app, {
+      ask: factory.GetAllocatedProductByParentLocationIDv1,
+      notExecuted: () => this.held.notExecuted('IsChoseLocation'),
+    })
+    const notExecuted = () => this.held.notExecuted('IsOutProduct')
+    this.output = new OutputRun(app, {
+      job: this.job,
+      kinds: ['plain'],
+      queueEmpty: () => this.held.queueEmpty('IsOutProduct'),
+      orders: () => eachWithComma(this.job.codesOrAwaited),
+      notExecuted,
+      loaded: this.#locks.UnlockLocationByUsername,
+    })
+    this.voucher = new OutputVoucher(app, this.output, { notExecuted, printerAlways: true, closeWhenEmpty: false })
+    if (oneWorkStore(app)) void this.job.resume()
+  }
+
+  /** The store has to use another tool: here its order can only be scanned and removed. */
+  get isStorePackageTool(): boolean {
+    return isStorePackageTool(this.app)
+  }
+
+  /** "Hoàn tất" of an area. After a wait for the server it has to be pressed again. */
+  async UnlockLocation(area: AreaRow): Promise<void> {
+    if (await this.held.executed()) await this.#locks.UnlockLocation(area)
+  }
+
+  /** "ĐI LẤY HÀNG", and the new suggestion after an empty shelf. */
+  readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
+    if (!(await this.held.queueEmpty('IsChoseLocation'))) return
+    const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
+    if (request && this.root.IsOnline) return this.#lockAndLoad(request)
+    if (request) this.app.alert('Vui lòng kiểm tra kết nối trước khi thao tác!')
+    if (!this.IsCancel) return
+    this.IsCancel = false
+    await this.#ReturnStep1()
+  })
+
+  /** "Xác nhận": all lines of the stop travel in one message. */
+  async ConfirmPickProduct(): Promise<void> {
+    const stop = this.run.infoProduct!
+    this.run.prompter.answered()
+    const terms = orderTerms(this.app, this.helpers)
+    const isRecorded = await this.#recorder.confirm(stop, 'hoặc = 0', (shares) => [
+      pickMessage(shares.flatMap((part) => pickedForOrder(part, terms))),
+    ])
+    if (!isRecorded) return
+    if (stop.TotalQuantity < stop.Quantity) this.#CancelPickProduct({ ...stop, Quantity: stop.TotalQuantity })
+    if (this.run.confirmed()) await this.#walkEnded(stop)
+  }
+
+  /** "Báo hết hàng" */
+  async reportSoldOut(): Promise<void> {
+    const stop = this.run.infoProduct!
+    this.IsCancel = true
+    // A box that was emptied holds a text.
+    this.#CancelPickProduct({ ...stop, Quantity: stop.TotalQuantity || 0 })
+    if (this.run.skip()) await this.#walkEnded(stop)
+  }
+
+  /** The arrow during a walk. The areas stay kept for the picker. */
+  async leaveWalk(): Promise<void> {
+    this.held.hold('IsNone')
+    await this.#ReturnStep1()
+  }
+
+  /** The picker's answer to the question after a walk. */
+  async answerOutputQuestion(agrees: boolean): Promise<void> {
+    this.IsFinish = false
+    if (agrees) await this.output.OutputProducts()
+  }
+
+  /** The order leaves the screen only when the server has taken its areas back. */
+  async ClearAll(): Promise<void> {
+    if (!(await this.held.queueEmpty('IsNone')) || !(await this.job.finish())) return
+    if (!(await this.#locks.UnlockLocationByUsername())) return
+    this.job.clear()
+    this.output.clear()
+  }
+
+  async #lockAndLoad(request: AreaRequest): Promise<void> {
+    const { outcome, lines } = await this.allocation.allocate(request)
+    if (outcome === 'nothing') {
+      for (const short of this.allocation.lstNotEnough) this.#CancelPickProduct({ ...short, ExpiredDate: null })
+      await this.#locks.unlockIds(request.listParentLocationID)
+    }
+    if (outcome === 'refused' && this.IsFinish) {
+      this.IsFinish = false
+      await this.#ReturnStep1()
+    }
+    if (!lines) return
+    this.spentStop = null
+    this.output.clear()
+    this.run.start(lines)
+    if (this.IsCancel) this.app.alert('Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!', 'notice')
+    this.IsCancel = false
+  }
+
+  #CancelPickProduct(goods: Omit<SkippedGoods, 'VoucherConcern'>): void {
+    reportShortage(this.app, { ...goods, VoucherConcern: this.job.codes[0]! })
+  }
+
+  #walkEnded(last: PickStop): Promise<void> {
+    this.IsFinish = !this.IsCancel
+    if (this.IsFinish) return this.#ReturnStep1()
+    this.spentStop = last
+    return this.GetAllocatedProductByParentLocationID()
+  }
+
+  #ReturnStep1(): Promise<void> {
+    this.run.leave()
+    this.spentStop = null
+    return this.job.reload()
+  }
+}
