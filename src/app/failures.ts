@@ -4,7 +4,7 @@ export const networkText = 'Kiểm tra lại kết nối mạng, tắt bật ứ
 export const wifiText = 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.'
 
 /** A failure in the form in which the server refuses. Callers differ in where they look for the text. */
-export function asRefusal(text: string, member: 'Message' | 'messageError' = 'Message') {
+export function asRefusal(text: string, member: 'Message' | 'messageError' | 'Mesage' = 'Message') {
   return { IsError: true, [member]: text }
 }
 
@@ -25,6 +25,6 @@ export function requestFailure({ status, responseText, timedOut } = new FailedRe
 /** The text for the worker in whatever an operation rejected with, or in an answer that refuses. */
 export function failureText(failure: unknown): string {
   if (typeof failure !== 'object' || failure === null) return String(failure ?? '')
-  const { Message, messageError, message } = failure as Record<string, unknown>
-  return String(Message || messageError || message || '')
+  const { Message, messageError, Mesage, message } = failure as Record<string, unknown>
+  return String(Message || messageError || Mesage || message || '')
 }

@@ -16,6 +16,8 @@ export interface LogisticsOperation<Fields, Reply> {
   path?: string
   /** Makes it a get: these fields go into the address, in this order. A post carries all of them as JSON. */
   query?: readonly (keyof Fields & string)[]
+  /** For a post whose server reads these values from the address. */
+  postQuery?: (fields: Fields) => Record<string, unknown>
   /** Values of fields that the caller leaves out or empty. */
   defaults?: Record<string, unknown>
   /** text: the answer is a JSON text inside a JSON text; record: the answer itself. */
@@ -77,7 +79,9 @@ export function logisticsService<Table extends Record<string, Row>>(table: Table
 async function call(app: App, name: string, row: Row, given: Record<string, unknown>, service: ServiceDefaults) {
   const failure = (failed?: FailedRequest) => (row.failure ?? service.failure)(failed, given as never)
   const emptyFails = row.emptyFails ?? service.emptyFails
-  const url = app.config.UrlLogisticAPI + (row.path ?? '/api/Appoffline/' + name)
+  const path = app.config.UrlLogisticAPI + (row.path ?? '/api/Appoffline/' + name)
+  const inAddress = row.postQuery?.(given as never)
+  const url = inAddress ? withQuery(path, Object.keys(inAddress), inAddress) : path
   const body = row.query ? '{}' : JSON.stringify(row.defaults ? withDefaults(given, row.defaults) : given)
   const options: RequestOptions = {
     timeout: row.timeout,

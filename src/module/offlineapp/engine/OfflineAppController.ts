@@ -44,13 +44,14 @@ export class OfflineAppController {
     return this.PushMessageMulti([{ message, messagedetail }])
   }
 
-  /** Queues several actions in this order, all of them or none. */
-  async PushMessageMulti(listmessagepush: WorkMessage[]): Promise<void> {
+  /** Queues several actions in this order, all of them or none. `stored` follows also when the page is left meanwhile. */
+  async PushMessageMulti(listmessagepush: WorkMessage[], stored?: () => void): Promise<void> {
     const complete =
       listmessagepush?.length && listmessagepush.every(({ message, messagedetail }) => message && messagedetail?.length)
     if (!complete) throw 'Dữ liệu không hợp lệ.'
     const user = this.#app.root.globals!.currentUser!.UserName
     await this.#app.use(OfflineAppService).InsertMessagePushMulti(listmessagepush.map((work) => queueRows(work, user)))
+    stored?.()
   }
 
   /** Sends what waits, now. Screens learn what came of it by counting the queue again. */

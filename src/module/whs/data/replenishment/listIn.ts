@@ -1,0 +1,26 @@
+import { asRefusal, wifiText } from '@/app/failures'
+import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
+
+/** A reply that lets the work go on. One that refuses is thrown, and no reply is a failed call: `failureText` reads both. */
+export function accepted<Reply extends object>(reply: Reply | null | undefined): Reply {
+  if (!reply || typeof reply !== 'object') throw asRefusal(wifiText)
+  if ((reply as LogisticApiResponse).IsError) throw reply
+  return reply
+}
+
+/** The rows that an accepted reply is, or has under `member`. */
+export function listIn<Row>(reply: object | null | undefined, member?: string): Row[] {
+  const answer = accepted(reply)
+  return readList(member ? Reflect.get(answer, member) : answer)
+}
+
+/** Records from a list or its JSON text. Anything else is thrown as a failed call. */
+export function readList<Row>(list: unknown): Row[] {
+  try {
+    const rows: unknown = typeof list === 'string' ? JSON.parse(list) : list
+    if (Array.isArray(rows) && rows.every((row) => row && typeof row === 'object')) return rows
+  } catch {
+    // The same as a text that holds no list.
+  }
+  throw asRefusal(wifiText)
+}
