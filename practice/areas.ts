@@ -23,6 +23,7 @@ export const areas: PracticeArea[] = [
   // Online grocery orders and preparation
 
   // Replenishment
+  (await import('./replenishment/replenishment')).replenishment,
 
   // Pallets and shelf counts
 

@@ -101,25 +101,29 @@ export class Warehouse {
     return location
   }
 
-  /** Puts goods on another place, of one batch or what expires first. Throws, and changes nothing, when there are not so many. */
+  /** Puts goods on another place, of one batch or day, or what expires first. Throws, and changes nothing, when there are not so many. */
   move({
     product,
     quantity,
     from,
     to,
     batch,
+    expires,
   }: {
     product: string
     quantity: number
     from: number
     to: number
     batch?: string
+    expires?: string
   }): void {
+    if (!(quantity >= 0)) throw new Error(`Số lượng ${quantity} không hợp lệ`)
     const goods = this.stock
       .filter(
         (row) =>
           row.product.id === product && row.location.id === from && row.quantity > 0 && (!batch || row.batch === batch),
       )
+      .filter((row) => !expires || row.expires === expires)
       .sort((one, other) => one.expires.localeCompare(other.expires))
     const there = goods.reduce((sum, row) => sum + row.quantity, 0)
     const location = this.locations.find(({ id }) => id === to)

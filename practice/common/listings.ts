@@ -1,3 +1,4 @@
+import { checkLetter, parse } from '@/lib/locationCode'
 import type { CodeGroup, Table } from '../guide/Guide'
 import type { Order } from './orders'
 import type { Location, Product, Stock, Warehouse } from './Warehouse'
@@ -6,6 +7,15 @@ import type { Location, Product, Stock, Warehouse } from './Warehouse'
 
 export function placeCodes(title: string, locations: Location[]): CodeGroup {
   return { title, codes: [...new Set(locations)].map(({ symbol, area }) => ({ code: symbol, note: area.name })) }
+}
+
+/** The labels that hang on the shelves of a store, each with its check letter. */
+export function shelfLabels(title: string, locations: Location[], storeId: number): CodeGroup {
+  const codes = [...new Set(locations)].map(({ symbol, area }) => {
+    const letter = checkLetter(parse(symbol, storeId) ?? {})
+    return { code: `${symbol}/${storeId}`, note: `${area.name}: ${letter ? 'chữ ' + letter : 'không có chữ'}` }
+  })
+  return { title, codes }
 }
 
 /** The code of every pack. */

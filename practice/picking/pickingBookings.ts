@@ -1,6 +1,10 @@
+import { expiryDay } from '../common/expiryDay'
 import { lineOf } from '../common/orders'
 import { noted, type Bookings } from '../common/ReceivedWork'
 import type { World } from '../World'
+
+/** Replenishment and regrouping: their moves name the delivery by its day. */
+const betweenShelves = [8, 31]
 
 /** Moves and picked quantities; for the rest of a pick the common warehouse has no stock. */
 export function pickingBookings(world: World): Bookings {
@@ -12,6 +16,7 @@ export function pickingBookings(world: World): Bookings {
         from: Number(values.V_FROMLOCATIONID),
         to: Number(values.v_TOLOCATIONID),
         batch: values.V_BATCHNO ? String(values.V_BATCHNO) : undefined,
+        expires: betweenShelves.includes(Number(values.V_ACTIONTYPE)) ? expiryDay(values.V_EXPIREDDATE) : undefined,
       }),
     'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO': ({ V_VOUCHERCONCERN, V_PRODUCTID, V_PICKEDQUANTITY }) => {
       lineOf(world.orders, String(V_VOUCHERCONCERN), String(V_PRODUCTID)).picked += Number(V_PICKEDQUANTITY)

@@ -56,6 +56,10 @@ export interface Settings {
   analyticsId: string
   /** Display names of the built-in work stores by store id. */
   storeNames: Record<string, string>
+  /** Whose workers needn't count a shelf when they refill from it: these stores, and on one screen those of these brands. */
+  countExempt: { stores: number[]; brands: number[] }
+  /** A place that the workers of a store may scan in place of any suggested pick shelf. */
+  putOverrides: { store: number; symbol: string; locationId: number }[]
   /** What a plain browser passes for. */
   platform: string
   /** Mobile web services that let only a new enough app sign in. */
@@ -71,6 +75,8 @@ const defaults = {
   analyticsAddress: '',
   analyticsId: '',
   storeNames: {},
+  countExempt: { stores: [1488, 4100], brands: [8] },
+  putOverrides: [{ store: 4100, symbol: 'CC-100', locationId: 283314 }],
   platform: 'Android',
   modules: [],
 }

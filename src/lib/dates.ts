@@ -5,6 +5,13 @@ export function ConvertStringToDate(strDate: string): Date | null {
   return parts.length === 3 && !Number.isNaN(date.getTime()) ? date : null
 }
 
+/** The local time that "2026-07-31T08:15:00" names, also with a blank for the "T" or without a time; null for other texts. */
+export function localDateTime(text: string | null | undefined): Date | null {
+  const [, date, time = '00:00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d:\d\d))?/.exec(text?.trim() ?? '') ?? []
+  const local = new Date(`${date}T${time}`)
+  return date && !Number.isNaN(local.getTime()) ? local : null
+}
+
 /** Moves the date itself by `hours`, which may be negative or a fraction, and gives it back. */
 export function addHours(date: Date, hours: number): Date {
   date.setTime(date.getTime() + hours * 3_600_000)

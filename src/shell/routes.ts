@@ -63,7 +63,7 @@ export const routes: ModuleRoute[] = [
   inEngine('/productpreparation', unavailable),
 
   // Refilling pick shelves
-  inEngine('/addproductlocation', unavailable),
+  inEngine('/addproductlocation', () => import('@/module/whs/replenishment/single/AddProductLocation.vue')),
   inEngine('/addproductlocationmultiple', unavailable),
   inEngine('/addproductlocationlight', unavailable),
 

@@ -20,6 +20,8 @@ export const testSettings: Settings = {
   analyticsAddress: '',
   analyticsId: '',
   storeNames: { 1488: 'Kho Bình Dương', 1522: 'Kho Sóng Thần' },
+  countExempt: { stores: [], brands: [] },
+  putOverrides: [],
   platform: 'Android',
   modules: [],
 }

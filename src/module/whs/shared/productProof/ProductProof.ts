@@ -2,15 +2,10 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { PickingTables, type ProductLot } from '@/module/whs/data/picking/PickingTables'
 
-/** Is a scanned code, known under these lots, the product? 'choose': the picker has to say which lot it is. */
-export function matchProduct(code: string, lots: ProductLot[], productId: string): 'right' | 'wrong' | 'choose' {
-  const [first] = lots
-  if (first ? isOf(first, productId) : code === productId.trim()) return 'right'
-  return lots.length > 1 ? 'choose' : 'wrong'
-}
-
-function isOf({ PRODUCTID, BASICPRODUCTID }: ProductLot, productId: string): boolean {
-  return [PRODUCTID, BASICPRODUCTID].some((id) => String(id).trim() === productId.trim())
+/** Those of the products that a lot belongs to. */
+function ownersOf({ PRODUCTID, BASICPRODUCTID }: ProductLot, productIds: string[]): string[] {
+  const owners = [PRODUCTID, BASICPRODUCTID].map((id) => String(id).trim())
+  return productIds.filter((id) => owners.includes(id.trim()))
 }
 
 /** Has the picker prove a product by a scan. Where a code has several lots, `ProductChooser.vue` shows them. */
@@ -30,11 +25,17 @@ export class ProductProof extends ReactiveState {
 
   /** True for the right product. Never resolves when the picker closes the chooser: the next scan decides. */
   async scanProduct(code: string, productId: string): Promise<boolean> {
-    const { data } = await this.#app.use(PickingTables).ExChangeLOT(code)
-    const match = matchProduct(code, data, productId)
-    const isRight = match === 'choose' ? isOf(await this.#choice(data), productId) : match === 'right'
-    if (!isRight) this.#refuse('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm: ' + productId)
-    return isRight
+    const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm: ' + productId
+    return (await this.scanAnyOf(code, [productId], refusal)).length > 0
+  }
+
+  /** The same where any of several products will do: gives those that the code proves. */
+  async scanAnyOf(code: string, productIds: string[], refusal: string): Promise<string[]> {
+    const { data: lots } = await this.#app.use(PickingTables).ExChangeLOT(code)
+    let proved = lots[0] ? ownersOf(lots[0], productIds) : productIds.filter((id) => id.trim() === code)
+    if (proved.length === 0 && lots.length > 1) proved = ownersOf(await this.#choice(lots), productIds)
+    if (proved.length === 0) this.#refuse(refusal)
+    return proved
   }
 
   #choice(lots: ProductLot[]): Promise<ProductLot> {

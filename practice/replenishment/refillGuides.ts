@@ -1,0 +1,35 @@
+import { productCodes, shelfLabels, stockTable } from '../common/listings'
+import type { Guide } from '../guide/Guide'
+import type { World } from '../World'
+import { countingStore, overridingStore, Refills } from './Refills'
+import type { Need } from './suggestionRows'
+
+/** Labels, barcodes and stock of some needs, store by store. */
+export function listings({ warehouse, stores }: World, needs: [storeId: number, needs: Need[]][]) {
+  const stockOf = (some: Need[]) => warehouse.stock.filter((row) => some.some(({ product }) => product === row.product))
+  return {
+    codes: needs.flatMap(([storeId, some]) => {
+      const shelves = [...stockOf(some).map(({ location }) => location), ...some.map(({ shelf }) => shelf)]
+      const products = some.map(({ product }) => product)
+      const store = stores.get(storeId)!.name
+      return [shelfLabels(`${store}: kệ`, shelves, storeId), productCodes(`${store}: sản phẩm`, products)]
+    }),
+    tables: [stockTable(stockOf(needs.flatMap(([, some]) => some)))],
+  }
+}
+
+export function singleGuide(world: World): Guide {
+  return {
+    id: 'addproductlocation',
+    family: 'Châm hàng',
+    title: 'Châm hàng',
+    steps: [
+      'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
+      'Chọn "Đồ hộp" rồi nhấn "ĐI CHÂM HÀNG". Ai cũng có thể là người hỗ trợ, trừ nhân viên của kho khác.',
+      'Scan kệ dự trữ `G01-01-02/1488`, sản phẩm, rồi kệ châm `FB01-01-01/1488`. Kiểm số lượng và nhấn "Xác nhận".',
+      'Nếu ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Mất mạng vẫn châm tiếp được theo danh sách đã tải.',
+      `Nhân viên \`1301\` của kho ${countingStore} phải nhập thêm số lượng còn lại trên kệ dự trữ. Ở kho ${overridingStore}, có thể scan \`CC-100\` thay cho kệ châm.`,
+    ],
+    ...listings(world, [...world.use(Refills).needs]),
+  }
+}

@@ -1,0 +1,40 @@
+import { sum } from '@/lib/exact'
+import { expiryDay } from '../common/expiryDay'
+import type { Bookings, Values } from '../common/ReceivedWork'
+import type { Stock, Warehouse } from '../common/Warehouse'
+import type { World } from '../World'
+
+/** Their workers don't count, and their moves carry a 0 in place of a count. */
+const exemptStores = [1488, 4100]
+
+/** Makes the deliveries hold `counted` together. The difference goes to the first; what that lacks, to the next ones. */
+export function bookCount(deliveries: Stock[], counted: number): void {
+  if (!(counted >= 0)) throw new Error(`Số lượng kiểm kê ${counted} không hợp lệ`)
+  if (deliveries.length === 0) throw new Error('Sản phẩm không có trên kệ được kiểm kê')
+  let difference = counted - sum(deliveries, ({ quantity }) => quantity)
+  for (const delivery of deliveries) {
+    const part = Math.max(difference, -delivery.quantity)
+    delivery.quantity += part
+    difference -= part
+  }
+}
+
+/** Counts of a product on its reserve shelf: beside a move, which is booked first, or on their own. */
+export function shelfCounts({ warehouse }: World): Bookings {
+  return {
+    'WHS.WHS_PAPRODUCT_CHANGELOCATION': (values) => {
+      const isNoCount = values.COUNTQUANTITY === 0 && exemptStores.includes(Number(values.FROMSTOREID))
+      if (!isNoCount) count(warehouse, values)
+    },
+    'WHS.NONEEXCUTEPROCEDURE': (values) => count(warehouse, values),
+  }
+}
+
+function count({ stock }: Warehouse, { ACTION, FROMLOCATIONID, PRODUCTID, EXPIREDDATE, COUNTQUANTITY }: Values): void {
+  if (ACTION !== 'ADDPRODUCT' || !FROMLOCATIONID) return
+  const isNamed = ({ expires }: Stock) => Number(expires === expiryDay(EXPIREDDATE))
+  const deliveries = stock
+    .filter(({ location, product }) => location.id === FROMLOCATIONID && product.id === PRODUCTID)
+    .sort((one, other) => isNamed(other) - isNamed(one) || one.expires.localeCompare(other.expires))
+  bookCount(deliveries, Number(COUNTQUANTITY))
+}

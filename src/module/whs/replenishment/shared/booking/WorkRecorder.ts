@@ -1,0 +1,47 @@
+import type { App } from '@/app/App'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+
+/** Queues confirmations for the server: one at a time, and of each all messages or none. */
+export class WorkRecorder {
+  readonly #app: App
+  readonly #engine: OfflineAppController
+  readonly #failure: (reason: unknown) => string
+  #isRecording = false
+
+  /** `failure` words why a confirmation could not be stored. */
+  constructor(app: App, engine: OfflineAppController, failure: (reason: unknown) => string) {
+    this.#app = app
+    this.#engine = engine
+    this.#failure = failure
+  }
+
+  /**
+   * True once the messages are stored; only then may the screen change its lists. False for a second tap, and, with a
+   * text for the worker, when nothing was stored. `keep` brings the stored keys up to date: it runs right after the
+   * storing, also when the page was left meanwhile.
+   */
+  async record(messages: WorkMessage[], keep?: () => void): Promise<boolean> {
+    if (this.#isRecording) return false
+    this.#isRecording = true
+    try {
+      const stored = this.#engine.PushMessageMulti(messages, () => this.#keep(keep))
+      await this.#app.busy(stored, 'Đang ghi nhận…')
+      return true
+    } catch (reason) {
+      this.#app.alert(this.#failure(reason))
+      return false
+    } finally {
+      this.#isRecording = false
+    }
+  }
+
+  /** The work is queued by now: told as a failure, it would be confirmed a second time. */
+  #keep(keep?: () => void): void {
+    try {
+      keep?.()
+    } catch (reason) {
+      console.warn('what is left to do could not be saved:', reason)
+    }
+  }
+}

@@ -1,0 +1,18 @@
+import { shelfPart } from '@/lib/locationCode'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { productOf } from '../rows/suggestions'
+
+/** A label is the shelf's symbol, a slash and some store's id. */
+export function isLabelOf(scanned: string, symbol: string): boolean {
+  return shelfPart(scanned) === symbol
+}
+
+export function wrongShelf(symbol: string): string {
+  return 'Scan sai vị trí. Vui lòng scan lại vị trí ' + symbol
+}
+
+/** Proves a product without a look-up: by its id, or by one of the codes that came with its row. */
+export function isOwnCode(scanned: string, row: Pick<SuggestionRow, 'PRODUCTID' | 'LSTLOT' | 'LISTPRODUCTID'>): boolean {
+  const listed = [row.LSTLOT, row.LISTPRODUCTID].flatMap((list) => (list ?? '').replaceAll(' ', '').split(','))
+  return [productOf(row), ...listed].filter(Boolean).includes(scanned.trim())
+}

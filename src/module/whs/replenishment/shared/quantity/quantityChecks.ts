@@ -1,0 +1,34 @@
+import { exact } from '@/lib/exact'
+import { remainder, type Suggestion } from '../rows/suggestions'
+
+/** What a number box holds: a text once it was emptied. */
+export type Typed = number | '' | null | undefined
+
+/** Why so much of a row, or of a group's total, can't be confirmed; undefined when it can. Nothing typed is NaN. */
+export type QuantityCheck = (quantity: number, row: Suggestion) => string | undefined
+
+export const quantityMissing = 'Vui lòng nhập số lượng châm hàng, xin cảm ơn!'
+
+/** 0 passes. */
+export const entered = (quantity: number) => (quantity >= 0 ? undefined : quantityMissing)
+
+export const aboveZero: QuantityCheck = (quantity) => (quantity > 0 ? undefined : quantityMissing)
+
+export const withinStock: QuantityCheck = (quantity, { FROMLOCATIONSYMBOL, FROMLOCATIONINSTOCKQUANTITY: stock }) =>
+  quantity > stock
+    ? `Kệ châm (${FROMLOCATIONSYMBOL}). Số lượng lấy [${quantity}] không được lớn hơn tồn hệ thống [${stock}], vui lòng kiểm tra lại!`
+    : undefined
+
+export const atMostFifthMore: QuantityCheck = (quantity, row) =>
+  quantity > exact(remainder(row) * 1.2)
+    ? 'Số lượng lấy không được nhiều hơn 20% so với số lượng yêu cầu, vui lòng kiểm tra lại!'
+    : undefined
+
+export function numberOf(typed: Typed): number {
+  return typeof typed === 'number' && Number.isFinite(typed) ? typed : Number.NaN
+}
+
+/** The text of the first check that refuses. */
+export function refusalOf(typed: Typed, row: Suggestion, checks: QuantityCheck[]): string | undefined {
+  return checks.map((check) => check(numberOf(typed), row)).find(Boolean)
+}

@@ -1,0 +1,46 @@
+import { compare, parse, type LocationKeys } from '@/lib/locationCode'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+
+/** By a text without regard to case, so "A-10" before "A-9". Equal rows keep their order; one without the text is last. */
+export function inTextOrder<Row>(rows: Row[], textOf: (row: Row) => string | null | undefined): Row[] {
+  const keyOf = (row: Row): LocationKeys => ({ CharSymbol: textOf(row) || undefined })
+  return rows.toSorted((one, other) => compare(keyOf(one), keyOf(other)))
+}
+
+export function inAreaOrder<Row extends SuggestionRow>(rows: Row[]): Row[] {
+  return inTextOrder(rows, (row) => row.PARENTLOCATIONNAME)
+}
+
+type Move = Pick<SuggestionRow, 'FROMLOCATIONSYMBOL' | 'TOLOCATIONSYMBOL' | 'FROMLOCATIONINSTOCKQUANTITY' | 'QUANTITY'>
+
+/** The keys of the pick shelf, and of the reserve shelf under names of their own. */
+export interface SortKeys extends LocationKeys {
+  /** What the move leaves on the reserve shelf. */
+  QUANTITYINDEX: number
+  CharSymbolFrom?: string
+  NumberSymbolFrom?: number
+  MidSymbolFrom?: number
+  LastNumberSymbolFrom?: number
+}
+
+/** Copies of the rows with their keys. `storeId` is the session's store, which may stand in a symbol. */
+export function SortLocationSymbol<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys)[] {
+  return rows.map((row) => {
+    const from = Object.entries(parse(row.FROMLOCATIONSYMBOL, storeId) ?? {})
+    return {
+      ...row,
+      QUANTITYINDEX: row.FROMLOCATIONINSTOCKQUANTITY - row.QUANTITY,
+      ...parse(row.TOLOCATIONSYMBOL, storeId),
+      ...Object.fromEntries(from.map(([key, value]) => [key + 'From', value])),
+    }
+  })
+}
+
+/** Pick shelf by pick shelf; for one of them first the row with the least `within`. */
+export function inShelfOrder<Row extends Move>(
+  rows: Row[],
+  storeId: number,
+  within: 'QUANTITYINDEX' | 'QUANTITY',
+): (Row & SortKeys)[] {
+  return SortLocationSymbol(rows, storeId).sort((one, other) => compare(one, other) || one[within] - other[within])
+}

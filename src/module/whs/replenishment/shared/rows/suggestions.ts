@@ -1,0 +1,61 @@
+import { exact } from '@/lib/exact'
+import { readList } from '@/module/whs/data/replenishment/listIn'
+import type { CountUnit, EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { rate } from '@/module/whs/shared/units/quantities'
+
+/** A row as the screens work with it. */
+export type Suggestion<Row extends SuggestionRow = SuggestionRow> = Row & {
+  PICKEDQUANTITY: number
+  LSTEXCHANGEQUANTITY: CountUnit[]
+  LSTEXCHANGEQUANTITYNEW?: EntryUnit[]
+}
+
+/** A row of the server or of the device's storage. Throws a failed call when its units can't be read. */
+export function decoded<Row extends SuggestionRow>(row: Row): Suggestion<Row> {
+  return {
+    ...row,
+    PICKEDQUANTITY: row.PICKEDQUANTITY || 0,
+    LSTEXCHANGEQUANTITY: readList<CountUnit>(row.LSTEXCHANGEQUANTITY || []),
+    ...(row.LSTEXCHANGEQUANTITYNEW && { LSTEXCHANGEQUANTITYNEW: readList<EntryUnit>(row.LSTEXCHANGEQUANTITYNEW) }),
+  } as Suggestion<Row>
+}
+
+export function productOf({ PRODUCTID }: Pick<SuggestionRow, 'PRODUCTID'>): string {
+  return String(PRODUCTID ?? '').trim()
+}
+
+/** What is still to be moved. */
+export function remainder({ QUANTITY, PICKEDQUANTITY }: Suggestion): number {
+  return exact(QUANTITY - PICKEDQUANTITY)
+}
+
+export function isFinished(row: Suggestion): boolean {
+  return row.PICKEDQUANTITY !== 0 && remainder(row) <= 0
+}
+
+/** Base units in a pack: what the row's own figures say, else its rate text. Undefined for goods without packs. */
+export function packRate(row: Suggestion): number | undefined {
+  const { EXCHANGEDQUANTITY: packs, BASICQUANTITY: loose } = row
+  if (packs > 0) return exact((remainder(row) - (loose || 0)) / packs) || undefined
+  const named = rate(row.EXCHANGEDQUANTITYUNITRATE)
+  return named === 1 ? undefined : named
+}
+
+export type Packs = Pick<SuggestionRow, 'EXCHANGEDQUANTITY' | 'BASICQUANTITY'>
+
+/** Whole packs and what is loose beside them; without a rate all is loose. */
+export function packsOf(quantity: number, perPack: number | undefined): Packs {
+  const packs = perPack ? Math.floor(exact(quantity / perPack)) : 0
+  return { EXCHANGEDQUANTITY: packs, BASICQUANTITY: exact(quantity - packs * (perPack ?? 0)) }
+}
+
+/** So much of a row's goods. What the server has moved loose stays loose. */
+export function inPacks(quantity: number, row: Suggestion): Packs {
+  return packsOf(quantity, row.EXCHANGEDQUANTITY > 0 ? packRate(row) : undefined)
+}
+
+/** True when two rows agree in these members, whatever blanks they end in, and whether they came as number or text. */
+export function isSame<Row>(one: Row, other: Row, members: readonly (keyof Row)[]): boolean {
+  const text = (value: unknown) => String(value ?? '').trim()
+  return members.every((member) => text(one[member]) === text(other[member]))
+}

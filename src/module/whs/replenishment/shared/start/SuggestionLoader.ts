@@ -1,0 +1,137 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { listIn } from '@/module/whs/data/replenishment/listIn'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { decoded, isFinished, type Suggestion } from '../rows/suggestions'
+import { SavedSuggestions } from './SavedSuggestions'
+
+const nothingToRefill = 'Không có sản phẩm cần châm hàng!'
+export const allRefilled = 'Hoàn tất châm hàng!'
+
+export interface LoadRules {
+  /** The rows for the work store; `listIn` reads them from a reply. It rejects with what `failureText` reads. */
+  request: (strStoreIDs: string) => Promise<SuggestionRow[]>
+  /** For rows of the server; saved ones stay in their order. */
+  order: (rows: Suggestion[]) => Suggestion[]
+  /** Without a network. saved: the saved suggestions serve. nothingSaved: as if there were none. refuse: no load. */
+  offline: 'saved' | 'nothingSaved' | 'refuse'
+  /** Who may help: those whom the server names for the first row's sub-group, or anyone. */
+  helpers: 'subGroup' | 'anyone'
+  /** Runs when a load has brought work. */
+  loaded?: () => void
+  /** The screen's own start, which follows "ĐỒNG BỘ NGAY"; absent: `initialise`. */
+  restart?: () => unknown
+}
+
+/** Loads a screen's suggestions, once the server has all that was moved before. `ReplenishFrame.vue` shows how it went. */
+export class SuggestionLoader extends ReactiveState {
+  /** What is still to do. The screen keeps it up to date as work is recorded. */
+  lstProduct: Suggestion[] = []
+  /** The rows as they were loaded, in the order in which they came. */
+  lsttempProduct: Suggestion[] = []
+  /** A load was asked for. A screen turns it off where a return to its start needs a new one. */
+  ShowData = false
+  /** Why there is nothing to do. */
+  ErrorMessage = ''
+  readonly gate: SyncGate
+  readonly helpers: SupportUsers
+  readonly #app: App
+  readonly #rules: LoadRules
+  #listSupportUserName: string[] = []
+
+  constructor(app: App, engine: OfflineAppController, rules: LoadRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    this.gate = new SyncGate(app, engine, {
+      afterPush: 'pause',
+      resume: rules.restart ?? this.initialise,
+      unreadable: () => this.#nothing(queueUnreadable),
+    })
+    this.helpers = new SupportUsers(app, ({ username }) =>
+      rules.helpers === 'anyone' || this.#listSupportUserName.includes(String(username))
+        ? undefined
+        : 'User bạn chọn không có trong danh sách user hỗ trợ. Vui lòng chọn lại.',
+    )
+  }
+
+  /** There is work to choose from. */
+  get hasChoice(): boolean {
+    return this.ShowData && this.lstProduct.length > 0 && !this.gate.Syncing
+  }
+
+  /** The load that the worker asks for. */
+  initialise(): Promise<void> {
+    return this.#load('first')
+  }
+
+  /** The load that follows when the chosen work is done. */
+  reload(): Promise<void> {
+    return this.#load('again')
+  }
+
+  async #load(turn: 'first' | 'again'): Promise<void> {
+    this.ShowData = true
+    const store = oneWorkStore(this.#app)
+    if (!store) return
+    if (!this.#app.root.IsOnline) return this.#loadOffline(turn)
+    await this.#app.busy(() => this.#loadOnline(String(store.StoreID)), 'Đang tải gợi ý châm hàng…')
+  }
+
+  #loadOffline(turn: 'first' | 'again'): void {
+    const { offline } = this.#rules
+    if (offline === 'refuse')
+      return this.#app.alert('Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!')
+    if (turn === 'first')
+      this.#app.alert('Không có kết nối wifi. Hệ thống sẽ khởi tạo dữ liệu châm hàng trước đó cho bạn!', 'notice')
+    const saved = offline === 'saved' ? this.#app.use(SavedSuggestions).read() : null
+    if (!saved) this.#nothing('Không có sản phẩm cần châm hàng. Vui lòng kiểm tra kết nối mạng và thử lại!')
+    else if (saved.length === 0 && turn === 'again') this.#nothing(allRefilled)
+    else this.#offer(saved, (rows) => rows)
+  }
+
+  async #loadOnline(strStoreIDs: string): Promise<void> {
+    // Whatever comes of it, the old rows are not offered again: they may have been moved.
+    this.#nothing('')
+    if (!(await this.gate.queueEmpty())) return
+    let rows: Suggestion[]
+    try {
+      rows = (await this.#rules.request(strStoreIDs)).map(decoded)
+    } catch (failure) {
+      return this.#nothing(failureText(failure))
+    }
+    this.#offer(rows, this.#rules.order)
+    const [first] = this.lstProduct
+    if (first && this.#rules.helpers === 'subGroup') await this.#loadHelpers(first)
+  }
+
+  #offer(rows: Suggestion[], order: LoadRules['order']): void {
+    const open = rows.filter((row) => !isFinished(row))
+    if (open.length === 0) return this.#nothing(nothingToRefill)
+    this.lsttempProduct = open
+    this.lstProduct = order([...open])
+    this.ErrorMessage = ''
+    this.#rules.loaded?.()
+  }
+
+  #nothing(why: string): void {
+    this.lstProduct = []
+    this.lsttempProduct = []
+    this.ErrorMessage = why
+  }
+
+  async #loadHelpers({ SUBGROUPID }: Suggestion): Promise<void> {
+    try {
+      const reply = await this.#app.use(AddProductLocationFactory).GetUserSuppor({ strSubGroupID: SUBGROUPID })
+      this.#listSupportUserName = listIn<{ USERNAME: unknown }>(reply, 'ListUser').map((row) => String(row.USERNAME))
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+    }
+  }
+}

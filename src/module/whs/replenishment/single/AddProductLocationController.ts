@@ -1,0 +1,137 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { Screen } from '@/app/Screen'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { param } from '@/module/whs/data/pushMessages'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { listIn } from '@/module/whs/data/replenishment/listIn'
+import { framed } from '@/module/whs/shared/support/SupportUsers'
+import { countBesideMove, putMessage, refillTerms } from '../shared/booking/replenishMessages'
+import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { ScanSteps } from '../shared/proof/ScanSteps'
+import { isLabelOf } from '../shared/proof/shelfScans'
+import { QuantityEntry } from '../shared/quantity/QuantityEntry'
+import { countMissing, countOf, isCountExempt } from '../shared/quantity/shelfCount'
+import { keepingRest } from '../shared/rows/afterPut'
+import { inAreaOrder } from '../shared/rows/rowOrder'
+import { isSame, remainder, type Suggestion } from '../shared/rows/suggestions'
+import { AreaSelection } from '../shared/start/AreaSelection'
+import { SavedSuggestions } from '../shared/start/SavedSuggestions'
+import { SuggestionLoader } from '../shared/start/SuggestionLoader'
+
+type Row = Suggestion & {
+  /** Above 0: the place that was scanned in place of the suggested pick shelf. */
+  TOLOCATIONIDSUPERMAN?: number
+}
+
+/** What is left of each row. A take counts against every suggestion for its product and reserve shelf. */
+function restsAfter(rows: Row[], taken: Row, quantity: number): Map<Row, Row | undefined> {
+  return new Map(rows.map((row) => [row, keepingRest([row], taken, quantity, ['PRODUCTID', 'FROMLOCATIONID'])[0]]))
+}
+
+/** Refills pick shelves row by row: reserve shelf, product, pick shelf. It goes on without a network. */
+export class AddProductLocationController extends Screen {
+  /** 1: load and areas; 2: the current row. */
+  step: 1 | 2 = 1
+  /** The trip, the current row first. */
+  lstProductSeleted: Row[] = []
+  readonly loader: SuggestionLoader
+  readonly areas = new AreaSelection(this.app)
+  readonly scans = new ScanSteps(this.app)
+  readonly taken = new QuantityEntry(this.app)
+  readonly #saved = this.app.use(SavedSuggestions)
+  readonly #recorder: WorkRecorder
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.loader = new SuggestionLoader(this.app, engine, {
+      request: async (strStoreIDs) =>
+        listIn(await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }), 'ListObj'),
+      order: inAreaOrder,
+      offline: 'saved',
+      helpers: 'subGroup',
+      loaded: () => {
+        this.areas.clear()
+        this.#saved.write(this.loader.lstProduct)
+      },
+    })
+  }
+
+  get mustCount(): boolean {
+    return !isCountExempt(this.app) && !this.#isExemptBrand
+  }
+
+  get #isExemptBrand(): boolean {
+    return this.app.settings.countExempt.brands.includes(Number(this.root.globals!.STOREINFO!.BrandID))
+  }
+
+  /** "ĐI CHÂM HÀNG" */
+  GetProductSelectedLocation(): void {
+    const rows = this.areas.rowsOf(this.loader.lstProduct)
+    if (!rows) return
+    this.loader.ShowData = false
+    this.step = 2
+    void this.#goOn(rows)
+  }
+
+  async scan(code: string): Promise<void> {
+    if (this.scans.awaited !== 'to') return this.scans.scan(code)
+    const row = this.lstProductSeleted[0]!
+    const storeId = Number(this.root.globals!.STOREINFO!.storeIDField)
+    const override = this.app.settings.putOverrides.find(
+      ({ store, symbol }) => store === storeId && isLabelOf(code, symbol),
+    )
+    row.TOLOCATIONIDSUPERMAN = override?.locationId ?? 0
+    if (override) row.TOLOCATIONSYMBOL = override.symbol
+    await this.scans.scan(code)
+  }
+
+  /** "Xác nhận" */
+  async Accept(): Promise<void> {
+    const [row, ...later] = this.lstProductSeleted
+    if (!row || !this.scans.isConfirmQuantity) return
+    const quantity = this.taken.confirmed()
+    if (quantity === null) return
+    const count = this.mustCount ? countOf(row.LSTEXCHANGEQUANTITY) : 0
+    if (count === undefined) return this.app.alert(countMissing)
+
+    const rests = restsAfter(this.loader.lstProduct, row, quantity)
+    const left = [...rests.values()].filter((rest) => rest !== undefined)
+    if (!(await this.#recorder.record([this.#move(row, quantity, count)], () => this.#saved.write(left)))) return
+    this.loader.lstProduct = left
+    const forOtherShelves = later.filter((other) => !isSame(other, row, ['PRODUCTID', 'TOLOCATIONID']))
+    // One that this take has covered is still walked to, as it was suggested.
+    await this.#goOn(forOtherShelves.map((other) => rests.get(other) ?? other))
+  }
+
+  #move(row: Row, quantity: number, count: number) {
+    const terms = refillTerms(this.root.globals!.currentUser!.UserName, framed(this.loader.helpers.listUser))
+    return putMessage({ ...row, TOLOCATIONID: row.TOLOCATIONIDSUPERMAN || row.TOLOCATIONID }, quantity, terms, {
+      after: [param('V_BATCHNO', row.BATCHNO || null, 'số lô ')],
+      additional: this.#isExemptBrand ? undefined : countBesideMove(row, count, terms),
+    })
+  }
+
+  /** "Bỏ qua": the row stays in the saved list. */
+  NextProduct(): Promise<void> {
+    return this.#goOn(this.lstProductSeleted.slice(1))
+  }
+
+  /** The arrow, during a trip. */
+  leaveTrip(): void {
+    this.scans.end()
+    this.step = 1
+  }
+
+  async #goOn(trip: Row[]): Promise<void> {
+    this.lstProductSeleted = trip
+    const [row] = this.lstProductSeleted
+    if (!row) {
+      this.leaveTrip()
+      return this.loader.reload()
+    }
+    this.scans.begin(row, ['from', 'product', 'to'])
+    this.taken.begin(remainder(row), remainder(row))
+  }
+}

@@ -1,0 +1,47 @@
+import type { Phone } from '@tests/support/Phone'
+
+/** What the replenishment screens have a worker do. */
+export class Refiller {
+  constructor(readonly phone: Phone) {}
+
+  /** Loads the suggestions and starts a trip through one area. */
+  async goTo(area: string): Promise<void> {
+    await this.phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
+    await this.choose(area)
+  }
+
+  async choose(area: string): Promise<void> {
+    await this.tick(area)
+    await this.phone.press('ĐI CHÂM HÀNG')
+  }
+
+  tick(name: string): Promise<void> {
+    return this.phone.press(this.phone.page.getByRole('checkbox', { name }))
+  }
+
+  scanFrom(label: string): Promise<void> {
+    return this.phone.scan(label, 'Scan vị trí đến')
+  }
+
+  /** `pack`: 0 is the base unit. */
+  scanProduct(name: string, pack = 0): Promise<void> {
+    return this.phone.scan(this.barcode(name, pack), 'Scan mã sản phẩm')
+  }
+
+  scanTo(label: string): Promise<void> {
+    return this.phone.scan(label, 'Scan vị trí châm')
+  }
+
+  barcode(name: string, pack = 0): string {
+    return this.phone.world.warehouse.products.find((product) => product.name === name)!.packs[pack]!.lot
+  }
+
+  /** After the last move the next load waits for it, unless it has reached the server already. */
+  async seeAfterSync(text: string): Promise<void> {
+    const { phone } = this
+    const sync = phone.button('ĐỒNG BỘ NGAY')
+    await phone.see(sync.or(phone.page.getByText(text)))
+    if (await sync.isVisible()) await phone.press(sync)
+    await phone.see(text)
+  }
+}

@@ -1,0 +1,79 @@
+import { test } from '@tests/support/browser'
+import { refusals, serverStock } from '@tests/support/serverStock'
+import { diskFull } from '@tests/support/storageFault'
+import { Refiller } from './Refiller'
+
+const [soda, cola, nectar] = ['Soda chanh 330 ml', 'Nước xá xị 330 ml', 'Nước yến 240 ml']
+
+test('shelves are refilled and counted to the unit, through a lost network, a restart and a full disk', async ({
+  phone,
+  expect,
+}) => {
+  const { page, world } = phone
+  const worker = new Refiller(phone)
+  await phone.startTool('Châm hàng', { user: '1301' })
+  await phone.screenshots('s-start')
+  await phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
+  await phone.see('Nước đóng chai')
+  await phone.screenshots('s-areas')
+  await worker.choose('Nước đóng chai - 3 sản phẩm')
+  await phone.screenshots('s-from')
+  await worker.scanFrom('WR01-01-02/1522')
+  await phone.closeAlert('Scan sai vị trí. Vui lòng scan lại vị trí WR01-01-01')
+  await worker.scanFrom('WR01-01-01/1522')
+  await worker.scanProduct(soda)
+  await phone.see(page.getByPlaceholder('Scan vị trí châm'))
+  await phone.screenshots('s-to')
+  await worker.scanTo('W01-01-01/1522')
+  await phone.count('Số lượng thực lấy:', 30)
+  await phone.closeAlert('Vui lòng không lấy quá số lượng yêu cầu!')
+  expect(await page.getByLabel('Số lượng thực lấy:').inputValue()).toBe('29')
+  await phone.screenshots('s-done')
+  await phone.press('Xác nhận')
+  await phone.closeAlert('Vui lòng nhập số lượng kiểm kê!')
+  // One can is missing on the reserve shelf.
+  await phone.count('Số lượng Thùng:', 2)
+  await phone.count('Số lượng Lon:', 6)
+  await phone.pressTwice('Xác nhận')
+  await phone.see('WR01-01-02')
+  await phone.sent()
+
+  await phone.loseNetwork()
+  await worker.scanFrom('WR01-01-02/1522')
+  await worker.scanProduct(cola, 1)
+  await phone.press(page.getByRole('radio', { name: cola }))
+  await phone.press('Xác nhận')
+  await worker.scanTo('W01-01-02/1522')
+  await phone.count('Số lượng thực lấy:', 10)
+  await phone.count('Số lượng Lon:', 40)
+  await phone.failStorageOnce()
+  await phone.press('Xác nhận')
+  await phone.closeAlert(diskFull)
+  await phone.press('Xác nhận')
+  await phone.see(nectar)
+
+  await phone.reload()
+  await phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
+  await phone.closeAlert('Hệ thống sẽ khởi tạo dữ liệu châm hàng trước đó cho bạn!')
+  await worker.choose('Nước đóng chai - 2 sản phẩm')
+  await phone.see('1 Thùng + 2 Lon = 14 Lon')
+  await phone.pressTwice('Bỏ qua')
+  await worker.scanFrom('WR01-01-03/1522')
+  await worker.scanProduct(nectar)
+  await worker.scanTo('W01-01-03/1522')
+  await phone.count('Số lượng Lốc:', 3)
+  await phone.press('Xác nhận')
+  await phone.see('Nước đóng chai - 1 sản phẩm')
+
+  await phone.findNetwork()
+  await phone.reload()
+  await phone.sent()
+  await phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
+  await phone.see('Nước đóng chai - 1 sản phẩm')
+  expect(refusals(world)).toEqual([])
+  expect([soda, cola, nectar].map((name) => serverStock(world, name))).toEqual([
+    { 'WR01-01-01': 30, 'W01-01-01': 29 },
+    { 'WR01-01-02': 40, 'W01-01-02': 10 },
+    { 'WR01-01-03': 18, 'W01-01-03': 12 },
+  ])
+})
