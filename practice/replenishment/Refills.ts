@@ -3,9 +3,10 @@ import type { Area, AreaKind, Goods, Product, Warehouse } from '../common/Wareho
 import type { World } from '../World'
 import { suggestionRows, type Need } from './suggestionRows'
 
-/** The store whose workers must count what they leave on a reserve shelf, and the one with a place for any goods. */
+/** The store whose workers must count what they leave on a reserve shelf. */
 export const countingStore = 1522
-export const overridingStore = 4100
+/** A place that takes any goods. */
+export const putOverride = { store: 4100, symbol: 'CC-100', locationId: 283314 }
 
 /** Pick shelves that run low, in three stores. */
 export class Refills {
@@ -39,7 +40,11 @@ export class Refills {
     const gum = this.#inReserve('G01-02-01', 90, lights, 'Kẹo cao su bạc hà', 'Hũ', ['Hộp', 12])
     const tea = this.#inReserve('G01-02-02', 40, lights, 'Trà túi lọc 25 gói', 'Hộp')
     const chili = this.#inReserve('G01-02-03', 50, lights, 'Muối ớt 60 g', 'Hũ', ['Lốc', 10])
-    this.lightNeeds = [this.#need('FL01-01-01', gum, 30), this.#need('FL-DEM', tea, 8), this.#need('FL01-02-01', chili, 20)]
+    this.lightNeeds = [
+      this.#need('FL01-01-01', gum, 30),
+      this.#need('FL-DEM', tea, 8),
+      this.#need('FL01-02-01', chili, 20),
+    ]
 
     const drinks = this.#area(135, 'W', 'Nước đóng chai', 'pick')
     this.#area(136, 'WR', 'Dự trữ Sóng Thần', 'reserve')
@@ -56,9 +61,9 @@ export class Refills {
 
     const dried = this.#area(137, 'WD', 'Đồ khô Đà Nẵng', 'pick')
     this.#area(138, 'WE', 'Dự trữ Đà Nẵng', 'reserve')
-    warehouse.locations.push({ id: 283314, symbol: 'CC-100', area: dried })
+    warehouse.locations.push({ id: putOverride.locationId, symbol: putOverride.symbol, area: dried })
     const squid = this.#inReserve('WE01-01-01', 40, dried, 'Mực khô 200 g', 'Gói', ['Thùng', 10])
-    this.needs.set(overridingStore, [this.#need('WD01-01-01', squid, 10)])
+    this.needs.set(putOverride.store, [this.#need('WD01-01-01', squid, 10)])
   }
 
   suggestions(storeId: number): SuggestionRow[] {

@@ -1,7 +1,7 @@
 import { productCodes, shelfLabels, stockTable } from '../common/listings'
 import type { Guide } from '../guide/Guide'
 import type { World } from '../World'
-import { countingStore, overridingStore, Refills } from './Refills'
+import { countingStore, putOverride, Refills } from './Refills'
 import type { Need } from './suggestionRows'
 
 /** Labels, barcodes and stock of some needs, store by store. */
@@ -25,10 +25,10 @@ export function singleGuide(world: World): Guide {
     title: 'Châm hàng',
     steps: [
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
-      'Chọn "Đồ hộp" rồi nhấn "ĐI CHÂM HÀNG". Ai cũng có thể là người hỗ trợ, trừ nhân viên của kho khác.',
+      'Chọn "Đồ hộp" rồi nhấn "ĐI CHÂM HÀNG". Có thể thêm `1002` làm người hỗ trợ.',
       'Scan kệ dự trữ `G01-01-02/1488`, sản phẩm, rồi kệ châm `FB01-01-01/1488`. Kiểm số lượng và nhấn "Xác nhận".',
       'Nếu ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Mất mạng vẫn châm tiếp được theo danh sách đã tải.',
-      `Nhân viên \`1301\` của kho ${countingStore} phải nhập thêm số lượng còn lại trên kệ dự trữ. Ở kho ${overridingStore}, có thể scan \`CC-100\` thay cho kệ châm.`,
+      `Nhân viên \`1301\` của kho ${countingStore} phải nhập thêm số lượng còn lại trên kệ dự trữ. Ở kho ${putOverride.store}, có thể scan \`CC-100\` thay cho kệ châm.`,
     ],
     ...listings(world, [...world.use(Refills).needs]),
   }

@@ -3,8 +3,8 @@ import type { AddProductLocationFactory } from '@/module/whs/data/replenishment/
 import { logistics, operationsOf } from '../operations'
 import type { PracticeArea } from '../PracticeArea'
 import { singleGuide } from './refillGuides'
-import { Refills } from './Refills'
-import { shelfCounts } from './shelfCounts'
+import { putOverride, Refills } from './Refills'
+import { exemptStores, shelfCounts } from './shelfCounts'
 
 export function refillTool(MenuID: number, MenuName: string, URL: string): MenuItem {
   return { MenuID, MenuName, URL, IsOffline: true, CSSClass: '', Color: '#b45309' }
@@ -37,6 +37,7 @@ export const replenishment: PracticeArea = {
     })
   },
   books: shelfCounts,
+  settings: () => ({ countExempt: { stores: exemptStores, brands: [8] }, putOverrides: [putOverride] }),
   warehouseMenu: [refillTool(130, 'Châm hàng', 'addproductlocation')],
   guides: (world) => [singleGuide(world)],
 }

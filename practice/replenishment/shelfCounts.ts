@@ -5,7 +5,7 @@ import type { Stock, Warehouse } from '../common/Warehouse'
 import type { World } from '../World'
 
 /** Their workers don't count, and their moves carry a 0 in place of a count. */
-const exemptStores = [1488, 4100]
+export const exemptStores = [1488, 4100]
 
 /** Makes the deliveries hold `counted` together. The difference goes to the first; what that lacks, to the next ones. */
 export function bookCount(deliveries: Stock[], counted: number): void {

@@ -1,6 +1,7 @@
 import { sum } from '@/lib/exact'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import type { Location, Product, Stock, Warehouse } from '../common/Warehouse'
+import { picturesPath } from '../deployment/pictures'
 
 /** A pick shelf that is to hold so much of a product. */
 export interface Need {
@@ -56,7 +57,7 @@ export function suggestionRow(stock: Stock, to: Location, quantity: number, stor
     PRODUCTID: product.id + '  ',
     PRODUCTNAME: product.name,
     SUBGROUPID: product.subgroup.id,
-    IMAGELOCATION: null,
+    IMAGELOCATION: `${picturesPath}/${product.id}.jpg`,
     INVENTORYSTATUSID: 1,
     INVENTORYSTATUSNAME: 'Mới',
     EXPIREDDATE: stock.expires ? stock.expires + 'T00:00:00' : null,

@@ -1,4 +1,6 @@
 import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+import { handheldScreen } from '@tests/support/Phone'
 import { refusals, serverStock } from '@tests/support/serverStock'
 import { diskFull } from '@tests/support/storageFault'
 import { Refiller } from './Refiller'
@@ -11,24 +13,18 @@ test('shelves are refilled and counted to the unit, through a lost network, a re
 }) => {
   const { page, world } = phone
   const worker = new Refiller(phone)
+  await page.setViewportSize(handheldScreen)
   await phone.startTool('Châm hàng', { user: '1301' })
-  await phone.screenshots('s-start')
-  await phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
-  await phone.see('Nước đóng chai')
-  await phone.screenshots('s-areas')
-  await worker.choose('Nước đóng chai - 3 sản phẩm')
-  await phone.screenshots('s-from')
+  await worker.goTo('Nước đóng chai - 3 sản phẩm')
   await worker.scanFrom('WR01-01-02/1522')
   await phone.closeAlert('Scan sai vị trí. Vui lòng scan lại vị trí WR01-01-01')
   await worker.scanFrom('WR01-01-01/1522')
   await worker.scanProduct(soda)
-  await phone.see(page.getByPlaceholder('Scan vị trí châm'))
-  await phone.screenshots('s-to')
   await worker.scanTo('W01-01-01/1522')
   await phone.count('Số lượng thực lấy:', 30)
   await phone.closeAlert('Vui lòng không lấy quá số lượng yêu cầu!')
   expect(await page.getByLabel('Số lượng thực lấy:').inputValue()).toBe('29')
-  await phone.screenshots('s-done')
+  expect(await pageFlaws(page)).toEqual([])
   await phone.press('Xác nhận')
   await phone.closeAlert('Vui lòng nhập số lượng kiểm kê!')
   // One can is missing on the reserve shelf.
@@ -36,6 +32,7 @@ test('shelves are refilled and counted to the unit, through a lost network, a re
   await phone.count('Số lượng Lon:', 6)
   await phone.pressTwice('Xác nhận')
   await phone.see('WR01-01-02')
+  await phone.screenshots('s-next')
   await phone.sent()
 
   await phone.loseNetwork()

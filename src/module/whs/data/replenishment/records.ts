@@ -131,26 +131,25 @@ export interface GroupingArea {
 }
 
 /** A product on the shelf that is regrouped, and the shelf that it goes to. */
-export interface GroupingRow
-  extends Pick<
-    SuggestionRow,
-    | 'PRODUCTID'
-    | 'PRODUCTNAME'
-    | 'IMAGELOCATION'
-    | 'INVENTORYSTATUSID'
-    | 'QUANTITY'
-    | 'QUANTITYUNIT'
-    | 'EXCHANGEDQUANTITY'
-    | 'EXCHANGEDQUANTITYUNIT'
-    | 'EXCHANGEDQUANTITYUNITRATE'
-    | 'FROMLOCATIONID'
-    | 'FROMLOCATIONSYMBOL'
-    | 'FROMLOCATIONINSTOCKQUANTITY'
-    | 'TOLOCATIONID'
-    | 'TOLOCATIONSYMBOL'
-    | 'EXPIREDDATE'
-    | 'BATCHNO'
-  > {
+export interface GroupingRow extends Pick<
+  SuggestionRow,
+  | 'PRODUCTID'
+  | 'PRODUCTNAME'
+  | 'IMAGELOCATION'
+  | 'INVENTORYSTATUSID'
+  | 'QUANTITY'
+  | 'QUANTITYUNIT'
+  | 'EXCHANGEDQUANTITY'
+  | 'EXCHANGEDQUANTITYUNIT'
+  | 'EXCHANGEDQUANTITYUNITRATE'
+  | 'FROMLOCATIONID'
+  | 'FROMLOCATIONSYMBOL'
+  | 'FROMLOCATIONINSTOCKQUANTITY'
+  | 'TOLOCATIONID'
+  | 'TOLOCATIONSYMBOL'
+  | 'EXPIREDDATE'
+  | 'BATCHNO'
+> {
   /** Only a positive one stands for a record of the server. */
   REQUESTSTOCKPROCESSID: number
   /** Of the one unit that the row is about; empty for goods that are counted. */

@@ -12,7 +12,10 @@ export function wrongShelf(symbol: string): string {
 }
 
 /** Proves a product without a look-up: by its id, or by one of the codes that came with its row. */
-export function isOwnCode(scanned: string, row: Pick<SuggestionRow, 'PRODUCTID' | 'LSTLOT' | 'LISTPRODUCTID'>): boolean {
+export function isOwnCode(
+  scanned: string,
+  row: Pick<SuggestionRow, 'PRODUCTID' | 'LSTLOT' | 'LISTPRODUCTID'>,
+): boolean {
   const listed = [row.LSTLOT, row.LISTPRODUCTID].flatMap((list) => (list ?? '').replaceAll(' ', '').split(','))
   return [productOf(row), ...listed].filter(Boolean).includes(scanned.trim())
 }

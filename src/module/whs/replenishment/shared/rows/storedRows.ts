@@ -4,7 +4,11 @@ import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { decoded, type Suggestion } from './suggestions'
 
 /** The rows that a key of local storage is, or has under `member`. What can't be read is as good as missing: null. */
-export function storedRows<Row extends SuggestionRow>(app: App, key: string, member?: string): Suggestion<Row>[] | null {
+export function storedRows<Row extends SuggestionRow>(
+  app: App,
+  key: string,
+  member?: string,
+): Suggestion<Row>[] | null {
   try {
     return listIn<Row>(app.$localstorage.getTwice(key), member).map(decoded)
   } catch {

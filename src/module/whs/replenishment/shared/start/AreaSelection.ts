@@ -24,7 +24,8 @@ export class AreaSelection extends ReactiveState {
 
   /** The rows of the ticked areas, area by area. Null, and a text for the worker, when none is ticked. */
   rowsOf(rows: Suggestion[]): Suggestion[] | null {
-    if (this.selection.length > 0) return this.selection.flatMap((id) => rows.filter((row) => row.PARENTLOCATIONID === id))
+    if (this.selection.length > 0)
+      return this.selection.flatMap((id) => rows.filter((row) => row.PARENTLOCATIONID === id))
     this.#app.alert('Vui lòng chọn khu vực đi châm hàng!')
     return null
   }
