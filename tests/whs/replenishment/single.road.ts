@@ -32,7 +32,6 @@ test('shelves are refilled and counted to the unit, through a lost network, a re
   await phone.count('Số lượng Lon:', 6)
   await phone.pressTwice('Xác nhận')
   await phone.see('WR01-01-02')
-  await phone.screenshots('s-next')
   await phone.sent()
 
   await phone.loseNetwork()

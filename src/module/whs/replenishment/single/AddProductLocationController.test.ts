@@ -90,8 +90,7 @@ test('a store’s own place takes any goods, in that store only', async () => {
 })
 
 test('an exempt brand neither counts nor sends a count', async () => {
-  const prepare = (world: World) =>
-    void Object.assign(world.stores.get(1522)!, { info: { BrandID: 8 } })
+  const prepare = (world: World) => void Object.assign(world.stores.get(1522)!, { info: { BrandID: 8 } })
   const { screen, queued } = await atPickShelf(135, { user: '1301', prepare })
   await screen.Accept()
   expect(stepsOf((await queued())[0]!)[0]!.values).not.toHaveProperty('COUNTQUANTITY')
