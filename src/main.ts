@@ -6,7 +6,6 @@ import { AwaitedBox } from './controls/boxes/AwaitedBox'
 import { browserDevice } from './device/browserDevice'
 import { PageFunctions } from './services/session/PageFunctions'
 import { StartupService } from './services/session/StartupService'
-import { followDepartmentTicks } from './shell/followDepartmentTicks'
 import { followPages } from './shell/followPages'
 import { createAppRouter, pagesOf } from './shell/router'
 import StartPage from './shell/StartPage.vue'
@@ -22,7 +21,6 @@ async function start(): Promise<void> {
   const app = new App({ device, settings, pages: pagesOf(router) })
   app.root.loading = true
   Object.assign(window, app.use(PageFunctions))
-  followDepartmentTicks(app)
   // From the start, since it also guards the number boxes of pages that await no scan.
   app.use(AwaitedBox)
   app.use(StartupService).InitStartup()

@@ -6,6 +6,7 @@ import { Configuration } from './Configuration'
 import { ErrorLogService } from './ErrorLogService'
 import { Http } from './Http'
 import { Life } from './Life'
+import { LoadingBar } from './LoadingBar'
 import { LocalStorage } from './LocalStorage'
 import type { Pages } from './pages'
 import { Popups } from './Popups'
@@ -30,6 +31,7 @@ export class App {
   readonly root = new RootState()
   readonly popups = new Popups()
   readonly working = new Busy()
+  readonly loadingBar = new LoadingBar()
   readonly $localstorage: LocalStorage
   readonly http = new Http(this)
   readonly errorLog: ErrorLogService

@@ -22,6 +22,8 @@ export interface Settings {
     secondPrint?: string
     /** Pictures of products and returned devices; needed by the modules that show them. */
     images?: string
+    /** The intranet portal, whose file store holds the attachments of mails; absent: none can be downloaded. */
+    portal?: string
     /** The customer-relations web site, whose map shows where an order goes; absent: no map is offered. */
     customerSite?: string
   }

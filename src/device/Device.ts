@@ -1,5 +1,6 @@
 import type { AppVersion } from './appVersion'
 import type { BluetoothSerial } from './bluetoothSerial'
+import type { Album } from './camera/album'
 import type { Camera } from './camera/camera'
 import type { Scanner } from './camera/scanner'
 import type { ContentUpdates } from './contentUpdates'
@@ -18,6 +19,7 @@ import type { Serial } from './serial'
 import type { Speech } from './speech'
 import type { FileOpener } from './storage/fileOpener'
 import type { Files } from './storage/files'
+import type { FileTransfer } from './storage/fileTransfer'
 import type { KeyValueStore } from './storage/keyValueStore'
 import type { WebView } from './webView'
 
@@ -31,6 +33,7 @@ export interface Device {
   protectedStorage: KeyValueStore
   files: Files
   fileOpener: FileOpener
+  fileTransfer: FileTransfer
   databases: Databases
   dialogs: Dialogs
   network: Network
@@ -43,6 +46,7 @@ export interface Device {
   native: NativeServices
   scanner: Scanner
   camera: Camera
+  album: Album
   speech: Speech
   recognition: Recognition
   usbSerial: Serial

@@ -1,6 +1,7 @@
 import { browserAppVersion } from './appVersion'
 import { BrowserBluetoothSerial } from './bluetoothSerial'
 import { browserServices } from './browserServices'
+import { browserAlbum } from './camera/album'
 import { browserCamera } from './camera/camera'
 import { browserScanner } from './camera/scanner'
 import { browserContentUpdates } from './contentUpdates'
@@ -21,6 +22,7 @@ import { browserSpeech } from './speech'
 import { DeviceCipher } from './storage/DeviceCipher'
 import { browserFileOpener } from './storage/fileOpener'
 import { browserFiles } from './storage/files'
+import { browserFileTransfer } from './storage/fileTransfer'
 import { ProtectedStorage } from './storage/keyValueStore'
 import { browserWebView } from './webView'
 
@@ -38,11 +40,13 @@ export async function browserDevice(platform: string, routingService?: string): 
     browserRecord(platform),
   ])
   const webView = browserWebView(() => protectedStorage.saved())
+  const files = offered.files ?? browserFiles
   const device: Device = {
     localStorage,
     protectedStorage,
-    files: browserFiles,
-    fileOpener: browserFileOpener(offered.files ?? browserFiles),
+    files,
+    fileOpener: browserFileOpener(files),
+    fileTransfer: browserFileTransfer(files, fetch),
     databases: browserDatabases(),
     dialogs: browserDialogs(),
     network,
@@ -56,6 +60,7 @@ export async function browserDevice(platform: string, routingService?: string): 
     native: isInShell() ? shellServices : browserServices(localStorage, webView, cipher),
     scanner: browserScanner,
     camera: browserCamera,
+    album: browserAlbum,
     speech: browserSpeech,
     recognition: new BrowserRecognition(),
     usbSerial: new BrowserSerial(),

@@ -1,4 +1,4 @@
-import { foldVietnamese } from './text'
+import { dashedWords } from './text'
 
 /** Marks each row of a sorted list with `<member>_CHANGED`: true where a new group begins. */
 export function groupBy<Row extends object>(list: Row[] | null | undefined, member: keyof Row & string): Row[] {
@@ -16,9 +16,7 @@ export function propsFilter<Row extends object>(items: Row[], props: { [Member i
   )
 }
 
-/** Folded text with one "-" for each run of blanks and signs. */
+/** In a search a full stop is a sign like any other. */
 function words(text: string): string {
-  return foldVietnamese(text)
-    .replace(/[!@%^*()+=<>?/,.:;'"&#[\]~_ -]+/g, '-')
-    .replace(/^-|-$/g, '')
+  return dashedWords(text.replaceAll('.', ' '))
 }

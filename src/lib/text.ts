@@ -5,6 +5,18 @@ export function foldVietnamese(text: string): string {
   return text.toLowerCase().normalize('NFD').replace(marks, '').replaceAll('đ', 'd')
 }
 
+/** Folded text with one "-" for each run of blanks and signs; full stops stay: "Báo cáo 5.xlsx" gives "bao-cao-5.xlsx". */
+export function dashedWords(text: string): string {
+  return foldVietnamese(text)
+    .replace(/[!@%^*()+=<>?/,:;'"&#[\]~_\s-]+/g, '-')
+    .replace(/^-|-$/g, '')
+}
+
+/** The text as it has to stand in HTML to be shown letter for letter. */
+export function escapeHtml(text: string): string {
+  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+}
+
 /** For comparing names typed in any way: only a to z, 0 to 9, "." and "_" stay. */
 export function NormaliseString(value: unknown): string {
   return foldVietnamese(String(value ?? '')).replace(/[^a-z0-9._]/g, '')

@@ -1,4 +1,5 @@
 import type { BluetoothSerial } from '@/device/bluetoothSerial'
+import type { AlbumPicture } from '@/device/camera/album'
 import type { CodeType, Scanner } from '@/device/camera/scanner'
 import type { Device } from '@/device/Device'
 import type { DeviceEvent } from '@/device/deviceEvents'
@@ -7,6 +8,7 @@ import type { Position } from '@/device/position'
 import type { Recognition } from '@/device/recognition'
 import type { Serial } from '@/device/serial'
 import { FileError } from '@/device/storage/files'
+import { browserFileTransfer } from '@/device/storage/fileTransfer'
 import type { KeyValueStore } from '@/device/storage/keyValueStore'
 import { memoryDatabases } from './memoryDatabases'
 
@@ -81,6 +83,9 @@ export class MemoryDevice implements Device {
       return `file:///${folder}/${path}`
     },
   }
+  /** How downloads leave; `testApp` sends them to its servers. */
+  fetch: typeof fetch = () => Promise.reject(new Error('no servers'))
+  fileTransfer = browserFileTransfer(this.files, (...request) => this.fetch(...request))
   #file(folder: string, path: string) {
     const content = this.content.get(`${folder}/${path}`)
     if (content === undefined) throw new FileError(1, `no file ${path}`)
@@ -153,6 +158,9 @@ export class MemoryDevice implements Device {
 
   picture: Blob | null = new Blob(['picture'], { type: 'image/jpeg' })
   camera = { takePicture: async () => this.picture }
+  /** What the worker chooses from the album next, in order; an empty list stands for an album that was closed. */
+  albumChoices: AlbumPicture[] = []
+  album = { choosePicture: async () => this.albumChoices.shift() ?? null }
 
   /** Texts spoken. */
   spoken: string[] = []

@@ -57,6 +57,7 @@ export function testApp({
       return answer instanceof Response ? answer : new Response(JSON.stringify(answer ?? null))
     },
   })
+  device.fetch = app.fetch
   return { app, device, requests, visited }
 }
 

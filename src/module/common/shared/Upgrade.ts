@@ -126,14 +126,13 @@ export class Upgrade extends ReactiveState {
   }
 
   async #installAndroid(): Promise<boolean> {
-    const { fetch, config, device, $localstorage } = this.#app
+    const { config, device, $localstorage } = this.#app
     const { folder, path, mediaType } = installer
     if (this.downloading) return false
     this.downloading = true
     try {
-      const reply = await fetch(encodeURI(config.UrlVersion + '/file/android/kaltu.apk'))
-      if (!reply.ok) throw new Error(`status ${reply.status}`)
-      await device.files.write(folder, path, await reply.blob())
+      const source = encodeURI(config.UrlVersion + '/file/android/kaltu.apk')
+      await device.fileTransfer.download({ source, folder, path })
       $localstorage.set(Cache_UrlFileInstall, await device.fileOpener.open(folder, path, mediaType))
     } catch (error) {
       console.warn(error)
