@@ -2,6 +2,7 @@ import type { Hono } from 'hono'
 import { foldVietnamese } from '@/lib/text'
 import type { ServerVersion } from '@/module/common/shared/versions'
 import type { Notification, NotificationSetting } from '@/module/notification/shared/NotificationService'
+import { erpEntry } from '../deployment/menus'
 import { webService } from '../operations'
 import type { PracticeArea } from '../PracticeArea'
 import type { World } from '../World'
@@ -54,7 +55,11 @@ export class Services {
 }
 
 /** Notifications, versions of the app and look-ups. */
-export const services: PracticeArea = { routes: serviceRoutes }
+export const services: PracticeArea = {
+  routes: serviceRoutes,
+  erpMenu: (person, { stores }) =>
+    stores.get(person.StoreID)?.isWarehouse ? [] : [erpEntry(33, 'Chọn siêu thị', 'storechange')],
+}
 
 function serviceRoutes(routes: Hono, world: World): void {
   const services = world.use(Services)

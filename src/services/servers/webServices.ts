@@ -11,8 +11,11 @@ export interface WebServiceOperation<Fields, Answer> {
   path: string
   /** Mobile web services when absent. */
   server?: 'UrlVersion' | 'UrlMobileService' | 'UrlMobileLocalService'
-  /** The body begins with the auth string. Nobody signed in: nothing is sent and the caller gets undefined. */
-  auth: boolean
+  /**
+   * The body begins with the auth string. Nobody signed in: nothing is sent and the caller gets undefined.
+   * `unchecked`: no key is agreed on first, and the request leaves even when the string is empty.
+   */
+  auth: boolean | 'unchecked'
   /** Milliseconds; 120000 when absent. */
   timeout?: number
   /** reply: the whole record; text: the whole reply decoded once more; d: its `d`; json: `d` decoded once more. */
@@ -47,6 +50,16 @@ export function webOperation<Fields, Answer>(
   return row
 }
 
+/** The usual row: with the auth string, and null for an empty reply or a failure, unless `own` says otherwise. */
+export function signedOperation<Fields, Answer>(
+  path: string,
+  take: Row['take'],
+  caption: string,
+  own: Partial<WebServiceOperation<Fields, Answer>> = {},
+): WebServiceOperation<Fields, Answer> {
+  return { path, auth: true, take, caption, onEmpty: 'null', onFailure: 'null', ...own }
+}
+
 /** A service class whose operations are the rows of `table`. */
 export function webService<Table extends Record<string, Row>>(table: Table) {
   class WebService {
@@ -66,7 +79,7 @@ async function call(app: App, row: Row, fields: Record<string, unknown>): Promis
   let reply: { d?: unknown } | null
   let body = bodyOf(fields)
   try {
-    const auth = row.auth ? await app.use(AuthString).fields() : {}
+    const auth = row.auth ? await app.use(AuthString)[row.auth === true ? 'fields' : 'uncheckedFields']() : {}
     if (!auth) return undefined
     body = bodyOf({ ...auth, ...fields })
     const url = app.config[row.server ?? 'UrlVersion'] + row.path

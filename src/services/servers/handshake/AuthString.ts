@@ -33,6 +33,12 @@ export class AuthString {
     return { strAuthenData, strGUID: guid2 }
   }
 
+  /** As the session stands: the string is empty when it has no token or no key. */
+  async uncheckedFields(): Promise<Partial<AuthFields>> {
+    const user = this.#user()
+    return { strAuthenData: await this.CreateStringAuThen(user ?? {}), strGUID: user?.guid2 }
+  }
+
   /** The text for a given user, under the key that the record holds; empty when key or token is missing. */
   async CreateStringAuThen({ Token, k2 }: Partial<CurrentUser>): Promise<string> {
     return Token && k2 ? encrypt(`${Token}|${CreateIV()}`, k2) : ''
