@@ -38,6 +38,7 @@ export const areas: PracticeArea[] = [
   // Delivery
 
   // Delivery runs
+  (await import('./deliveryRun/deliveryRun')).deliveryRun,
 
   // Mail and staff
 

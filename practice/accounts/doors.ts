@@ -23,7 +23,7 @@ export function logisticsDoors(routes: Hono, world: World): void {
     c.set('session', session)
     await next()
   })
-  routes.use('/logistics/*', async (c, next) => {
+  routes.use('/logistics/apisso/*', async (c, next) => {
     const key = c.req.header('Authorization')
     const session = world.sessions.find(({ currentUser }) => 'Bearer ' + currentUser.BearerToken === key)
     if (!session) return c.json({ Message: 'Authorization has been denied for this request.' }, 401)

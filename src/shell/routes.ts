@@ -22,7 +22,7 @@ export const routes: ModuleRoute[] = [
   { path: '/delivery/:id/:notifyid/:ismanager', page: unavailable },
 
   // A driver's run
-  inEngine('/deliverynevra', unavailable),
+  inEngine('/deliverynevra', () => import('@/module/deliverynevra/delivery.vue')),
 
   // Picking by scanner and by voice
   inEngine('/pickingproduct', () => import('@/module/whs/picking/scanner/PickingProduct.vue')),

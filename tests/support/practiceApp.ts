@@ -10,9 +10,8 @@ export async function practiceApp({ instead = () => undefined }: { instead?: Ser
   const made = testApp({
     settings,
     servers: async (url, request) => {
-      const body = url.includes('/signon/WebService/HandShake')
-        ? new URLSearchParams(request.body as Record<string, string>)
-        : JSON.stringify(request.body)
+      const isForm = url.includes('/signon/WebService/HandShake') || url.endsWith('/token')
+      const body = isForm ? new URLSearchParams(request.body as Record<string, string>) : JSON.stringify(request.body)
       return (
         (await instead(url, request)) ??
         backend.request(url, { method: request.method, headers: request.headers, body })

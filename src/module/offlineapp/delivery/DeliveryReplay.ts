@@ -1,17 +1,25 @@
 import type { App } from '@/app/App'
 import { joined } from '@/lib/joined'
+import { Turns } from '@/lib/Turns'
 import { authAPIService } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import { hasUnsentActions, isFinished, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
 
 /** Tells the delivery service what the driver did, each order's actions in their order. */
 export class DeliveryReplay {
+  readonly #passes = new Turns()
+
   constructor(readonly app: App) {}
 
-  readonly run = joined(async () => {
-    const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
-    for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
-  })
+  readonly run = joined(() => this.runAnew())
+
+  /** A pass of its own, after the one under way: that one doesn't know what was recorded since it began. */
+  runAnew(): Promise<void> {
+    return this.#passes.take(async () => {
+      const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
+      for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
+    })
+  }
 
   async #replay(order: DeliverySaleOrder): Promise<void> {
     const factory = this.app.use(DeliveryNevraFactory)

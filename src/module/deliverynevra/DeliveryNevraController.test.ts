@@ -1,0 +1,411 @@
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { Cache_Errorlog } from '@/app/storageKeys'
+import { browserMaps } from '@/device/maps'
+import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
+import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
+import { pass } from '@tests/support/pass'
+import { diskFull } from '@tests/support/storageFault'
+import type { Servers } from '@tests/support/testApp'
+import { workingApp } from '@tests/support/workingApp'
+import { DeliveryNevraController } from './DeliveryNevraController'
+import { nextSlot } from './status/newTime'
+
+const code = (number: number) => `001488SO2615150000${number}`
+const unsent = 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
+const ids = ({ run }: DeliveryNevraController) => run.lstSaleOrder.map(({ saleOrderID }) => Number(saleOrderID.at(-1)))
+
+/** A driver who has taken the box of orders 1 and 2 (one customer) and 3. `open` is a new visit of the page. */
+async function driver(instead?: Servers) {
+  const given = await workingApp({ database: 'DeliveryApp.db', instead })
+  const { app, device, engine, world } = given
+  app.root.OSId = 2
+  device.maps = browserMaps(app.settings.maps!.routing, app.fetch)
+  const standAt = (place: string) => void (device.services['GeoLocationClient.getCurrentLocation'] = place)
+  device.services['GeoLocationClient.checkGPS'] = 1
+  standAt('10.8,106.7')
+
+  let visit: DeliveryNevraController | undefined
+  onTestFinished(() => visit?.leave())
+  async function open() {
+    visit?.leave()
+    visit = new DeliveryNevraController(app, engine)
+    await pass()
+    await vi.waitUntil(() => app.working.count === 0)
+    return visit
+  }
+  const screen = await open()
+  await screen.intake.scanRoute('TH1501')
+  await screen.intake.AddAndGetSaleOrderForDelivery(screen.intake.lstPagkeSO)
+
+  const stored = (number: number) => app.use(DeliveryNevraFactory).GetSaleOrderBySaleOrderIDFromSqlite(code(number))
+  const actions = async (number: number) => (await stored(number))?.actions ?? []
+  const statuses = async (number: number) => (await actions(number)).map(({ StatusID }) => StatusID)
+  const deliver = async (number: number) => {
+    visit!.nextstep(visit!.run.lstSaleOrder.find(({ saleOrderID }) => saleOrderID === code(number)))
+    await pass()
+  }
+  const arriveAt = async (number: number) => {
+    await deliver(number)
+    await visit!.status.updateStatus(11)
+  }
+  return {
+    ...given,
+    screen,
+    open,
+    standAt,
+    stored,
+    actions,
+    statuses,
+    deliver,
+    arriveAt,
+    runs: world.use(DeliveryRuns),
+  }
+}
+
+function payByCard({ payment }: DeliveryNevraController, cardmoney: string, cardcode = 'CC1') {
+  payment.card = { cardid: 11, cardcode, cardmoney }
+  payment.CardPayConfirm()
+}
+
+describe('the start', () => {
+  test('with the location service off opens its settings and nothing else', async () => {
+    const { device, open } = await driver()
+    const showSetting = vi.fn()
+    Object.assign(device.services, { 'GeoLocationClient.checkGPS': 0, 'GeoLocationClient.showSetting': showSetting })
+    expect(ids(await open())).toEqual([])
+    expect(showSetting).toHaveBeenCalledOnce()
+  })
+
+  test('without a token still knows the card payment, and lists no order that is delivered', async () => {
+    let hasToken = true
+    const { app, screen, open, arriveAt, deliver, actions } = await driver((url) =>
+      !hasToken && url.endsWith('/token') ? new Response('{}', { status: 400 }) : undefined,
+    )
+    await arriveAt(1)
+    payByCard(screen, '315,000')
+    hasToken = false
+    delete app.root.globals!.currentUser!.authAPI
+    const again = await open()
+    await deliver(2)
+    await again.status.goOn()
+    expect((await actions(1)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 315_000, Cash: 0 })
+    expect(ids(await open())).toEqual([3])
+  })
+
+  test('asks for the card terminals until they come, but not after the page is left', async () => {
+    let asked = 0
+    const { screen, open } = await driver((url) =>
+      url.endsWith('/GetPOSMachines') && ++asked !== 2 ? new Response('', { status: 500 }) : undefined,
+    )
+    await pass(10_000)
+    expect(screen.payment.lstPosMachines).toHaveLength(2)
+    ;(await open()).leave()
+    await pass(30_000)
+    expect(asked).toBe(3)
+  })
+})
+
+describe('the intake', () => {
+  test.each([
+    [code(9) + '-1', `Đơn hàng ${code(9)} không có dữ liệu hoặc đã được gán cho đại sứ khác.`],
+    ['001488so1', 'Thùng 001488so1 không có dữ liệu hoặc đã được gán cho đại sứ khác.'],
+    [code(7), `Đơn hàng ${code(7)} đã gán nhân viên, không được nhận.`],
+    [code(8), `Đơn hàng ${code(8)} đã hủy, không được nhận.`],
+  ])('refuses %s', async (scanned, text) => {
+    const { screen, device } = await driver()
+    await screen.intake.scanRoute(scanned)
+    expect(device.alerts).toEqual([text])
+    expect(ids(screen)).toEqual([1, 2, 3])
+  })
+
+  test('takes an order of one package at once, and one of three only with all of them', async () => {
+    const { screen, device, runs } = await driver()
+    runs.routing = 'overLimit'
+    await screen.intake.scanRoute(code(5))
+    await screen.intake.scanRoute(code(4))
+    device.codes = [`${code(4)}-3`, `${code(4)}-3`, `${code(1)}-1`, null, `${code(4)}-1`]
+    while (device.codes.length > 0) await screen.intake.packageconfirm()
+    expect(device.alerts).toEqual([`Đã quét kiện ${code(4)}-3 rồi!`, 'Vui lòng quét kiện đang cần xác nhận!'])
+    expect(ids(screen)).toEqual([1, 2, 3, 5])
+    device.codes = [`${code(4)}-2`]
+    await screen.intake.packageconfirm()
+    expect(ids(screen)).toEqual([1, 2, 3, 5, 4])
+  })
+
+  test('leaves the run as it is when the route fails', async () => {
+    const { screen, device, runs, stored } = await driver()
+    runs.routing = 'fails'
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(device.alerts).toEqual(['sortSaleOrder: InvalidQuery'])
+    expect(await stored(3)).toMatchObject({ index: 3 })
+  })
+
+  test('waits for a delivery that has left the list, and logs it when it was refused five times', async () => {
+    const { app, screen, device, runs, arriveAt, actions } = await driver()
+    await arriveAt(3)
+    payByCard(screen, '200,000')
+    await screen.status.goOn()
+    runs.refusesActions = true
+    for (let refusals = 0; refusals < 5; refusals++) {
+      await screen.intake.AddAndGetSaleOrderForDelivery([])
+      await app.use(DeliveryReplay).run()
+    }
+    expect(device.alerts).toEqual(Array(5).fill(unsent))
+
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(await actions(3)).toEqual([])
+    const logged = app.$localstorage.getObject<{ paraContentField: string }[]>(Cache_Errorlog)!
+    expect(logged.map(({ paraContentField }) => JSON.parse(paraContentField))).toMatchObject([
+      { StatusID: 11 },
+      { StatusID: 3, objInputVoucherBO: { MoneyCard: 180_000 } },
+    ])
+    expect(device.localStorage.content).toMatchObject({ objPos: '{}', lstSaleOrderFinal: '[]' })
+  })
+})
+
+test('an order moves within its slot only, and the actions that wait stay', async () => {
+  const { screen, open, arriveAt, statuses } = await driver()
+  await screen.intake.scanRoute(code(5))
+  await arriveAt(3)
+  const third = screen.run.lstSaleOrder[2]!
+  await screen.run.orderSO(third, 0)
+  expect([ids(screen), third.changed]).toEqual([[1, 2, 3, 5], false])
+  await screen.run.orderSO(third, 1)
+  expect([ids(await open()), third.changed]).toEqual([[1, 3, 2, 5], true])
+  expect(await statuses(3)).toEqual([11])
+})
+
+test('the back arrow and the tabs', async () => {
+  const { screen, device, visited, deliver } = await driver()
+  const back = () => (screen.prestep(), screen.step)
+  screen.changeStep(4)
+  expect([screen.step, back(), back()]).toEqual([5, 4, 1])
+  await deliver(3)
+  screen.changeStep(4)
+  expect([back(), back(), back(), back()]).toEqual([4, 3, 1, 1])
+  expect(visited).toEqual(['/'])
+  screen.run.lstSaleOrder = []
+  screen.changeStep(2)
+  expect([screen.step, screen.current.objSaleOrder]).toEqual([1, null])
+  expect(device.alerts).toEqual([expect.stringMatching(/^prepareDelivery: Bạn không có đơn hàng/)])
+})
+
+describe('the current order', () => {
+  test('has the one estimate, from where the driver is by then, until the page is left', async () => {
+    const { screen, requests, standAt, deliver } = await driver()
+    const estimates = () => requests.filter(({ url }) => url.includes('/table/')).length
+    await deliver(1)
+    await deliver(3)
+    expect(screen.current.way).toMatchObject({ distance: 2.53, time: 10 })
+    const before = estimates()
+    standAt('10.817,106.695')
+    await pass(30_000)
+    expect(screen.current.way).toMatchObject({ distance: 0.11, time: 0 })
+    screen.leave()
+    await pass(60_000)
+    expect(estimates()).toBe(before + 1)
+  })
+
+  test("shows the customer's number two minutes after setting off, also on a later visit", async () => {
+    const { app, screen, open, deliver } = await driver()
+    await deliver(3)
+    await screen.status.goOn()
+    await pass(119_000)
+    expect(screen.current.showPhone).toBe(false)
+    await pass(1_000)
+    expect(screen.current.showPhone).toBe(true)
+
+    app.$localstorage.setObject('beginDeliveryTime', new Date(Date.now() - 60_000))
+    const again = await open()
+    await deliver(3)
+    expect(again.current.showPhone).toBe(false)
+    await pass(58_800)
+    expect(again.current.showPhone).toBe(true)
+  })
+
+  test('a rating that is taken back changes the action that waits', async () => {
+    const { screen, deliver, stored } = await driver()
+    await deliver(1)
+    screen.guides.open()
+    screen.guides.nextTutorials()
+    await Promise.all([screen.guides.tutorialsRating(), screen.guides.tutorialsRating()])
+    expect(await stored(1)).toMatchObject({
+      actions: [{ ActionName: 'RatingDelivery', StatusID: 0, ID: 72, Username: '1001' }],
+      tutorials: [{ rateCount: 1 }, { rateCount: 0, listUserRate: '' }],
+    })
+  })
+
+  test("a point is saved only from this customer's map", async () => {
+    const { screen, device, arriveAt, statuses } = await driver()
+    await arriveAt(3)
+    screen.savedPoint.centre = { lat: 10.818, lng: 106.695 }
+    await arriveAt(1)
+    await screen.savedPoint.DeliverySavePoint()
+    expect(device.alerts).toEqual(['Không lấy được thông tin lưu vị trí giao hàng'])
+    expect(await statuses(1)).toEqual([11])
+  })
+})
+
+describe('a status', () => {
+  test('is recorded once for a double tap, with all that the service reads', async () => {
+    const { screen, deliver, actions } = await driver()
+    await deliver(3)
+    await Promise.all([screen.status.goOn(), screen.status.goOn()])
+    const [action, ...more] = await actions(3)
+    const where = { lat: '10.8', lng: '106.7' }
+    const when = action!.DeliveryUpdatedDate
+    expect(more).toEqual([])
+    expect(when).toMatch(/\.\d{3}Z$/)
+    expect(JSON.stringify(action)).toBe(
+      JSON.stringify({
+        ActionName: 'DeliveryUpdateStatus',
+        StatusID: 10,
+        SaleOrderID: code(3),
+        DeliveryID: 1503,
+        DeliveryNote: '',
+        DeliveryTime: null,
+        DeliveryAddress: '310 Phan Văn Trị',
+        DeliveryUser: '1001',
+        DeliveryUpdatedDate: when,
+        TicketCost: 0,
+        ReasonChangeTimeID: 0,
+        lstSaleorderDuplicate: null,
+        ImageBOList: [{ ...where, ImageData: null, DeliveryID: 1503, Filename: null, ShotTime: when, TypeID: 1 }],
+        ...where,
+        isChangeTime: false,
+        intTimeMove: 10,
+      }),
+    )
+  })
+
+  test.each<[string[], number, object]>([
+    [['Khách yêu cầu đổi giờ giao'], 1, { StatusID: 4, ReasonChangeTimeID: 2, ImageBOList: [] }],
+    [
+      ['NEVRA giao trễ cam kết, đổi giờ giao', 'Xe hư'],
+      1,
+      { StatusID: 4, ReasonChangeTimeID: 3, DeliveryNote: 'Xe hư' },
+    ],
+    [
+      ['Khách không có nhà', 'SMS cho khách và sẽ giao lại cùng mốc giờ'],
+      1,
+      { StatusID: 5, isChangeTime: false, DeliveryTime: null },
+    ],
+    [['Không liên lạc được 1 lần', 'SMS cho khách và đổi sang mốc giao sau'], 1, { StatusID: 5, isChangeTime: true }],
+    [
+      ['Không liên lạc được 3 lần', 'SMS và hủy giao hàng do không liên lạc được 3 lần'],
+      3,
+      { StatusID: 6, DeliveryNote: 'Hủy giao hàng do không liên lạc được 3 lần.', ImageBOList: [{ TypeID: 2 }] },
+    ],
+  ])('by way of %j', async (texts, number, expected) => {
+    const { app, screen, arriveAt, actions } = await driver()
+    const { status } = screen
+    await arriveAt(number)
+    status.openOptions()
+    for (const text of texts)
+      await status.choose(status.options.flatMap(({ options }) => options).find((option) => option.text === text)!)
+    let newTime: Date | undefined
+    if (app.popups.isOn('modalChangeTime')) {
+      newTime = new Date(new Date(status.lstDate[1]!).setHours(14, 30))
+      Object.assign(status, { newTime: { day: 1, hour: 14, minute: 30 }, DeliveryNote: status.DeliveryNote || 'Bận' })
+      await status.updateStatus(status.NextStatusID)
+    }
+    const action = (await actions(number)).at(-1)!
+    expect(action).toMatchObject(expected)
+    if (newTime) expect(action.DeliveryTime).toBe(newTime.toJSON())
+    if (action.isChangeTime)
+      expect(action.DeliveryTime).toSatisfy((time) =>
+        [-60_000, 0].some((ago) => nextSlot(new Date(Date.now() + ago)).toJSON() === time),
+      )
+  })
+
+  test('without a position changes nothing', async () => {
+    const { app, screen, device, open, standAt, deliver, statuses } = await driver()
+    await deliver(3)
+    await screen.status.goOn()
+    const begun = app.$localstorage.get('beginDeliveryTime')
+    standAt('')
+    const again = await open()
+    await deliver(3)
+    await again.status.goOn()
+    expect(device.alerts).toEqual(Array(2).fill('geoLocation.getCurrentLocation: Không lấy được vị trí hiện tại.'))
+    expect([await statuses(3), app.$localstorage.get('beginDeliveryTime')]).toEqual([[10], begun])
+  })
+
+  test('that was written on one of two orders goes only to the other at the next press', async () => {
+    const { screen, device, deliver, statuses, failStorageOnce } = await driver()
+    await deliver(1)
+    failStorageOnce(new RegExp(code(1)))
+    await screen.status.goOn()
+    expect(device.alerts).toEqual([`DeliveryNevraFactory.UpdateSaleOrderFromSqlite: ${diskFull}`])
+    await screen.status.goOn()
+    expect([await statuses(1), await statuses(2)]).toEqual([[10], [10]])
+  })
+
+  test('keeps its card money with its row when the page is left in between', async () => {
+    const { app, screen, device, arriveAt } = await driver()
+    await arriveAt(1)
+    payByCard(screen, '500,000')
+    const factory = app.use(DeliveryNevraFactory)
+    const write = factory.UpdateSaleOrderFromSqlite.bind(factory)
+    factory.UpdateSaleOrderFromSqlite = (id, json) => (screen.leave(), write(id, json))
+    void screen.status.goOn()
+    await pass()
+    expect(JSON.parse(device.localStorage.content.objPos!)).toMatchObject({
+      lstSaleOrderPos: [code(1)],
+      totalAmountPos: 71_500,
+    })
+  })
+})
+
+describe('the payment', () => {
+  test('by card needs a code and a whole amount', async () => {
+    const { screen, device, arriveAt } = await driver()
+    await arriveAt(1)
+    payByCard(screen, '1,000', ' ')
+    for (const amount of ['', '0', '-5', '500.000']) payByCard(screen, amount)
+    expect(device.alerts).toEqual([
+      'Vui lòng nhập mã chuyển chi!',
+      ...Array(4).fill('Vui lòng nhập số tiền cần thanh toán!'),
+    ])
+    expect(device.localStorage.content.objPos).toBe('{}')
+  })
+
+  test('shows what the customer gives back once it is confirmed, and sends the whole amount', async () => {
+    const { screen, arriveAt, actions } = await driver()
+    const { products, current } = screen
+    const kept = () => (products.PopuplstProduct(current.objSaleOrder!), products.lines.map((line) => line.quantityBuy))
+    await arriveAt(1)
+    kept()
+    products.changeQuanity(products.lines[1]!, 0)
+    expect(kept()).toEqual([1, 3])
+    for (const action of [0, 0] as const) products.changeQuanity(products.lines[0]!, action)
+    products.changeQuanity(products.lines[1]!, 1)
+    products.confirmQuanlityBuy()
+    expect([kept(), current.TotalAmountChange]).toEqual([[0, 3], 608_500])
+    await screen.status.goOn()
+    expect((await actions(1)).at(-1)!.objInputVoucherBO).toMatchObject({ Cash: 315_000 })
+  })
+
+  test('is handed in only after a push that knows the last delivery', async () => {
+    let answer = () => {}
+    const held = new Promise<undefined>((resolve) => (answer = () => resolve(undefined)))
+    const { app, screen, device, runs, arriveAt } = await driver((url) =>
+      url.endsWith('/DeliveryUpdateStatus') ? held : undefined,
+    )
+    await arriveAt(1)
+    await screen.status.goOn()
+    void app.use(DeliveryReplay).run()
+    await pass()
+    await arriveAt(3)
+    await screen.status.goOn()
+    await pass()
+    expect(screen).toMatchObject({ step: 4, summary: { CustomerCountFinal: 2, lstNearStore: [{}, {}] } })
+
+    const left = screen.summary.retunToOnlineApp()
+    answer()
+    await left
+    expect(runs.received.filter(({ what }) => what === 3)).toHaveLength(3)
+    expect(device.visits).toEqual(['http://practice.test/online/#/redirecttocreatetransaction'])
+  })
+})

@@ -1,0 +1,95 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
+import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { CurrentOrder } from './current/CurrentOrder'
+import { HouseGuides } from './guides/HouseGuides'
+import { SavedPoint } from './guides/SavedPoint'
+import { Intake } from './intake/Intake'
+import { RunOrders } from './list/RunOrders'
+import { CardPayment } from './payment/CardPayment'
+import { ProductChoice } from './payment/ProductChoice'
+import { DialogFaces, type MessageDialog, type SearchHouseDialog } from './run/DialogFaces'
+import { DriverPosition } from './run/DriverPosition'
+import type { StatusChoice } from './status/statusAction'
+import { StatusForm } from './status/StatusForm'
+import { StatusRecorder } from './status/StatusRecorder'
+import { RunSummary } from './summary/RunSummary'
+
+const noOrder =
+  'prepareDelivery: Bạn không có đơn hàng hoặc đã hoàn tất giao hàng rồi. Vui lòng nhận đơn hàng trước khi đi giao!'
+
+/** A driver's run, from the scanned box to the money handed in. */
+export class DeliveryNevraController extends Screen {
+  /** 1 intake and list; 2 lasts only while an order is prepared; 3 the current order; 4 the summary; 5 finished orders. */
+  step = 1
+
+  readonly #position = new DriverPosition(this.app)
+  readonly message: MessageDialog = new DialogFaces(this.app, 'modalMessage')
+  readonly searchHouse: SearchHouseDialog = new DialogFaces(this.app, 'modalSearchHouse')
+  readonly run = new RunOrders(this.app)
+  readonly current = new CurrentOrder(this.app, this.run, this.#position)
+  readonly intake = new Intake(this.app, this.run, this.current, this.#position, this.message)
+  readonly guides = new HouseGuides(this.app, this.current, this.searchHouse)
+  readonly savedPoint = new SavedPoint(this.app, this.current, this.#position, this.searchHouse)
+  readonly #recorder = new StatusRecorder(this.app, this.run, this.current, this.#position, (choice) =>
+    this.#moveOn(choice),
+  )
+  readonly status = new StatusForm(this.app, this.current, this.#recorder.record)
+  readonly payment = new CardPayment(this.app, this.current)
+  readonly products = new ProductChoice(this.app, this.current)
+  readonly summary = new RunSummary(this.app)
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    void this.whileOpen(engine.databaseOpen()).then(() => this.#init())
+  }
+
+  /** On to the next step; with an order, to its delivery. */
+  nextstep(saleOrder?: DeliverySaleOrder): void {
+    if (saleOrder) this.step = 2
+    if (this.step !== 2 || this.current.prepareDelivery(saleOrder)) return this.#show(this.step + 1)
+    this.app.alert(noOrder)
+    this.#show(1)
+  }
+
+  /** A tab names the step before its own. */
+  changeStep(step: 0 | 2 | 4): void {
+    this.step = step
+    this.nextstep()
+  }
+
+  prestep(): void {
+    const step = this.step - 1
+    if (step === 0) this.app.pages.open('/')
+    else this.#show(step === 2 || (step === 3 && !this.current.objSaleOrder) ? 1 : step)
+  }
+
+  async #init(): Promise<void> {
+    if (!(await this.#position.isSwitchedOn())) return
+    void this.app.use(authAPIService).login().then(this.payment.GetNewPosMachines, console.warn)
+    await this.run.load()
+  }
+
+  #show(step: number): void {
+    if (step === 4) this.summary.count()
+    this.step = step
+  }
+
+  #moveOn({ statusID, where }: StatusChoice): void {
+    const { current } = this
+    if (statusID === Status.setOff) {
+      const { tutorials, isCallBeforeDelivery } = current.objSaleOrder!
+      current.hasSetOff()
+      if ((tutorials?.[0]?.distance ?? Infinity) < 1) this.app.popups.turnOn('modalTutorials')
+      if (isCallBeforeDelivery) this.message.open('CallNow')
+    } else if (statusID === Status.arrived) {
+      current.showMap = false
+      this.savedPoint.offer()
+    } else if (!current.prepareDelivery()) {
+      void this.summary.findStores(where)
+      this.#show(4)
+    }
+  }
+}

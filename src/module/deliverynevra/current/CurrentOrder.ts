@@ -1,0 +1,87 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { sum } from '@/lib/exact'
+import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import type { RunOrders } from '../list/RunOrders'
+import type { DriverPosition } from '../run/DriverPosition'
+import { RunLedger } from '../run/RunLedger'
+import { WayToCustomer } from './WayToCustomer'
+
+/** The driver is to set off before calling: the customer's number shows only so long after that. */
+const phoneAfterSettingOff = 120_000
+/** The same for an order that is opened again. */
+const phoneAfterReopening = 118_800
+
+/** The order that the driver is delivering, with the same customer's other orders of that slot. */
+export class CurrentOrder extends ReactiveState {
+  objSaleOrder: DeliverySaleOrder | null = null
+  way: WayToCustomer | null = null
+  TotalAmount = 0
+  /** Less what the customer gives back. */
+  TotalAmountChange = 0
+  showMap = true
+  showPhone = false
+  #cancelPhone = () => {}
+
+  constructor(
+    private readonly app: App,
+    private readonly run: RunOrders,
+    private readonly position: DriverPosition,
+  ) {
+    super()
+  }
+
+  get lstDuplicateSaleOrder(): DeliverySaleOrder[] {
+    const current = this.objSaleOrder
+    return this.run.lstSaleOrder.filter(
+      (order) =>
+        current &&
+        order !== current &&
+        order.customerPhone === current.customerPhone &&
+        order.deliveryTime === current.deliveryTime,
+    )
+  }
+
+  /** What is delivered at once, in the order in which a status is recorded: the current order last. */
+  get together(): DeliverySaleOrder[] {
+    return this.objSaleOrder ? [...this.lstDuplicateSaleOrder, this.objSaleOrder] : []
+  }
+
+  /** Makes this order of the list the current one, or the first. False when there is none. */
+  prepareDelivery(order = this.run.lstSaleOrder[0]): boolean {
+    this.clear()
+    if (!order) return false
+    this.objSaleOrder = order
+    this.TotalAmount = this.TotalAmountChange = sum(this.together, ({ totalAmount }) => totalAmount)
+    this.showMap = order.statusID !== Status.arrived
+    this.way = new WayToCustomer(this.app, this.position, order)
+    const begun = this.app.use(RunLedger).beginDeliveryTime
+    if (order.statusID === Status.setOff && begun)
+      this.#showPhoneAfter(begun.getTime() + phoneAfterReopening - Date.now())
+    return true
+  }
+
+  clear(): void {
+    this.way?.end()
+    this.#cancelPhone()
+    this.objSaleOrder = this.way = null
+    this.showPhone = false
+  }
+
+  hasSetOff(): void {
+    this.#showPhoneAfter(phoneAfterSettingOff)
+  }
+
+  hideshowMap(): void {
+    this.showMap = !this.showMap
+  }
+
+  Call(): void {
+    this.app.device.webView.openOutside('tel:' + this.objSaleOrder!.customerPhone)
+  }
+
+  #showPhoneAfter(ms: number): void {
+    if (ms <= 0) this.showPhone = true
+    else this.#cancelPhone = this.app.life.after(ms, () => (this.showPhone = true))
+  }
+}

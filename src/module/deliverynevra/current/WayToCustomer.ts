@@ -1,0 +1,60 @@
+import type { App } from '@/app/App'
+import { Life } from '@/app/Life'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { Point } from '@/device/maps'
+import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { measureOnFoot } from '../route/measureOnFoot'
+import { groupOf } from '../route/routePlan'
+import { minutesToMove } from '../route/travelTime'
+import { told } from '../run/attempt'
+import { asPoint, type DriverPosition } from '../run/DriverPosition'
+import { stopOf } from '../run/orderFacts'
+
+const estimateEvery = 30_000
+
+/** The way from the driver to one order's stop: what the map shows, and how long it takes. */
+export class WayToCustomer extends ReactiveState {
+  readonly stop: Point | null
+  driver: Point | null = null
+  route: Point[] | null = null
+  /** Kilometres and minutes; absent until they are estimated. */
+  distance?: number = undefined
+  time?: number = undefined
+  readonly #life = new Life()
+
+  constructor(
+    private readonly app: App,
+    private readonly position: DriverPosition,
+    private readonly order: DeliverySaleOrder,
+  ) {
+    super()
+    this.stop = stopOf(order)
+    this.#life.atEnd(app.life.atEnd(this.end))
+    void told(app, this.#DrawDirectionsMap())
+  }
+
+  /** Nothing more is asked or told. */
+  end(): void {
+    this.#life.end()
+  }
+
+  async #DrawDirectionsMap(): Promise<void> {
+    const driver = (this.driver = asPoint(await this.#life.hold(this.position.recent())))
+    if (!this.stop) return
+    void this.app.device.maps.walkingRoute(driver, this.stop).then((route) => (this.route = route), console.warn)
+    await this.#calTimeToMove(driver, this.stop)
+  }
+
+  /** Estimates again and again while the driver is expected there, until one estimate fails. */
+  async #calTimeToMove(from: Point, stop: Point): Promise<void> {
+    const asked = failsAs('geoCodeHelper.calDistanceByLatLng', measureOnFoot(this.app, [from, stop]))
+    const distance = (await this.#life.hold(asked))[0]?.[1]
+    if (distance === undefined) return
+    this.distance = distance
+    this.time = minutesToMove(distance)
+    if (groupOf(this.order) === 'other') return
+    await this.#life.wait(estimateEvery)
+    await this.#calTimeToMove(asPoint(await this.#life.hold(this.position.fresh())), stop)
+  }
+}

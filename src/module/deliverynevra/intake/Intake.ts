@@ -1,0 +1,114 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { hasUnsentActions, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import type { CurrentOrder } from '../current/CurrentOrder'
+import type { RunOrders } from '../list/RunOrders'
+import { measureOnFoot } from '../route/measureOnFoot'
+import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
+import { attempt } from '../run/attempt'
+import type { MessageDialog } from '../run/DialogFaces'
+import { driverName } from '../run/driverName'
+import { asPoint, type DriverPosition, type Whereabouts } from '../run/DriverPosition'
+import { RunLedger } from '../run/RunLedger'
+import { packageEntries, type PackageEntry } from './packageEntries'
+
+type Offered = { saleOrderID: string; statusID?: number }
+
+/** Takes orders into the run: a box as a whole, an order, or an order package by package. */
+export class Intake extends ReactiveState {
+  /** The orders behind the code that was scanned last. */
+  lstPagkeSO: DeliverySaleOrder[] = []
+  /** The code of the box that waits for the driver's word. */
+  StrrouteIDConfirm: string | null = null
+  packages: PackageEntry[] = []
+
+  constructor(
+    private readonly app: App,
+    private readonly run: RunOrders,
+    private readonly current: CurrentOrder,
+    private readonly position: DriverPosition,
+    private readonly message: MessageDialog,
+  ) {
+    super()
+  }
+
+  scanRoute(scanned: string): Promise<void> {
+    return attempt(this.app, 'Đang tìm đơn hàng…', async () => {
+      await this.#settledRows()
+      // The code of a package names its order.
+      const RouteID = scanned.split('-')[0]!
+      const isOrder = RouteID.includes('SO')
+      const here = await this.position.recent()
+      const reply = await this.app
+        .use(DeliveryNevraFactory)
+        .ReceiveSaleOrderForDelivery({ RouteID, Username: driverName(this.app), Lat: here.lat, Lng: here.lng })
+      const orders = (this.lstPagkeSO = reply?.result ?? [])
+      if (!orders[0])
+        throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác.`
+      if (!(await this.#plan(here, orders)).valid) this.message.open('IsMessageError')
+      else if (!isOrder) this.StrrouteIDConfirm = RouteID
+      else if (orders[0].quantityPackage > 1) {
+        this.packages = packageEntries(orders)
+        this.message.open('IsAddOrder')
+      } else await this.AddAndGetSaleOrderForDelivery(orders)
+    })
+  }
+
+  leaveBox(): void {
+    this.StrrouteIDConfirm = null
+  }
+
+  /** Reads one package with the camera; the last one takes the order. */
+  async packageconfirm(): Promise<void> {
+    const code = await this.app.use(BarcodeScanner).scanBarcode()
+    if (code === null) return
+    const entry = this.packages.find(({ PackageConfirm }) => PackageConfirm === code)
+    if (!entry) return this.app.alert('Vui lòng quét kiện đang cần xác nhận!')
+    if (entry.isscan) return this.app.alert(`Đã quét kiện ${code} rồi!`)
+    entry.isscan = true
+    if (!this.packages.every(({ isscan }) => isscan)) return
+    this.message.close()
+    await this.AddAndGetSaleOrderForDelivery(this.packages.slice(0, 1))
+  }
+
+  /** Takes these orders, or none to refresh, and starts the run anew with all that the service says belongs to it. */
+  AddAndGetSaleOrderForDelivery(offered: Offered[]): Promise<void> {
+    return attempt(this.app, 'Đang nhận đơn và xếp tuyến…', async () => {
+      const oldRows = await this.#settledRows()
+      for (const { saleOrderID, statusID } of offered) {
+        if (statusID === Status.assigned) throw `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận.`
+        if (statusID === Status.cancelled) throw `Đơn hàng ${saleOrderID} đã hủy, không được nhận.`
+      }
+      this.leaveBox()
+      const here = await this.position.recent()
+      const reply = await failsAs(
+        'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery',
+        this.app.use(DeliveryNevraFactory).AddAndGetSaleOrderForDelivery({
+          Username: driverName(this.app),
+          Lat: here.lat,
+          Lng: here.lng,
+          ListSaleOrderID: offered.map(({ saleOrderID }) => saleOrderID).join(','),
+        }),
+      )
+      const plan = await this.#plan(here, reply?.result ?? [])
+      this.current.clear()
+      this.run.lstSaleOrder = plan.lstSaleOrder
+      await this.app.use(RunLedger).prepareMappingData(plan, oldRows)
+    })
+  }
+
+  /** The table, not the list: a delivered order has left the list while its action still waits in its row. */
+  async #settledRows(): Promise<DeliverySaleOrder[]> {
+    const rows = await this.run.getSaleOrderFromSqlite()
+    if (rows.some(hasUnsentActions)) throw 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
+    return rows
+  }
+
+  #plan(here: Whereabouts, orders: DeliverySaleOrder[]): Promise<RoutePlan> {
+    const plan = sortSaleOrder(asPoint(here), orders, (points) => measureOnFoot(this.app, points), new Date())
+    return failsAs('sortSaleOrder', plan)
+  }
+}

@@ -1,0 +1,49 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { isFinished, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { attempt } from '../run/attempt'
+
+const byIndex = (one: DeliverySaleOrder, other: DeliverySaleOrder) => one.index! - other.index!
+
+/** The orders that are still to be delivered, in route order. */
+export class RunOrders extends ReactiveState {
+  lstSaleOrder: DeliverySaleOrder[] = []
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  /** Every row of the table: finished orders stay there until the service has their last action. */
+  getSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
+    return failsAs('getSaleOrderFromSqlite', this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite())
+  }
+
+  load(): Promise<void> {
+    return attempt(this.app, 'Đang tải tuyến giao…', async () => {
+      this.lstSaleOrder = (await this.getSaleOrderFromSqlite()).filter((order) => !isFinished(order)).sort(byIndex)
+    })
+  }
+
+  /** Takes over the status with which an order was stored. */
+  follow(order: DeliverySaleOrder, { statusID }: DeliverySaleOrder): void {
+    order.statusID = statusID
+    if (isFinished(order)) this.lstSaleOrder = this.lstSaleOrder.filter((other) => other !== order)
+  }
+
+  /** Moves an order one place within its slot: `type` 1 up, 0 down. */
+  orderSO(so: DeliverySaleOrder, type: 0 | 1): Promise<void> {
+    const slot = this.lstSaleOrder.filter(({ deliveryTime }) => deliveryTime === so.deliveryTime)
+    const neighbour = slot[slot.indexOf(so) + (type === 1 ? -1 : 1)]
+    if (neighbour) [so.index, neighbour.index] = [neighbour.index, so.index]
+    for (const order of this.lstSaleOrder) order.changed = order === so && neighbour !== undefined
+    this.lstSaleOrder.sort(byIndex)
+    const factory = this.app.use(DeliveryNevraFactory)
+    // Asked for all at once, so that they are all stored also when the page is left meanwhile.
+    const stores = this.lstSaleOrder.map(({ saleOrderID, index, changed }) =>
+      factory.ChangeSaleOrder(saleOrderID, (stored) => Object.assign(stored, { index, changed })),
+    )
+    return attempt(this.app, 'Đang lưu thứ tự giao…', () => Promise.all(stores))
+  }
+}

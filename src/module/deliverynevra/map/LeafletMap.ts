@@ -1,0 +1,63 @@
+import { divIcon, layerGroup, map, marker, polyline, tileLayer, type Map } from 'leaflet'
+import type { Point } from '@/device/maps'
+import 'leaflet/dist/leaflet.css'
+
+/** Green: the driver, or a guide's point. Red: the customer. */
+export interface Pin {
+  at: Point | null
+  color: 'green' | 'red'
+}
+
+/** Closer than this, tile servers have no pictures; theirs are enlarged. */
+const closestTiles = 19
+
+/** A road map in an element, without controls of its own. */
+export class LeafletMap {
+  readonly #map: Map
+  readonly #marks = layerGroup()
+  readonly #size = new ResizeObserver(() => this.#map.invalidateSize())
+
+  constructor(element: HTMLElement, tiles: string | undefined, moved: (centre: Point) => void) {
+    // Leaflet's own zoom animation and size tracking would still run after the map is taken off the page.
+    this.#map = map(element, {
+      zoomControl: false,
+      attributionControl: false,
+      zoomAnimation: false,
+      trackResize: false,
+      maxZoom: 20,
+    })
+    if (tiles) tileLayer(tiles, { maxZoom: 20, maxNativeZoom: closestTiles }).addTo(this.#map)
+    this.#marks.addTo(this.#map)
+    this.#map.on('move moveend', () => moved({ ...this.#map.getCenter().wrap() }))
+    this.#size.observe(element)
+  }
+
+  lookAt(centre: Point, zoom: number): void {
+    this.#map.setView(centre, zoom, { animate: false })
+  }
+
+  /** Replaces what is drawn. A route is brought into sight as a whole. */
+  draw(pins: Pin[], route: Point[] | null | undefined): void {
+    this.#marks.clearLayers()
+    for (const { at, color } of pins)
+      if (at) marker(at, { icon: pinSymbol(color), interactive: false, keyboard: false }).addTo(this.#marks)
+    if (!route?.length) return
+    const line = polyline(route, { color: '#0b57d0', weight: 5, interactive: false }).addTo(this.#marks)
+    this.#map.fitBounds(line.getBounds(), { paddingTopLeft: [30, 100], paddingBottomRight: [30, 60], animate: false })
+  }
+
+  remove(): void {
+    this.#size.disconnect()
+    this.#map.remove()
+  }
+}
+
+function pinSymbol(color: Pin['color']) {
+  const drop = 'M15 48C13 33 2 27 2 15a13 13 0 0 1 26 0c0 12-11 18-13 33z'
+  return divIcon({
+    className: `pin-${color}`,
+    html: `<svg viewBox="0 0 30 50"><path d="${drop}" fill="${color}" stroke="black" stroke-width="2"/></svg>`,
+    iconSize: [24, 40],
+    iconAnchor: [12, 40],
+  })
+}

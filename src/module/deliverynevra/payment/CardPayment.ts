@@ -1,0 +1,58 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { CheckStringNullOrEmpty } from '@/lib/text'
+import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import type { CurrentOrder } from '../current/CurrentOrder'
+import { RunLedger } from '../run/RunLedger'
+
+const askAgainAfter = 10_000
+
+/** The amount stays a text until it is confirmed: as a number, "500.000" would pass for 500. */
+const emptyCard = () => ({ cardid: 0, cardcode: '', cardmoney: '' })
+
+/** The form in which the driver notes what the customer paid at a card terminal. */
+export class CardPayment extends ReactiveState {
+  lstPosMachines: PosMachine[] = []
+  card = emptyCard()
+
+  constructor(
+    private readonly app: App,
+    private readonly current: CurrentOrder,
+  ) {
+    super()
+  }
+
+  /** Asks until the service answers or the page is left. */
+  async GetNewPosMachines(): Promise<void> {
+    try {
+      this.lstPosMachines = JSON.parse(await this.app.use(DeliveryNevraFactory).GetNewPosMachines()) ?? []
+    } catch (reason) {
+      console.warn('no card terminals:', reason)
+      this.app.life.after(askAgainAfter, () => void this.GetNewPosMachines())
+    }
+  }
+
+  popupCardPay(): void {
+    this.app.popups.turnOn('modalPosMachine')
+  }
+
+  close(): void {
+    this.app.popups.turnOff('modalPosMachine')
+  }
+
+  /** Replaces the payment that was noted before. */
+  CardPayConfirm(): void {
+    const { app, current, card } = this
+    const cardmoney = /^[\d,]+$/.test(card.cardmoney) ? Number(card.cardmoney.replaceAll(',', '')) : 0
+    if (!current.objSaleOrder?.customerPhone) return app.alert('Không tìm thấy đơn hàng nào để thanh toán bằng cà thẻ.')
+    if (CheckStringNullOrEmpty(card.cardcode)) return app.alert('Vui lòng nhập mã chuyển chi!')
+    if (cardmoney === 0) return app.alert('Vui lòng nhập số tiền cần thanh toán!')
+    app.use(RunLedger).objPos = {
+      lstSaleOrderPos: current.together.map(({ saleOrderID }) => saleOrderID),
+      totalAmountPos: cardmoney,
+      card: { ...card, cardmoney },
+    }
+    this.close()
+    this.card = emptyCard()
+  }
+}

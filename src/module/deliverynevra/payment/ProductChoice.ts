@@ -1,0 +1,49 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { exact, sum } from '@/lib/exact'
+import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import type { CurrentOrder } from '../current/CurrentOrder'
+import { reduction, type ChosenLine } from './reduction'
+
+/** What the customer keeps of each order. It changes what the page shows, and nothing that is stored or sent. */
+export class ProductChoice extends ReactiveState {
+  objSaleOrderSelect: DeliverySaleOrder | null = null
+  /** Of the selected order. */
+  lines: ChosenLine[] = []
+  private readonly confirmed = new WeakMap<DeliverySaleOrder, { lines: ChosenLine[]; priceChange: number }>()
+
+  constructor(
+    private readonly app: App,
+    private readonly current: CurrentOrder,
+  ) {
+    super()
+  }
+
+  priceChange(order: DeliverySaleOrder): number {
+    return this.confirmed.get(order)?.priceChange ?? 0
+  }
+
+  /** Counts that were changed and not confirmed are forgotten, unless the order has a reduction already. */
+  PopuplstProduct(order: DeliverySaleOrder): void {
+    if (!order.saleOrderDetails?.length) return this.app.alert('Không có sản phẩm trong đơn hàng này')
+    this.objSaleOrderSelect = order
+    const chosen = this.confirmed.get(order)
+    this.lines = chosen?.priceChange
+      ? chosen.lines
+      : order.saleOrderDetails.map((line) => ({ ...line, quantityBuy: line.quantity }))
+    this.app.popups.turnOn('modallstProduct')
+  }
+
+  /** `action` 1: one more; 0: one less. */
+  changeQuanity(line: ChosenLine, action: 0 | 1): void {
+    line.quantityBuy = Math.min(line.quantity, Math.max(0, exact(line.quantityBuy + (action === 1 ? 1 : -1))))
+  }
+
+  confirmQuanlityBuy(): void {
+    const { lines, current } = this
+    const order = this.objSaleOrderSelect!
+    this.confirmed.set(order, { lines, priceChange: reduction(lines, order.totalAmount) })
+    current.TotalAmountChange = current.TotalAmount - sum(current.together, this.priceChange)
+    this.app.popups.turnOff('modallstProduct')
+  }
+}

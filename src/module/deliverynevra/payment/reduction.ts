@@ -1,0 +1,18 @@
+import { sum } from '@/lib/exact'
+import type { DeliverySaleOrderDetail } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+
+export interface ChosenLine extends DeliverySaleOrderDetail {
+  /** How many the customer keeps. */
+  quantityBuy: number
+}
+
+/**
+ * What the goods that the customer gives back take off an order. It is only shown, never sent. The price counts as that
+ * of one unit where a line is given back whole, and as that of the line where some of it is kept.
+ */
+export function reduction(lines: ChosenLine[], totalAmount: number): number {
+  if (lines.every(({ quantityBuy }) => quantityBuy === 0)) return totalAmount
+  return sum(lines, ({ salePrice, quantity, quantityBuy }) =>
+    quantityBuy === 0 ? salePrice * quantity : (salePrice / quantity) * (quantity - quantityBuy),
+  )
+}

@@ -1,0 +1,48 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { Point } from '@/device/maps'
+import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { askPosition, zorviGeoLocation, type PositionRecord } from '@/services/phone/position/zorviGeoLocation'
+
+/** As the device gives it, and as it is stored and sent: numbers on iOS, texts elsewhere. */
+export type Whereabouts = Required<Pick<PositionRecord, 'lat' | 'lng'>>
+
+export function asPoint({ lat, lng }: Whereabouts): Point {
+  return { lat: Number(lat), lng: Number(lng) }
+}
+
+/** Where the driver is, for one visit of the page. A position that isn't found fails with a text for the driver. */
+export class DriverPosition extends ReactiveState {
+  readonly #client: zorviGeoLocation
+
+  constructor(private readonly app: App) {
+    super()
+    this.#client = new zorviGeoLocation(app)
+  }
+
+  /** Where the location service is off, or can't tell, its settings open. */
+  async isSwitchedOn(): Promise<boolean> {
+    if (this.app.root.IsIOS || Number(await this.#client.checkGPS().catch(console.warn)) === 1) return true
+    this.#client.showSetting().catch(console.warn)
+    return false
+  }
+
+  /** May be a few minutes old. */
+  recent(): Promise<Whereabouts> {
+    return known(this.#client.getCurrentLocation(this.app.root.IsIOS))
+  }
+
+  fresh(): Promise<Whereabouts> {
+    return known(askPosition(this.app, this.app.root.IsIOS))
+  }
+}
+
+function known(asked: Promise<PositionRecord>): Promise<Whereabouts> {
+  return failsAs(
+    'geoLocation.getCurrentLocation',
+    asked.then(({ lat, lng }) => {
+      if (!Number(lat) || !Number(lng)) throw 'Không lấy được vị trí hiện tại.'
+      return { lat: lat!, lng: lng! }
+    }),
+  )
+}

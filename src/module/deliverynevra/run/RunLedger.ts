@@ -1,0 +1,94 @@
+import type { App } from '@/app/App'
+import { exact } from '@/lib/exact'
+import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
+import type { RoutePlan } from '../route/routePlan'
+import { statusAction, type StatusChoice } from '../status/statusAction'
+
+/** Đồng for each kilometre. */
+const fuelBonus = 2000
+
+/**
+ * What the device keeps of a run: its orders' rows, and the money that goes with them in local storage. It is a service
+ * and no part of the screen, so that leaving the page never parts a row from its money.
+ */
+export class RunLedger {
+  constructor(readonly app: App) {}
+
+  get objPos(): PendingCardPayment {
+    return this.app.$localstorage.getObject('objPos') ?? {}
+  }
+
+  set objPos(payment) {
+    this.app.$localstorage.setObject('objPos', payment)
+  }
+
+  /** The orders delivered in this run, in that order. */
+  get lstSaleOrderFinal(): DeliverySaleOrder[] {
+    return this.app.$localstorage.getObject('lstSaleOrderFinal') ?? []
+  }
+
+  /** The run's provisional fuel bonus. */
+  get expectDeliveryPoint(): number {
+    return this.app.$localstorage.getObject('expectDeliveryPoint') ?? 0
+  }
+
+  /** When the driver set off; null after any other status. */
+  get beginDeliveryTime(): Date | null {
+    const text = this.app.$localstorage.getObject<string>('beginDeliveryTime')
+    return text ? new Date(text) : null
+  }
+
+  set beginDeliveryTime(time) {
+    this.app.$localstorage.setObject('beginDeliveryTime', time)
+  }
+
+  /** Starts a new run. Actions that the old one still holds go to the error log. */
+  async prepareMappingData({ lstSaleOrder, distance }: RoutePlan, oldRows: DeliverySaleOrder[]): Promise<void> {
+    const { $localstorage, errorLog } = this.app
+    $localstorage.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
+    $localstorage.setObject('lstSaleOrderFinal', [])
+    this.objPos = {}
+    for (const { saleOrderID, actions = [] } of oldRows) {
+      for (const { errorMsg, ...action } of actions)
+        errorLog.AddErrorLocal(
+          `Thao tác giao hàng bị bỏ: ${saleOrderID}`,
+          JSON.stringify(errorMsg),
+          JSON.stringify(action),
+        )
+    }
+    const factory = this.app.use(DeliveryNevraFactory)
+    await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite())
+    await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(lstSaleOrder))
+  }
+
+  /** Records a status on one order and gives the order as it is stored then. A finished order stays as it is. */
+  async prepareUpdateStatus(saleOrderID: string, choice: StatusChoice): Promise<DeliverySaleOrder> {
+    let bookMoney = () => {}
+    const stored = await this.app.use(DeliveryNevraFactory).ChangeSaleOrder(saleOrderID, (order) => {
+      if (isFinished(order)) return
+      const action = statusAction(order, choice)
+      if (choice.statusID === Status.delivered) {
+        const before = { ...order }
+        const { objInputVoucherBO, left } = cardSplit(order, this.objPos)
+        action.objInputVoucherBO = objInputVoucherBO
+        bookMoney = () => this.#bookDelivered(before, left)
+      }
+      order.actions = [...(order.actions ?? []), action]
+      order.statusID = choice.statusID
+    })
+    if (!stored) throw 'Không tìm thấy thông tin đơn hàng.'
+    // Only now: after a write that failed, the next press has to find the card money still there.
+    bookMoney()
+    return stored
+  }
+
+  #bookDelivered(order: DeliverySaleOrder, cardMoneyLeft: PendingCardPayment): void {
+    this.objPos = cardMoneyLeft
+    const delivered = this.lstSaleOrderFinal
+    if (!delivered.some(({ saleOrderID }) => saleOrderID === order.saleOrderID))
+      this.app.$localstorage.setObject('lstSaleOrderFinal', [...delivered, order])
+  }
+}

@@ -1,0 +1,101 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { CheckStringNullOrEmpty } from '@/lib/text'
+import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import type { CurrentOrder } from '../current/CurrentOrder'
+import { atTheDoor, onTheWay, toNextSlot, type Option, type OptionGroup } from './moreOptions'
+import { atTime, nextSlot, offeredDates, offeredHours, offeredMinutes } from './newTime'
+import type { StatusWish } from './statusAction'
+
+const firstOffer = () => ({ day: 0, hour: offeredHours[0]!, minute: offeredMinutes[0]! })
+
+/** The buttons and dialogs in which the driver says what became of the current order. */
+export class StatusForm extends ReactiveState {
+  DeliveryNote = ''
+  isChangeTime = false
+  /** Which of the two choices asked for a new time. */
+  NextStatusID = 0
+  /** The sub-page of the further options; it stays until the driver goes back. */
+  deliveryFailStep = 0
+  /** `day` counts within `lstDate`. */
+  newTime = firstOffer()
+
+  constructor(
+    private readonly app: App,
+    private readonly current: CurrentOrder,
+    private readonly record: (wish: StatusWish) => Promise<void>,
+  ) {
+    super()
+  }
+
+  /** The usual next step of the current order. */
+  get next(): { text: string; status: number } | undefined {
+    const statusID = this.current.objSaleOrder!.statusID
+    if (statusID < Status.setOff) return { text: 'Bắt đầu đi và gửi SMS', status: Status.setOff }
+    if (statusID === Status.setOff || statusID === Status.underWay)
+      return { text: 'Đến nhà khách', status: Status.arrived }
+    return statusID === Status.arrived ? { text: 'GIAO XONG', status: Status.delivered } : undefined
+  }
+
+  get options(): OptionGroup[] {
+    return this.#isOnTheWay ? onTheWay : atTheDoor(this.current.objSaleOrder!)[this.deliveryFailStep]!
+  }
+
+  get isOnSubPage(): boolean {
+    return !this.#isOnTheWay && this.deliveryFailStep > 0
+  }
+
+  get lstDate(): Date[] {
+    return offeredDates(this.current.objSaleOrder!.deliveryTime)
+  }
+
+  goOn(): Promise<void> {
+    this.#clear()
+    return this.updateStatus(this.next!.status)
+  }
+
+  openOptions(): void {
+    this.#clear()
+    this.app.popups.turnOn('modalMoreOptions')
+  }
+
+  backToOptions(): void {
+    this.deliveryFailStep = 0
+  }
+
+  async choose(option: Option): Promise<void> {
+    if ('page' in option) return void (this.deliveryFailStep = option.page)
+    this.DeliveryNote = option.note ?? this.DeliveryNote
+    this.isChangeTime = option.isChangeTime ?? false
+    this.app.popups.turnOff('modalMoreOptions')
+    if (option.status !== Status.newTime && option.status !== Status.late) return this.updateStatus(option.status)
+    this.NextStatusID = option.status
+    this.newTime = firstOffer()
+    this.app.popups.turnOn('modalChangeTime')
+  }
+
+  async updateStatus(statusID: number): Promise<void> {
+    const { app, DeliveryNote, isChangeTime } = this
+    const wish: StatusWish = { statusID, DeliveryNote, DeliveryTime: null, ReasonChangeTimeID: 0, isChangeTime }
+    if (statusID === Status.newTime || statusID === Status.late) {
+      if (CheckStringNullOrEmpty(DeliveryNote)) return app.alert('Vui lòng nhập ghi chú')
+      const { day, hour, minute } = this.newTime
+      wish.statusID = Status.newTime
+      wish.ReasonChangeTimeID = statusID === Status.late ? 3 : 2
+      wish.DeliveryTime = atTime(this.lstDate[day]!, hour, minute)
+      if (Number.isNaN(wish.DeliveryTime.getTime())) return app.alert('Vui lòng nhập thời gian giao')
+      app.popups.turnOff('modalChangeTime')
+    }
+    if (DeliveryNote.includes(toNextSlot)) wish.DeliveryTime = nextSlot(new Date())
+    await this.record(wish)
+  }
+
+  get #isOnTheWay(): boolean {
+    return this.current.objSaleOrder!.statusID <= Status.setOff
+  }
+
+  #clear(): void {
+    this.DeliveryNote = ''
+    this.isChangeTime = false
+  }
+}

@@ -1,0 +1,50 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { sum } from '@/lib/exact'
+import { DeliveryNevraFactory, type NearStore } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
+import { OnlineApp } from '@/services/session/OnlineApp'
+import type { Whereabouts } from '../run/DriverPosition'
+import { RunLedger } from '../run/RunLedger'
+
+/** The end of a run: what the driver has earned, what is to be handed in, and where. */
+export class RunSummary extends ReactiveState {
+  /** Card money included. */
+  TotalAmountFinal = 0
+  CustomerCountFinal = 0
+  DeliveryPoint = 0
+  lstNearStore: NearStore[] = []
+  isNearStoresLoading = false
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  count(): void {
+    const { lstSaleOrderFinal: delivered, expectDeliveryPoint } = this.app.use(RunLedger)
+    this.TotalAmountFinal = sum(delivered, ({ totalAmount }) => totalAmount)
+    this.CustomerCountFinal = delivered.filter(
+      ({ customerPhone }, index) => index === 0 || customerPhone !== delivered[index - 1]!.customerPhone,
+    ).length
+    this.DeliveryPoint = expectDeliveryPoint
+  }
+
+  async findStores({ lat, lng }: Whereabouts): Promise<void> {
+    this.lstNearStore = []
+    this.isNearStoresLoading = true
+    try {
+      this.lstNearStore = (await this.app.use(DeliveryNevraFactory).GetNearStoresByLatLng({ Lat: lat, Lng: lng })) ?? []
+    } catch {
+      this.app.alert('Lỗi tìm siêu thị gần nhất để nộp tiền.')
+    }
+    this.isNearStoresLoading = false
+  }
+
+  /** The push ends with this page, and the online half takes money only for deliveries that the service knows. */
+  async retunToOnlineApp(): Promise<void> {
+    const { app } = this
+    if (app.root.IsOnline)
+      await app.busy(app.use(DeliveryReplay).runAnew(), 'Đang gửi dữ liệu giao hàng…').catch(console.error)
+    app.use(OnlineApp).openWhenOnline('/#/redirecttocreatetransaction')
+  }
+}

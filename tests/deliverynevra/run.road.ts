@@ -1,0 +1,178 @@
+import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
+import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+import type { Phone } from '@tests/support/Phone'
+import { diskFull } from '@tests/support/storageFault'
+
+const scanBox = 'Quét nhận thùng hoặc đơn hàng'
+const code = (number: number) => `001488SO2615150000${number}`
+const card = (phone: Phone, number: number) => phone.page.locator('article', { hasText: `150000${number}` })
+const listed = async (phone: Phone) =>
+  (await phone.page.locator('article').allInnerTexts()).map((text) => Number(/150000(\d)/.exec(text)![1]))
+
+/** What the service got for one order: of a delivery its cash and card money, of anything else its kind. */
+function received({ world }: Phone, number: number) {
+  return world
+    .use(DeliveryRuns)
+    .received.filter(({ saleOrderID }) => saleOrderID === code(number))
+    .map(({ what, cash, card }) => (what === 3 ? { cash, card } : what))
+}
+
+/** Until the page has its token and the card terminals. */
+async function opened(phone: Phone, open: () => Promise<void>) {
+  let hasTerminals = false
+  phone.page.on('requestfinished', (request) => (hasTerminals ||= request.url().endsWith('/GetPOSMachines')))
+  await open()
+  await phone.until(() => hasTerminals)
+}
+
+async function takeBox(phone: Phone) {
+  await opened(phone, () => phone.signIn({ module: 'deliverynevra' }))
+  await phone.scan('TH1501', scanBox)
+  await phone.press('NHẬN THÙNG')
+  await phone.see('(3 ĐH - 4 Kiện)')
+}
+
+async function payByCard(phone: Phone, amount: string) {
+  await phone.press('(Cà thẻ)')
+  await phone.press(phone.page.getByLabel('Máy POS Cửu Long'))
+  await phone.page.getByLabel('Phiếu chuyển chi:').fill('CC0042')
+  await phone.page.getByLabel('Số tiền cà thẻ:').fill(amount)
+  await phone.press('Xác nhận')
+}
+
+test('a run is delivered without a network, and the server gets every step once', async ({ phone, expect }) => {
+  const { page } = phone
+  const noEstimate = () => phone.closeAlert('geoCodeHelper.calDistanceByLatLng: ')
+  const deliver = async (number: number) => {
+    await phone.press(card(phone, number).getByRole('button', { name: 'Giao đơn này' }))
+    await noEstimate()
+  }
+
+  await takeBox(phone)
+  await phone.scan(code(6), scanBox)
+  await phone.see('Không kịp giao trước')
+  await phone.press('Không nhận thêm')
+  await phone.scan(`${code(4)}-2`, scanBox)
+  for (const number of [2, 3, 1]) {
+    await phone.press('Quét kiện')
+    await phone.showCamera(`${code(4)}-${number}`)
+  }
+  await phone.see('hiện có 4 ĐH')
+  expect(await listed(phone)).toEqual([1, 2, 3, 4])
+  await phone.press(card(phone, 2).getByLabel('Giao trước'))
+  await phone.seeNo(page.locator('.cover'))
+  await opened(phone, () => phone.reload())
+  await phone.see('Giao lên lầu 2 <bấm chuông>')
+  expect(await listed(phone)).toEqual([2, 1, 3, 4])
+  expect(await pageFlaws(page)).toEqual([])
+
+  await phone.loseNetwork()
+  await deliver(1)
+  await phone.see(page.locator('.pin-red'))
+  await phone.press('(Xem 2 hướng dẫn tìm nhà)')
+  await phone.press('Hữu ích 1')
+  await phone.see(phone.button('Hữu ích 2'))
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('Đóng')
+  await phone.pressTwice('Bắt đầu đi và gửi SMS')
+  await phone.see('KHÔNG gọi khách hỏi đường')
+  await phone.press('Đóng')
+  await phone.press('Đến nhà khách')
+
+  const map = page.getByRole('dialog').getByLabel('Bản đồ')
+  await phone.see(map.and(page.locator('.leaflet-container')))
+  await map.focus()
+  await page.keyboard.press('ArrowRight')
+  await phone.until(async () => (await page.locator('.leaflet-pan-anim').count()) === 0)
+  await page.getByPlaceholder('Hướng dẫn cho lần giao hàng kế tiếp').fill('Cổng sau')
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.pressTwice('Lưu')
+  await phone.see('Tổng: 743,500đ')
+  await payByCard(phone, '500000')
+  await phone.press('GIAO XONG')
+  await noEstimate()
+
+  await phone.see('Anh Nguyễn Văn Hùng')
+  await phone.press('Chức năng khác')
+  await phone.press('KHÁCH YÊU CẦU ĐỔI GIỜ GIAO')
+  await phone.press('LƯU LẠI')
+  await phone.closeAlert('Vui lòng nhập ghi chú')
+  await page.getByLabel('Giờ', { exact: true }).selectOption('14 giờ')
+  await page.getByRole('textbox', { name: 'Ghi chú' }).fill('Khách đi vắng')
+  await phone.press('LƯU LẠI')
+  await noEstimate()
+
+  await phone.press('ĐH chờ giao')
+  await phone.scan('TH1502', scanBox)
+  await phone.closeAlert('Có dữ chưa đồng bộ lên hệ thống.')
+  await deliver(4)
+  await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.press('Đến nhà khách')
+  await phone.press('(Xem - Chọn sản phẩm giao)')
+  await phone.press(page.getByLabel('Bớt một').first())
+  await phone.press('Xác nhận số lượng khách lấy')
+  await phone.see('Tổng: 428,500đ')
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('Chức năng khác')
+  await phone.press('Khách từ chối nhận hàng')
+  await phone.press('Đổi ý không mua nữa')
+  await noEstimate()
+
+  await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.see('Anh Nguyễn Văn Hùng yêu cầu gọi trước khi giao')
+  await phone.press('Đóng')
+  await phone.press('Đến nhà khách')
+  await phone.press('Bỏ qua')
+  await phone.press('GIAO XONG')
+  await phone.closeAlert('Lỗi tìm siêu thị gần nhất để nộp tiền.')
+  await phone.see('Số khách hàng đã phục vụ: 2')
+  await phone.see('Điểm thưởng xăng tạm tính: 16,260đ')
+  await phone.see('Số tiền phải nộp 923,500đ')
+  await phone.press('NỘP TIỀN')
+  await phone.closeAlert('Chỉ chuyển sang Online khi có mạng!')
+
+  await phone.findNetwork()
+  await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
+  await phone.press('NỘP TIỀN')
+  await phone.see('Nộp tiền tuyến giao hàng')
+  expect([1, 2, 3, 4].map((number) => received(phone, number))).toEqual([
+    ['rated', 10, 11, 'point', { cash: 243_500, card: 71_500 }],
+    [10, 11, { cash: 0, card: 428_500 }],
+    [4, 10, 11, { cash: 180_000, card: 0 }],
+    [10, 11, 6],
+  ])
+  const { destination, deliverylocation } = phone.world.use(DeliveryRuns).orders[0]!.order
+  expect(deliverylocation).toEqual({
+    lat: expect.closeTo(destination!.lat, 5),
+    lng: expect.toSatisfy((lng) => lng > destination!.lng + 0.00002),
+  })
+})
+
+test("after a write that failed, the next press completes only the customer's other order", async ({
+  phone,
+  expect,
+}) => {
+  await takeBox(phone)
+  await phone.press(card(phone, 2).getByRole('button', { name: 'Giao đơn này' }))
+  await phone.see('1.32km')
+  await phone.see(phone.page.locator('.leaflet-overlay-pane path'))
+  await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.press('Đến nhà khách')
+  await phone.press('Bỏ qua')
+  await payByCard(phone, '500000')
+  await phone.sent()
+
+  await phone.failStorageOnce(new RegExp(code(2)))
+  await phone.press('GIAO XONG')
+  await phone.closeAlert(`DeliveryNevraFactory.UpdateSaleOrderFromSqlite: ${diskFull}`)
+  // The row of the first order is gone by the next press.
+  await phone.sent()
+  await phone.press('GIAO XONG')
+  await phone.see('Anh Nguyễn Văn Hùng')
+  await phone.sent()
+  expect([1, 2].map((number) => received(phone, number))).toEqual([
+    [10, 11, { cash: 0, card: 315_000 }],
+    [10, 11, { cash: 243_500, card: 185_000 }],
+  ])
+})
