@@ -4,6 +4,8 @@ import { DatabaseEngine, type DatabaseFolder } from '@/device/database/DatabaseE
 
 let sqlite: Promise<Sqlite3Static> | undefined
 let folders = 0
+/** How each file and connection made so far is given back. */
+const toFree: (() => void)[] = []
 
 /** Files in SQLite's own memory, lost with the process. */
 export async function memoryFolder(): Promise<DatabaseFolder> {
@@ -12,7 +14,7 @@ export async function memoryFolder(): Promise<DatabaseFolder> {
   config.warn = () => {}
   const files = new Set<string>()
   const prefix = `/${++folders}-`
-  return {
+  const folder: DatabaseFolder = {
     names: () => [...files],
     add(name, content) {
       capi.sqlite3_js_posix_create_file(prefix + name, content)
@@ -24,8 +26,19 @@ export async function memoryFolder(): Promise<DatabaseFolder> {
       }
       files.delete(name)
     },
-    open: (name) => new oo1.DB(prefix + name, 'w'),
+    open(name) {
+      const connection = new oo1.DB(prefix + name, 'w')
+      toFree.push(() => connection.close())
+      return connection
+    },
   }
+  toFree.push(() => files.forEach(folder.remove))
+  return folder
+}
+
+/** For a test that goes through thousands of phones: SQLite in memory can have only some 4,000 files open. */
+export function freeMemoryDatabases(): void {
+  for (const free of toFree.splice(0).reverse()) free()
 }
 
 /** The engine of the phone's databases, over files in memory. */

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { deliveryDatabase } from '@practice/sync/databases'
-import { memoryFolder } from '@tests/support/memoryDatabases'
+import { freeMemoryDatabases, memoryFolder } from '@tests/support/memoryDatabases'
 import { UnluckyPhone } from '@tests/support/UnluckyPhone'
 
 /**
@@ -39,9 +39,10 @@ async function play(day: number): Promise<string[]> {
   try {
     return await playEvents(numbersOf(day))
   } catch (error) {
-    throw new Error(`Day ${day} (SYNC_DAY=${day} plays it again)`, { cause: error })
+    throw new Error(`Day ${day} (SYNC_DAY=${day} plays it again): ${String(error)}`, { cause: error })
   } finally {
     vi.useRealTimers()
+    freeMemoryDatabases()
   }
 }
 
