@@ -208,7 +208,7 @@ describe('the current order', () => {
   })
 
   test("shows the customer's number two minutes after setting off, also on a later visit", async () => {
-    const { app, screen, open, deliver } = await driver()
+    const { app, screen, device, open, deliver } = await driver()
     await deliver(3)
     await screen.status.goOn()
     await pass(119_000)
@@ -222,6 +222,8 @@ describe('the current order', () => {
     expect(again.current.showPhone).toBe(false)
     await pass(58_800)
     expect(again.current.showPhone).toBe(true)
+    again.current.Call()
+    expect(device.visits).toEqual(['tel:0901500003'])
   })
 
   test('a rating that is taken back changes the action that waits', async () => {
