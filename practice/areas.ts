@@ -36,6 +36,7 @@ export const areas: PracticeArea[] = [
   // Division of goods
 
   // Delivery
+  (await import('./storeDelivery/storeDelivery')).storeDelivery,
 
   // Delivery runs
   (await import('./deliveryRun/deliveryRun')).deliveryRun,

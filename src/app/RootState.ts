@@ -104,6 +104,11 @@ export class RootState extends ReactiveState {
   lstERPMenu: MenuRight[] = []
   lstQOMBMenu: MenuRight[] = []
 
+  /** The delivery pages show the manager's view. */
+  ismanager = false
+  /** The delivery list shows the finished ones. */
+  isfinish = false
+
   /** Last device position. */
   myLatLng: { lat: number | string; lng: number | string; createdate?: Date } = { lat: 0, lng: 0 }
 

@@ -5,6 +5,8 @@ const inEngine = (path: string, page: ModuleRoute['page']): ModuleRoute => ({ pa
 /** Stands for a page that is still to be built. */
 const unavailable = () => import('./unavailable.vue')
 
+const deliveryDetail = () => import('@/module/delivery/detail/detail.vue')
+
 /** The routes that every deployment has. */
 export const routes: ModuleRoute[] = [
   { path: '/', page: () => import('@/module/home/home.vue') },
@@ -15,11 +17,11 @@ export const routes: ModuleRoute[] = [
   { path: '/shoppingcart', page: unavailable },
 
   // A store's deliveries
-  { path: '/delivery', page: unavailable },
-  { path: '/warranty', page: unavailable },
-  { path: '/delivery/:id/:notifyid', page: unavailable },
-  { path: '/delivery/:id', page: unavailable },
-  { path: '/delivery/:id/:notifyid/:ismanager', page: unavailable },
+  { path: '/delivery', page: () => import('@/module/delivery/offline/DeliveryOffline.vue') },
+  { path: '/warranty', page: () => import('@/module/delivery/offline/WarrantyOffline.vue') },
+  { path: '/delivery/:id/:notifyid', page: deliveryDetail },
+  { path: '/delivery/:id', page: deliveryDetail },
+  { path: '/delivery/:id/:notifyid/:ismanager', page: deliveryDetail },
 
   // A driver's run
   inEngine('/deliverynevra', () => import('@/module/deliverynevra/delivery.vue')),

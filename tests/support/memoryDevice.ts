@@ -59,7 +59,10 @@ export class MemoryDevice implements Device {
   /** Contents by "folder/path". */
   content = new Map<string, string | Blob>()
   files = {
-    read: async (folder: string, path: string) => new Blob([this.#file(folder, path)]),
+    read: async (folder: string, path: string) => {
+      const content = this.#file(folder, path)
+      return content instanceof File ? content : new File([content], path)
+    },
     write: async (folder: string, path: string, content: string | Blob) =>
       void this.content.set(`${folder}/${path}`, content),
     remove: async (folder: string, path: string) => {

@@ -5,3 +5,12 @@ export async function pass(ms = 0): Promise<void> {
   await vi.advanceTimersByTimeAsync(ms)
   for (let turn = 0; turn < 30; turn++) await new Promise(setImmediate)
 }
+
+/** Waits for what a screen started by itself. No fake time passes. */
+export async function passUntil(reached: () => unknown): Promise<void> {
+  const end = performance.now() + 20_000
+  while (!reached()) {
+    if (performance.now() > end) throw new Error(`Waited in vain for ${reached}`)
+    await pass()
+  }
+}

@@ -20,7 +20,7 @@ export function fileErrorCode(failure: unknown): number | undefined {
 
 /** Files kept on the device. Paths have "/" between their parts; every failure is a `FileError`. */
 export interface Files {
-  read(folder: Folder, path: string): Promise<Blob>
+  read(folder: Folder, path: string): Promise<File>
   /** Writes the whole file, making it and its folders when they are missing. */
   write(folder: Folder, path: string, content: string | Blob): Promise<void>
   remove(folder: Folder, path: string): Promise<void>

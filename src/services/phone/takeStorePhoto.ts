@@ -15,7 +15,8 @@ export interface CameraFailure {
  */
 export async function takeStorePhoto(app: App, failure?: CameraFailure): Promise<Blob | null> {
   try {
-    return await app.device.camera.takePicture({ quality: 60, width: 600, height: 600 })
+    // The cover keeps a second tap from opening a second camera.
+    return await app.busy(app.device.camera.takePicture({ quality: 60, width: 600, height: 600 }), 'Đang mở camera…')
   } catch (error) {
     if (!failure) return null
     app.errorLog.AddErrorLocal(failure.caption, String(error), '')

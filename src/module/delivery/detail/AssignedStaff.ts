@@ -1,0 +1,64 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { DeliveryService } from '../shared/portal/DeliveryService'
+import { Status, type DeliveryRow, type DeliveryUser } from '../shared/portal/rows'
+import { staffOf, type StaffMember } from '../shared/staffText'
+
+const notUpdatedText = 'Lỗi khi cập nhật dữ liệu'
+
+/** Who delivers an order, and whom a manager can add. */
+export class AssignedStaff extends ReactiveState {
+  lstUserAdded: StaffMember[] = []
+  /** The store's staff. */
+  lstDeliveryUser: DeliveryUser[] = []
+  chosen: DeliveryUser | null = null
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  show(order: DeliveryRow): void {
+    this.lstUserAdded = staffOf(order.USERDELIVERY)
+  }
+
+  async GetDeliveryUser(): Promise<void> {
+    const strStoreID = this.app.root.STOREINFO?.storeIDField
+    this.lstDeliveryUser = (await this.#service.GetDeliveryUser({ strStoreID })) ?? this.lstDeliveryUser
+  }
+
+  async AddDeliveryUser(order: DeliveryRow): Promise<void> {
+    const { app, chosen } = this
+    if (order.STATUSID === Status.unassigned && !order.USERDELIVERY)
+      Object.assign(order, { STATUSID: Status.assigned, STATUSNAME: 'Chờ giao' })
+    if (!chosen) return app.device.dialogs.toast('Vui lòng chọn nhân viên.')
+    if (this.lstUserAdded.some(({ username }) => username === chosen.Username)) return
+    const request = this.#service.SetDeliveryUser(chosen.Username, order.SALEORDERID)
+    if (!(await app.busy(request, 'Đang thêm nhân viên giao…'))) return app.alert(notUpdatedText)
+    this.lstUserAdded.push({ username: chosen.Username, fullname: chosen.Fullname, mobi: '' })
+    this.chosen = null
+  }
+
+  async DeleteDeliveryUser(order: DeliveryRow, username: string): Promise<void> {
+    const { app } = this
+    if (!(await app.confirm('Bạn thật sự muốn xóa nhân viên này?'))) return
+    const before = this.lstUserAdded
+    this.lstUserAdded = before.filter((member) => member.username !== username)
+    const answer = await app.busy(
+      this.#service.DeleteDeliveryUser(order.SALEORDERID, username),
+      'Đang xóa nhân viên giao…',
+    )
+    if (answer !== null && answer !== undefined) return
+    this.lstUserAdded = before
+    app.alert(notUpdatedText)
+  }
+
+  get #service() {
+    return this.app.use(DeliveryService)
+  }
+}
+
+/** The staff whose user name and whose full name both hold the typed text. */
+export function matchingStaff(staff: DeliveryUser[], typed: string): DeliveryUser[] {
+  const holds = (name: string) => String(name).toLowerCase().includes(typed.toLowerCase())
+  return staff.filter(({ Username, Fullname }) => holds(Username) && holds(Fullname))
+}

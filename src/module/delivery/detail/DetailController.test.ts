@@ -1,0 +1,109 @@
+import { expect, test } from 'vitest'
+import { CameraError } from '@/device/camera/CameraError'
+import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
+import { deliveryApp, serverDown } from '@tests/support/deliveryApp'
+import { passUntil } from '@tests/support/pass'
+import { StoredDeliveries } from '../shared/StoredDeliveries'
+import { DetailController, type DetailRoute } from './DetailController'
+
+type Made = Awaited<ReturnType<typeof deliveryApp>>
+
+async function open({ app }: Made, route: DetailRoute) {
+  const screen = new DetailController(app, route)
+  await passUntil(() => screen.hasFailed || screen.objDelivery)
+  return screen
+}
+
+test.each([
+  { when: 'is closed', camera: async () => null, alerts: [] },
+  {
+    when: 'is refused',
+    camera: () => Promise.reject(new CameraError('no', true)),
+    alerts: ['Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'],
+  },
+  {
+    when: 'breaks',
+    camera: () => Promise.reject(new CameraError('no', false)),
+    alerts: ['Lỗi khi cập nhật trạng thái giao hàng'],
+  },
+  { when: 'gives nothing', camera: async () => new Blob([]), alerts: ['Lỗi khi chụp hình, vui lòng thử lại'] },
+])('a camera that $when changes no status', async ({ camera, alerts }) => {
+  const made = await deliveryApp()
+  const screen = await open(made, { id: codeOf(2) })
+  made.device.camera.takePicture = camera
+  await screen.update.UpdateMainStatus(screen.delivery!)
+  expect([made.device.alerts, made.records(), screen.delivery!.STATUSID, made.app.working.count]).toEqual([
+    alerts,
+    [],
+    2,
+    0,
+  ])
+})
+
+test('without network and status list the usual steps follow; the records are those that the online half reads', async () => {
+  const made = await deliveryApp()
+  made.app.use(StoredDeliveries).replace([made.portal.row(made.portal.find(codeOf(2))!)])
+  made.app.root.IsOnline = false
+  const screen = await open(made, { id: codeOf(2) })
+  await screen.update.UpdateMainStatus(screen.delivery!)
+  await screen.update.UpdateMainStatus(screen.delivery!)
+  expect(screen.delivery).toMatchObject({ STATUSID: 11, NEXTSTATUSNAME: 'Đã giao xong' })
+  await screen.update.TakeExtraPhoto(screen.code, screen.delivery!, 3)
+  screen.update.ShowUpdateForm({ STATUSID: 5, STATUSNAME: 'Khách không nghe máy' })
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, screen.update.form!)
+  expect(made.device.alerts.at(-1)).toBe('Vui lòng nhập ghi chú')
+  screen.update.form!.note = 'Gọi 3 lần'
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, screen.update.form!)
+
+  const [setOff, arrived, extra, other] = made.records()
+  expect([setOff, setOff!.ImageBO, extra].map((record) => Object.keys(record!).join())).toEqual([
+    'StatusID,SaleOrderID,DeliveryID,Note,DeliveryTime,DeliveryAddress,ID,UpdatedDate,ImageBO',
+    'ImageData,DeliveryID,Filename,ShotTime,TypeID,IsAddMore',
+    'StatusID,SaleOrderID,DeliveryID,ID,ImageBO,UpdatedDate',
+  ])
+  expect([arrived, extra, other]).toMatchObject([
+    { StatusID: 11, ImageBO: { TypeID: 2, IsAddMore: false } },
+    { StatusID: 0, ImageBO: { TypeID: 3, IsAddMore: true } },
+    { StatusID: '5', Note: 'Gọi 3 lần', DeliveryTime: '' },
+  ])
+})
+
+test('a form whose writing failed has recorded no status, so it can be given up', async () => {
+  const made = await deliveryApp()
+  const screen = await open(made, { id: codeOf(5) })
+  const { update } = screen
+  await update.UpdateMainStatus(screen.delivery!)
+  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, update.form!)
+  update.form!.minutesBack = 5
+  made.failFileOnce(/statusbofile_0_/)
+  await update.UpdateDeliveryStatus(screen.delivery!, update.form!)
+  expect([made.records(), made.app.use(StoredDeliveries).find(codeOf(5))!.STATUSID]).toEqual([[], 11])
+  expect(made.app.$localstorage.get('Cache_TimeComeStoreBO')).toBeNull()
+})
+
+test("a notification opens the manager's view for good; a removal that failed puts the driver back", async () => {
+  const made = await deliveryApp(manager)
+  await open(made, { id: codeOf(1), notifyid: '1402', ismanager: '1' })
+  await passUntil(() => made.portal.notifications.get(manager)![0]!.IsReceive)
+  const screen = await open(made, { id: codeOf(2) })
+  expect(made.app.use(StoredDeliveries).all()).toEqual([])
+
+  made.instead.DeleteDeliveryUser = serverDown
+  await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
+  expect([screen.staff.lstUserAdded.length, made.device.alerts]).toEqual([1, ['Lỗi khi cập nhật dữ liệu']])
+  delete made.instead.DeleteDeliveryUser
+  await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
+  expect([screen.staff.lstUserAdded, made.portal.find(codeOf(2))!.drivers]).toEqual([[], []])
+
+  const fresh = await open(made, { id: codeOf(1) })
+  await fresh.UpdateDeliveryType(fresh.delivery!)
+  expect([made.portal.find(codeOf(1))!.type, made.visited]).toEqual([41, ['/delivery']])
+})
+
+test('an unknown order is not stored, and without a token no wait stays on', async () => {
+  const made = await deliveryApp()
+  expect((await open(made, { id: 'nothing' })).objDelivery).toEqual({})
+  expect(made.app.use(StoredDeliveries).all()).toEqual([])
+  delete made.app.root.globals!.currentUser!.Token
+  expect((await open(made, { id: codeOf(2) })).hasFailed).toBe(true)
+})

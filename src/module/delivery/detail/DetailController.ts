@@ -1,0 +1,118 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { NotificationService } from '@/module/notification/shared/NotificationService'
+import { DeliveryService } from '../shared/portal/DeliveryService'
+import {
+  isDelivery,
+  type DeliveryRow,
+  type HistoryRow,
+  type OrderDetail,
+  type OtherStatus,
+} from '../shared/portal/rows'
+import { StatusLists } from '../shared/StatusLists'
+import { StoredDeliveries } from '../shared/StoredDeliveries'
+import { AssignedStaff } from './AssignedStaff'
+import { OrderPhotos } from './OrderPhotos'
+import { StatusUpdate } from './status/StatusUpdate'
+
+const afterSalesService = 41
+
+export interface DetailRoute {
+  id?: string
+  /** The notification that led here. */
+  notifyid?: string
+  /** "1" turns the manager's view on, for later pages too. */
+  ismanager?: string
+}
+
+/** One order: a driver records its progress, a manager says who delivers it. */
+export class DetailController extends Screen {
+  readonly code: string
+  objDelivery: OrderDetail | null = null
+  /** The order could not be had. */
+  hasFailed = false
+  showsMap = false
+  lstStatusOther: OtherStatus[] = []
+  lstDeliveryHistory: HistoryRow[] = []
+  showsHistory = false
+  readonly staff = new AssignedStaff(this.app)
+  readonly photos = new OrderPhotos(this.app)
+  readonly update = new StatusUpdate(this.app, () => this.LoadDataDetail())
+  #loads = 0
+
+  constructor(app: App, { id = '', notifyid, ismanager }: DetailRoute) {
+    super(app)
+    this.code = id
+    if (ismanager === '1') this.root.ismanager = true
+    void this.LoadDataDetail()
+    if (notifyid) void this.#followNotification(notifyid)
+  }
+
+  /** The order, when it is one of the delivery system. */
+  get delivery(): DeliveryRow | null {
+    return this.objDelivery && isDelivery(this.objDelivery) ? this.objDelivery : null
+  }
+
+  /** Where the customer-relations site shows the order on a map; empty when there is no such site. */
+  get mapAddress(): string {
+    const site = this.app.settings.servers.customerSite
+    return site ? `${site}/vi-tri-don-hang/${encodeURIComponent(this.code.trim())}` : ''
+  }
+
+  /** A driver sees the order as the device has it, which may be ahead of the portal. */
+  async LoadDataDetail(): Promise<void> {
+    this.#loads++
+    this.showsHistory = false
+    const stored = this.root.ismanager ? null : this.app.use(StoredDeliveries)
+    const kept = stored?.find(this.code)
+    if (kept) return this.#ViewDetail(kept)
+    this.objDelivery = null
+    const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
+    if (!order) return void (this.hasFailed = !this.objDelivery)
+    this.#ViewDetail(order)
+    try {
+      if (order.SALEORDERID) stored?.append(order)
+    } catch (error) {
+      this.app.errorLog.AddErrorLocal('Error DetailController.LoadDataDetail', String(error), '')
+    }
+  }
+
+  /** Hands the order over to the after-sales service. */
+  async UpdateDeliveryType({ SALEORDERID: strSaleOrderID }: DeliveryRow): Promise<void> {
+    if (!(await this.app.confirm('Bạn thật sự muốn chuyển đổi sang hình thức dịch vụ sau bán hàng?'))) return
+    const request = this.#service.UpdateDeliveryType({ strSaleOrderID, intDeliverTypeID: afterSalesService })
+    if ((await this.app.busy(request, 'Đang chuyển sang DVSBH…')) === 'succeed') this.app.pages.open('/delivery')
+  }
+
+  get #service() {
+    return this.app.use(DeliveryService)
+  }
+
+  /** A notification tells of a change, so the portal's order counts, unless the driver has recorded a step meanwhile. */
+  async #followNotification(notifyid: string): Promise<void> {
+    void this.app.use(NotificationService).markRead(notifyid)
+    const load = this.#loads
+    const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
+    if (order && load === this.#loads) this.#ViewDetail(order)
+  }
+
+  #ViewDetail(order: OrderDetail): void {
+    this.objDelivery = order
+    this.hasFailed = false
+    this.photos.hide()
+    if (!isDelivery(order)) return
+    this.staff.show(order)
+    if (this.root.ismanager) void this.staff.GetDeliveryUser()
+    void this.app
+      .use(StatusLists)
+      .others()
+      .then((statuses) => (this.lstStatusOther = statuses))
+    // Now, so that the statuses are on the device when the network is gone.
+    this.update.GetAllStatusForDetail()
+    if (order.DELIVERYID) void this.#GetDeliveryHistory(order.DELIVERYID)
+  }
+
+  async #GetDeliveryHistory(lDeliveryID: number): Promise<void> {
+    this.lstDeliveryHistory = (await this.#service.GetDeliveryHistory({ lDeliveryID })) ?? this.lstDeliveryHistory
+  }
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import { codeOf, manager } from '@practice/storeDelivery/sampleDeliveries'
+import { deliveryApp, serverDown } from '@tests/support/deliveryApp'
+import { pass, passUntil } from '@tests/support/pass'
+import { StoredDeliveries } from '../shared/StoredDeliveries'
+import { DeliveryController } from './DeliveryController'
+
+async function openList(user?: string) {
+  const made = await deliveryApp(user)
+  const screen = new DeliveryController(made.app)
+  await passUntil(() => !screen.list.loading && made.app.$localstorage.get('Delivery_AllStatus'))
+  const stored = made.app.use(StoredDeliveries)
+  const tick = (...numbers: number[]) => (screen.lstSelected = numbers.map((n) => stored.find(codeOf(n))!.SALEORDERID))
+  return { ...made, screen, stored, tick }
+}
+
+test('a failed request shows the stored list, and "Xem thêm" skips no page after it', async () => {
+  const { screen, instead, stored } = await openList()
+  instead.LoadDeliveryForUser = serverDown
+  await screen.ViewList()
+  expect(screen.list.rows).toHaveLength(10)
+  delete instead.LoadDeliveryForUser
+  await screen.ViewList()
+  instead.LoadDeliveryForUser = serverDown
+  await screen.ViewMore()
+  delete instead.LoadDeliveryForUser
+  await screen.ViewMore()
+  expect([stored.all().length, screen.lstDelivery.length]).toEqual([14, 11])
+  await screen.ViewList(false, true)
+  expect(screen.lstDelivery.map(({ STATUSID }) => STATUSID)).toEqual([3, 6])
+})
+
+test('while evidence waits, no page of the portal undoes or doubles a row that was changed', async () => {
+  const { screen, stored, tick, device } = await openList()
+  await screen.ViewMore()
+  tick(2, 13)
+  await screen.UpdateStatusMulti()
+  await screen.ViewMore()
+  expect(device.toasts).toEqual(['Cập nhật thành công.'])
+  expect(stored.all()).toHaveLength(14)
+  for (const number of [2, 13])
+    expect(stored.find(codeOf(number))).toMatchObject({ STATUSID: 10, NEXTSTATUSID: 11, DELIVERYTIME: '' })
+})
+
+test('an order whose record is not written stays as it was, ticked for the next photo', async () => {
+  const { screen, stored, tick, device, failFileOnce, records } = await openList()
+  tick(2, 3)
+  failFileOnce(new RegExp(codeOf(3)))
+  await screen.UpdateStatusMulti()
+  expect([device.alerts, device.toasts]).toEqual([['Lỗi khi chụp hình, vui lòng thử lại'], []])
+  expect([2, 3].map((number) => stored.find(codeOf(number))!.STATUSID)).toEqual([10, 2])
+  await screen.UpdateStatusMulti()
+  expect(records().map(({ DeliveryID }) => DeliveryID)).toEqual([14_002, 14_003])
+})
+
+test("a manager's list outlasts a time-out and is not stored; a search for a code opens its order", async () => {
+  const { screen, instead, device, stored, visited, requests } = await openList(manager)
+  instead.LoadDeliveryForManager = () => new Promise(() => {})
+  screen.phonenumber = ` ${codeOf(1)} `
+  const asked = requests.length
+  const searched = screen.ViewList()
+  await passUntil(() => requests.length > asked)
+  await pass(10_000)
+  await searched
+  expect(device.alerts).toEqual(['Lỗi lấy thông tin giao hàng theo kho (timeout)'])
+  expect([screen.lstDelivery.length, stored.all(), visited]).toEqual([10, [], ['/delivery/' + codeOf(1)]])
+})

@@ -1,0 +1,74 @@
+import type { App } from '@/app/App'
+import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { OnlineApp } from '@/services/session/OnlineApp'
+import { serialNumber } from '../shared/evidence/records'
+import { OfflineController } from './OfflineController'
+import { deliveryProfile } from './profiles'
+
+export const codeLength = 17
+
+export interface OrderEntry {
+  SaleOrderID: string
+  /** Its stages are shown. */
+  IsShowImg: boolean
+  /** What its serial box holds; absent until something is typed. */
+  SerialNumber?: string
+}
+
+/** The offline page of deliveries: its photos belong to orders, which are known by their code alone. */
+export class DeliveryOfflineController extends OfflineController {
+  lstStatusBOOffline: OrderEntry[] = []
+  /** The order box. */
+  query = ''
+  /** The orders that have records are listed. A code that comes earlier waits for that. */
+  readonly #listed: Promise<void>
+
+  constructor(app: App) {
+    super(app, deliveryProfile)
+    this.#listed = this.loaded.then(() => {
+      const codes = new Set(this.records.map(({ SaleOrderID }) => String(SaleOrderID)))
+      this.lstStatusBOOffline = [...codes].map((SaleOrderID) => ({ SaleOrderID, IsShowImg: false }))
+    })
+  }
+
+  async GetBarcode(): Promise<void> {
+    void this.position.getLocationFunc()
+    const code = await this.app.use(BarcodeScanner).scanBarcode()
+    if (code?.length === codeLength) await this.#add(code)
+    else if (code) this.app.alert('Mã đơn hàng phải có 15 hoặc 17 kí tự.')
+  }
+
+  /** Takes the typed code once it is whole. On paper the O of "SO" is easily read as a zero. */
+  async ChangeSaleorderID(): Promise<void> {
+    if (this.query.length !== codeLength) return
+    const code = this.query.replace('S0', 'SO').replace('s0', 'SO').toUpperCase()
+    this.query = ''
+    await this.#add(code)
+  }
+
+  ShowImage(order: OrderEntry): void {
+    void this.position.getLocationFunc()
+    order.IsShowImg = !order.IsShowImg
+  }
+
+  async AddSerialNumber(order: OrderEntry): Promise<void> {
+    const kept = this.keep(serialNumber, order.SaleOrderID, {
+      ImageData: order.SerialNumber,
+      DeliveryID: 0,
+      TypeID: serialNumber,
+    })
+    if (await this.app.busy(kept, 'Đang lưu serial number…')) order.SerialNumber = ''
+    else this.app.alert('Lỗi khi cập nhật dữ liệu')
+  }
+
+  RetunToDeliveryOfflineWebApp(): void {
+    if (this.root.IsOnline) this.app.use(OnlineApp).open('/#/delivery-offline')
+    else this.app.alert('Chỉ được cập nhật hình lên hệ thống khi có mạng!')
+  }
+
+  async #add(SaleOrderID: string): Promise<void> {
+    await this.#listed
+    if (this.lstStatusBOOffline.some((order) => order.SaleOrderID === SaleOrderID)) return
+    this.lstStatusBOOffline.push({ SaleOrderID, IsShowImg: true })
+  }
+}

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { codeOf } from '@practice/storeDelivery/sampleDeliveries'
+import { deliveryApp } from '@tests/support/deliveryApp'
+import { pass } from '@tests/support/pass'
+import { DeliveryOfflineController } from './DeliveryOfflineController'
+import { OfflineController } from './OfflineController'
+import { deliveryProfile, warrantyProfile } from './profiles'
+
+const setOff = deliveryProfile.stages[0]!
+
+test('a delivery photo never carries an old position, a warranty photo may; with the service off there is none', async () => {
+  const { app, device, records } = await deliveryApp()
+  app.root.myLatLng = { lat: '10.5', lng: '106.5', createdate: new Date() }
+  const [warranty, delivery] = [new OfflineController(app, warrantyProfile), new DeliveryOfflineController(app)]
+  device.services['GeoLocationClient.getCurrentLocation'] = ''
+  await warranty.TakePhotoOffline(warrantyProfile.stages[2]!)
+  await delivery.TakePhotoOffline(setOff, codeOf(2))
+  Object.assign(device.services, { 'GeoLocationClient.checkGPS': 0, 'GeoLocationClient.showSetting': 'OK' })
+  await delivery.TakePhotoOffline(setOff, codeOf(2))
+  expect(records()).toMatchObject([
+    { StatusID: 6, SaleOrderID: 0, ImageBO: { lat: '10.5', lng: '106.5' } },
+    { StatusID: 10, SaleOrderID: codeOf(2), ImageBO: { lat: -2, lng: -2 } },
+  ])
+  expect(device.alerts).toEqual([])
+})
+
+test('a code that comes before the folder is read joins its list; a scan of 15 characters is refused', async () => {
+  const { app, device } = await deliveryApp()
+  app.root.OSId = 2
+  await new DeliveryOfflineController(app).TakePhotoOffline(setOff, codeOf(2))
+  const screen = new DeliveryOfflineController(app)
+  screen.query = codeOf(3)
+  await screen.ChangeSaleorderID()
+  device.codes = [codeOf(2), codeOf(1)]
+  await screen.GetBarcode()
+  await screen.GetBarcode()
+  expect(screen.lstStatusBOOffline).toEqual([
+    { SaleOrderID: codeOf(2), IsShowImg: false },
+    { SaleOrderID: codeOf(3), IsShowImg: true },
+  ])
+  expect(device.alerts).toEqual(['Mã đơn hàng phải có 15 hoặc 17 kí tự.'])
+})
+
+test('what a full disk refuses is told and not shown, and a typed number stays', async () => {
+  const { app, device, failFileOnce, files } = await deliveryApp()
+  const screen = new DeliveryOfflineController(app)
+  await pass()
+  const order = { SaleOrderID: codeOf(2), IsShowImg: true, SerialNumber: 'ML-77' }
+  failFileOnce(/./)
+  await screen.TakePhotoOffline(setOff, order.SaleOrderID)
+  failFileOnce(/./)
+  await screen.AddSerialNumber(order)
+  expect(device.alerts).toEqual(['Lỗi khi chụp hình, vui lòng thử lại', 'Lỗi khi cập nhật dữ liệu'])
+  expect([screen.records, files(), order.SerialNumber]).toEqual([[], [], 'ML-77'])
+})

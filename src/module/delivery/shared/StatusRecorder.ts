@@ -1,0 +1,104 @@
+import type { App } from '@/app/App'
+import { EvidenceStore } from './evidence/EvidenceStore'
+import { extraPhotoRecord, newRecord, newShot, photoTypeOf, type Photo } from './evidence/records'
+import { DeliveryService, type TimeComeStore } from './portal/DeliveryService'
+import { Status, type DeliveryRow, type StatusRow, type Successor } from './portal/rows'
+import { successorIn } from './StatusLists'
+import { StoredDeliveries } from './StoredDeliveries'
+
+/** A status with what the driver added to it. */
+export interface StatusReport {
+  /** A text when it was chosen among the other statuses. */
+  StatusID: number | string
+  statusName: string
+  Note: string
+  /** Empty unless the delivery is postponed. */
+  DeliveryTime: string
+  photos: Photo[]
+  backAtStore: TimeComeStore | null
+}
+
+/** What of one report is on the device already, so that trying again writes only the rest. */
+export interface Written {
+  /** By `Filename`. */
+  photos: Set<string>
+  status: boolean
+}
+
+/**
+ * Records what a driver did: first the evidence, then the row of the stored list, so that no row shows a status that
+ * has no record. False: the evidence could not be written. A stored list that can't be written throws.
+ */
+export class StatusRecorder {
+  constructor(readonly app: App) {}
+
+  /** Moves an order on to its next status. `more`: what else changes in its row. */
+  async nextStep(
+    order: DeliveryRow,
+    picture: Blob,
+    statuses: StatusRow[] | null,
+    more?: Partial<DeliveryRow>,
+  ): Promise<boolean> {
+    const { NEXTSTATUSID: status } = order
+    const ImageBO = await this.#evidence.MoveOrCopyFile(picture, newShot(order.DELIVERYID, photoTypeOf(status)))
+    if (!ImageBO || !(await this.#evidence.CreateFile(newRecord({ ...keyOf(order), StatusID: status, ImageBO }))))
+      return false
+    this.app.use(StoredDeliveries).change(order.SALEORDERID, {
+      STATUSID: status,
+      STATUSNAME: order.NEXTSTATUSNAME,
+      DELIVERYUSERNOTE: '',
+      ...(statuses ? successorIn(statuses, status) : usualSuccessor(status)),
+      ...more,
+    })
+    return true
+  }
+
+  /** One record a photo. The first carries the status and is written last: a report that is given up changes none. */
+  async report(
+    order: DeliveryRow,
+    report: StatusReport,
+    statuses: StatusRow[] | null,
+    written: Written,
+  ): Promise<boolean> {
+    const { StatusID, Note, DeliveryTime, photos, backAtStore } = report
+    const step = { ...keyOf(order), Note, DeliveryTime }
+    const unwritten = photos.filter(({ Filename }) => !written.photos.has(Filename))
+    const status = written.status ? [] : [newRecord({ ...step, StatusID, ImageBO: unwritten.shift() })]
+    for (const record of [...unwritten.map((ImageBO) => newRecord({ ...step, StatusID: 0, ImageBO })), ...status]) {
+      if (!(await this.#evidence.CreateFile(record))) return false
+      if (record.ImageBO?.Filename) written.photos.add(record.ImageBO.Filename)
+    }
+    written.status = true
+    this.app.use(StoredDeliveries).change(order.SALEORDERID, {
+      STATUSID: Number(StatusID),
+      STATUSNAME: report.statusName,
+      DELIVERYUSERNOTE: Note,
+      ...(DeliveryTime && { DELIVERYTIME: DeliveryTime }),
+      ...successorIn(statuses ?? [], Number(StatusID)),
+    })
+    if (backAtStore) this.app.use(DeliveryService).announceReturn(backAtStore)
+    return true
+  }
+
+  /** A further photo of a finished order. */
+  async extraPhoto(code: string, DeliveryID: number, TypeID: number, picture: Blob): Promise<boolean> {
+    const photo = await this.#evidence.MoveOrCopyFile(picture, newShot(DeliveryID, TypeID, true))
+    return photo !== null && this.#evidence.CreateFile(extraPhotoRecord(code, photo))
+  }
+
+  get #evidence() {
+    return this.app.use(EvidenceStore)
+  }
+}
+
+function keyOf({ SALEORDERID, DELIVERYID, DELIVERYADDRESS }: DeliveryRow) {
+  return { SaleOrderID: SALEORDERID, DeliveryID: DELIVERYID, DeliveryAddress: DELIVERYADDRESS ?? '' }
+}
+
+/** For a device that has never got the portal's statuses. */
+function usualSuccessor(status: number): Successor {
+  const then = (NEXTSTATUSID: number, NEXTSTATUSNAME: string) => ({ NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL: 0 })
+  if (status === Status.setOff) return then(Status.arrived, 'Tới nhà khách')
+  if (status === Status.arrived) return then(Status.delivered, 'Đã giao xong')
+  return then(Status.setOff, 'Bắt đầu đi giao')
+}

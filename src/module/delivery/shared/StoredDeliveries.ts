@@ -1,0 +1,43 @@
+import type { App } from '@/app/App'
+import { Cache_DeliveryList } from '@/app/storageKeys'
+import { isSameOrder, type DeliveryRow, type OrderDetail } from './portal/rows'
+
+const lastUpdate = 'Delivery_LastUpdate'
+
+/** The driver's deliveries as the portal last gave them, with what was changed on the device since. */
+export class StoredDeliveries {
+  constructor(readonly app: App) {}
+
+  all(): DeliveryRow[] {
+    const rows = this.app.$localstorage.getObject<DeliveryRow[]>(Cache_DeliveryList)
+    return Array.isArray(rows) ? rows : []
+  }
+
+  /** When the portal last gave the list. */
+  updatedAt(): Date | null {
+    const text = this.app.$localstorage.getObject<string>(lastUpdate)
+    return text ? new Date(text) : null
+  }
+
+  find(code: string): DeliveryRow | undefined {
+    return this.all().findLast(({ SALEORDERID }) => isSameOrder(SALEORDERID, code))
+  }
+
+  /** For a list that has just come from the portal. */
+  replace(rows: DeliveryRow[]): void {
+    this.#keep(rows)
+    this.app.$localstorage.setObject(lastUpdate, new Date())
+  }
+
+  append(order: OrderDetail): void {
+    this.#keep([...this.all(), order])
+  }
+
+  change(code: string, fields: Partial<DeliveryRow>): void {
+    this.#keep(this.all().map((row) => (isSameOrder(row.SALEORDERID, code) ? { ...row, ...fields } : row)))
+  }
+
+  #keep(rows: OrderDetail[]): void {
+    this.app.$localstorage.setObject(Cache_DeliveryList, rows)
+  }
+}

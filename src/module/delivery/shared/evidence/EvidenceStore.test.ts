@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import { testApp } from '@tests/support/testApp'
+import { EvidenceStore } from './EvidenceStore'
+import { newRecord, newShot } from './records'
+
+function evidence() {
+  const { app, device } = testApp()
+  return { store: app.use(EvidenceStore), content: device.content }
+}
+
+test('records of one second each get a file in the folder, whatever their code holds', async () => {
+  const { store, content } = evidence()
+  const UpdatedDate = new Date(2021, 2, 4, 5, 6, 7).toISOString()
+  const records = [1, 2].map(() => ({
+    ...newRecord({ StatusID: 0, SaleOrderID: '../A_1-b', DeliveryID: 9 }),
+    UpdatedDate,
+  }))
+  await Promise.all(records.map((record) => store.CreateFile(record)))
+  const name = 'root/kaltudata/statusbofile_0_---A-1-b_9_04032021050607'
+  expect([...content.keys()]).toEqual([name, name + '_2'])
+  expect(await store.readAll('delivery')).toEqual(records)
+  expect(await store.readAll('warranty')).toEqual([])
+})
+
+test('damaged evidence is passed over and kept; only what is no evidence goes after five days', async () => {
+  const { store, content } = evidence()
+  const files = {
+    statusbofile_cut: ['{"Sta', 9],
+    statusbofile_null: ['null', 9],
+    statusbofile_empty: ['', 5.01],
+    old: ['x', 5.01],
+    young: ['x', 4.99],
+  } as const
+  for (const [name, [text, days]] of Object.entries(files))
+    content.set('root/kaltudata/' + name, new File([text], name, { lastModified: Date.now() - days * 86_400_000 }))
+  await store.sweep('delivery')
+  expect([...content.keys()].map((path) => path.split('/')[2])).toEqual([
+    'statusbofile_cut',
+    'statusbofile_null',
+    'young',
+  ])
+  expect(await store.readAll('delivery')).toEqual([])
+})
+
+test('a photo is drawn from its file, never from stored markup, and an empty picture is none', async () => {
+  const { store } = evidence()
+  expect(await store.MoveOrCopyFile(new Blob([]), newShot(1, 1))).toBeNull()
+  const photo = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
+  const markup = `<img src="file:///kaltudataimg/${photo.Filename}" onerror="alert(1)">`
+  for (const ImageData of [photo.ImageData, markup, 'YWJj'])
+    expect(await store.sourceOf({ ...photo, ImageData })).toBe('data:image/jpeg;base64,YWJj')
+})

@@ -1,0 +1,114 @@
+import type { Photo, StatusBO } from '../evidence/records'
+import { DeliveryPortal } from './DeliveryPortal'
+
+/** In how long the driver will be back at the store. */
+export interface TimeComeStore {
+  HourComeStore: number
+  MinuteComteStore: number
+}
+
+type QueuedStatus = StatusBO & Partial<TimeComeStore>
+
+const statusQueue = 'Delivery_StatusBOList'
+const photoQueue = 'Delivery_UpImageMore'
+const returnTime = 'Cache_TimeComeStoreBO'
+
+/** One kind of work that is posted in the background. */
+interface Loop {
+  /** Milliseconds between passes, once one has found the device offline. */
+  offlineWait: number
+  /** In the error log, for a pass that throws. */
+  caption: string
+  /** True when nothing is left to do. */
+  pass(): Promise<boolean>
+}
+
+/**
+ * The portal's operations, and the loops that post what waits on the device. Each call of a loop starts a chain of its
+ * own, first after `wait` milliseconds, which outlives the page and never gives up.
+ */
+export class DeliveryService extends DeliveryPortal {
+  /** Keeps the time and tells the portal of it as soon as it can be reached. */
+  announceReturn(time: TimeComeStore): void {
+    this.app.$localstorage.setObject(returnTime, time)
+    this.PosTimeComeHome(3000)
+  }
+
+  PosTimeComeHome(wait: number): void {
+    this.#repeat(wait, {
+      offlineWait: 30_000,
+      caption: 'Lỗi khi cập nhật thời gian về siêu thị.',
+      pass: async () => {
+        const time = this.app.$localstorage.getObject<TimeComeStore>(returnTime)
+        if (!time) throw new Error('no time is stored')
+        return this.#postReturn(time)
+      },
+    })
+  }
+
+  /** One record a pass; a refused one holds up those behind it, which build on its status. */
+  PosStatusToServer(wait: number): void {
+    const { $localstorage } = this.app
+    const queued = () => $localstorage.getObject<QueuedStatus[]>(statusQueue) ?? []
+    this.#repeat(wait, {
+      offlineWait: 5000,
+      caption: 'Lỗi khi cập nhật trạng thái.',
+      pass: async () => {
+        const [record] = queued()
+        if (!record) return true
+        if (hasReturnTime(record) && !(await this.#postReturn(record))) return false
+        if ((await this.UpdateStatusAndUploadImage(record)) !== 'succeed') return false
+        try {
+          $localstorage.setObject(
+            statusQueue,
+            queued().filter(({ ID }) => ID.trim() !== record.ID.trim()),
+          )
+        } catch (error) {
+          this.app.errorLog.AddErrorLocal('Lỗi khi xóa phần từ đã up thành công.', String(error), '')
+        }
+        return false
+      },
+    })
+  }
+
+  UpImageMore(wait: number): void {
+    const { $localstorage } = this.app
+    this.#repeat(wait, {
+      offlineWait: 5000,
+      caption: 'Lỗi khi up hình thêm - UpImageMore.',
+      pass: async () => {
+        const left: Photo[] = []
+        for (const photo of $localstorage.getObject<Photo[]>(photoQueue) ?? [])
+          if ((await this.UploadImage(photo)) !== 'succeed') left.push(photo)
+        if (left.length > 0) $localstorage.setObject(photoQueue, left)
+        else $localstorage.remove(photoQueue)
+        return left.length === 0
+      },
+    })
+  }
+
+  /** The error log owns its queue, and keeps what the server hasn't got. */
+  AddErrorToDB(wait: number): void {
+    this.app.errorLog.AddErrorToDB(wait)
+  }
+
+  async #postReturn({ HourComeStore, MinuteComteStore }: TimeComeStore): Promise<boolean> {
+    return (await this.InsertUserAvailable(HourComeStore, MinuteComteStore)) === 'succeed'
+  }
+
+  #repeat(wait: number, loop: Loop): void {
+    this.app.life.after(wait, async () => {
+      if (!this.app.root.IsOnline) return this.#repeat(loop.offlineWait, loop)
+      try {
+        if (await loop.pass()) return
+      } catch (error) {
+        this.app.errorLog.AddErrorLocal(loop.caption, String(error), '')
+      }
+      this.#repeat(wait, loop)
+    })
+  }
+}
+
+function hasReturnTime(record: QueuedStatus): record is StatusBO & TimeComeStore {
+  return record.HourComeStore !== undefined && record.MinuteComteStore !== undefined
+}

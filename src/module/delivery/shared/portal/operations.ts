@@ -1,0 +1,137 @@
+import { webOperation, webService, type WebServiceOperation } from '@/services/servers/webServices'
+import type { StatusBO } from '../evidence/records'
+import type { DeliveryRow, DeliveryUser, HistoryRow, OrderDetail, OtherStatus, PhotoRow, StatusRow } from './rows'
+
+function row<Fields, Answer>(
+  name: string,
+  take: 'd' | 'json',
+  caption: string,
+  more?: Partial<WebServiceOperation<Fields, Answer>>,
+) {
+  return webOperation<Fields, Answer>({
+    path: '/ERP/Wendo.asmx/' + name,
+    auth: true,
+    take,
+    caption,
+    logsOwnFields: true,
+    onEmpty: 'null',
+    onFailure: 'null',
+    ...more,
+  })
+}
+
+/** A driver who waits longer for the list is better off with the copy on the device. */
+const list = { timeout: 10_000, onTimeout: { answer: 'timeout' } } as const
+type Page = DeliveryRow[] | 'timeout'
+
+interface StatusFields {
+  intStatusID: number
+  strSaleOrderID: string
+  lDeliveryID: number
+  strNote: string
+  strTimeNew: string
+  strDeliveryAddress: string
+  dtmUpdateDate: string
+  isLastStatus: boolean
+}
+
+/** The operations that name a user of the session; `DeliveryPortal` fills that in. */
+export const UserOperations = webService({
+  GetDeliveryByUser: row<{ strUsername?: string; intIsFinal: -1; intPage: number }, Page>(
+    'LoadDeliveryForUser',
+    'json',
+    'Lỗi lấy thông tin giao hàng theo nhân viên - DeliveryService.GetDeliveryByUser',
+    list,
+  ),
+  SetDeliveryUser: row<{ strDeliveryUserList: string; strCreatedUser?: string; strSaleOrderID: string }, unknown>(
+    'SetDeliveryUser',
+    'json',
+    'Lỗi cập nhật người giao hàng - DeliveryService.SetDeliveryUser',
+  ),
+  DeleteDeliveryUser: row<{ strSaleOrderID: string; sDeliveryUser: string; sDeleteUser?: string }, string>(
+    'DeleteDeliveryUser',
+    'd',
+    'Lỗi khi xóa nhân viên gio - DeleteDeliveryUser.',
+    { onEmpty: { answer: '' } },
+  ),
+  UpdateDeliveryStatusOffline: row<{ strUsername?: string } & StatusFields, string>(
+    'UpdateDeliveryStatusOffline',
+    'd',
+    'Lỗi cập nhật trạng thái giao hàng - DeliveryService.UpdateDeliveryStatusOffline',
+  ),
+  UpdateStatusAndUploadImage: row<{ strUsername?: string; objStatusBO: StatusBO }, string>(
+    'UpdateStatusFromFile',
+    'd',
+    'Lỗi cập nhật trạng thái giao hàng - DeliveryService.UpdateStatusAndUploadImage',
+  ),
+  UploadImage: row<
+    {
+      strImageData: string
+      lDeliveryID: number
+      strUserName?: string
+      strFileName: string
+      intTypeID: number
+      dtmShotTime: string
+    },
+    string
+  >('UploadImage', 'd', 'Lỗi upload hình - UploadImage.', { timeout: 10_000 }),
+  GetUserType: row<{ strUsername?: string }, unknown>(
+    'GetUserType',
+    'json',
+    'Lỗi khi lấy loại nhân viên - GetUserType.',
+  ),
+  InsertUserAvailable: row<{ intHour: number; intMinute: number; strUserName?: string }, string>(
+    'UpdateUserAvailableTime',
+    'd',
+    'Lỗi Cap nhat thoi gian ve toi sieu thi - InsertUserAvailable.',
+    { timeout: 10_000 },
+  ),
+})
+
+export const StoreOperations = webService({
+  GetDeliveryByStore: row<
+    { intStoreID?: number; strSearch: string; intDeliverTypeID: number; isFinal: 0 | 1; intPage: number },
+    Page
+  >(
+    'LoadDeliveryForManager',
+    'json',
+    'Lỗi lấy thông tin giao hàng theo kho - DeliveryService.GetDeliveryByStore',
+    list,
+  ),
+  GetDeliveryUser: row<{ strStoreID?: number }, DeliveryUser[]>(
+    'SearchUser',
+    'json',
+    'Lỗi lấy nhân viên giao hàng - DeliveryService.GetDeliveryUser',
+  ),
+  GetAllStatus: row<object, StatusRow[]>(
+    'GetAllStatus',
+    'json',
+    'Lỗi lấy danh sách trạng thái giao hàng - DeliveryService.GetAllStatus',
+  ),
+  GetStatusOther: row<object, OtherStatus[]>(
+    'GetStatusOther',
+    'json',
+    'Lỗi lấy danh sách trạng thái giao hàng - DeliveryService.GetStatusOther',
+  ),
+  GetImageByDelivery: row<{ lDeliveryID: number }, PhotoRow[]>(
+    'GetImageByDelivery',
+    'json',
+    'Lỗi lấy danh sách hình - GetImageByDelivery.',
+  ),
+  GetDeliveryHistory: row<{ lDeliveryID: number }, HistoryRow[]>(
+    'GetDeliveryHistory',
+    'json',
+    'Lỗi khi lấy lịch sử giao hàng - GetDeliveryHistory.',
+  ),
+  GetDeliveryDetail: row<{ sSaleOrderID: string }, OrderDetail>(
+    'GetDeliveryDetail',
+    'json',
+    'Lỗi khi lấy chi tiết giao hàng - GetDeliveryDetail.',
+    { onEmpty: { answer: {} } },
+  ),
+  UpdateDeliveryType: row<{ strSaleOrderID: string; intDeliverTypeID: number }, string>(
+    'UpdateDeliveryType',
+    'd',
+    'Lỗi khi cập nhật chuyển đổi hình thức giao - UpdateDeliveryType.',
+  ),
+})

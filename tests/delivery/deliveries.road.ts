@@ -1,0 +1,120 @@
+import { Deliveries } from '@practice/storeDelivery/Deliveries'
+import { codeOf, driver, manager, outsideOrder } from '@practice/storeDelivery/sampleDeliveries'
+import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+import { StorePhone } from './StorePhone'
+
+test('a manager assigns an order, and its driver delivers it without a network', async ({
+  phone,
+  secondPhone: office,
+  expect,
+}) => {
+  const [code, other] = [codeOf(1), codeOf(2)]
+  await new StorePhone(office).openList(manager)
+  await office.page.getByPlaceholder('SĐT, tên KH, mã ĐH').fill(code)
+  await office.press('Tìm')
+  await office.see('Chuyển sang DVSBH')
+  await office.press('Nhập mã, tên nhân viên')
+  expect(await pageFlaws(office.page)).toEqual([])
+  await office.press(/1401 - Trần Văn Tài/)
+  await office.pressTwice('Thêm')
+  await office.see(office.button('Xóa'))
+
+  const { page } = phone
+  const store = new StorePhone(phone)
+  await store.openList(driver)
+  await phone.loseNetwork()
+  await phone.reload()
+  await phone.see(/Cập nhật cách đây \d+ giây/)
+  for (const ticked of [code, other]) await phone.press(store.card(ticked).getByLabel('Chọn'))
+  expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.press('Chụp hình bắt đầu đi')
+  await phone.takePhoto()
+  await phone.see(store.card(other).getByText('Bắt đầu đi giao'))
+
+  await phone.press(store.card(code).getByRole('link').first())
+  await phone.see(page.getByRole('definition').getByText('10,489,500đ'))
+  await phone.pressTwice('Tới nhà khách')
+  await phone.takePhoto()
+  await phone.closeAlert('Cập nhật thành công')
+  await phone.press('Đã giao xong')
+  for (const button of ['Chụp hình', 'Chụp thêm', 'Chụp thêm']) await store.addPhoto(button)
+  await phone.press('Cập nhật')
+  await phone.closeAlert('Vui lòng chọn thời gian về tới siêu thị')
+  await page.getByLabel('Số phút').selectOption('30')
+  expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.pressTwice('Cập nhật')
+  await phone.closeAlert('Cập nhật thành công')
+  await phone.press('Chụp thêm hình')
+
+  await phone.findNetwork()
+  await phone.see('Xem bản đồ')
+  await phone.press('Xem hình')
+  await phone.until(async () => (await page.getByRole('img', { name: /\d\. Hình/ }).count()) === 5)
+  await phone.press(page.getByRole('link', { name: 'Trở về' }))
+  expect((await store.upload(6)).sort()).toEqual(
+    [
+      [code, 10, 1],
+      [other, 10, 1],
+      [code, 11, 2],
+      [code, 3, 3],
+      [code, 0, 3],
+      [code, 0, 3],
+    ].sort(),
+  )
+
+  await office.reload()
+  await office.see('Đã giao xong')
+  await office.press('Xem hình')
+  await office.until(async () => (await office.page.getByRole('img', { name: /\d\. Hình/ }).count()) === 5)
+  await office.press('Xem lịch sử')
+  expect(await pageFlaws(office.page)).toEqual([])
+})
+
+test('after a write that failed the form stays, and the next press writes only the rest', async ({ phone, expect }) => {
+  const store = new StorePhone(phone)
+  const code = codeOf(5)
+  await store.openList(driver)
+  await phone.press(store.card(code).getByRole('link').first())
+  await phone.press('Đã giao xong')
+  for (const button of ['Chụp hình', 'Chụp thêm', 'Chụp thêm']) await store.addPhoto(button)
+  await phone.page.getByLabel('Số tiếng').selectOption('1')
+  await store.failFileOnce(1)
+  await phone.press('Cập nhật')
+  await phone.closeAlert('Lỗi khi chụp hình, vui lòng thử lại')
+  await phone.press('Cập nhật')
+  await phone.closeAlert('Cập nhật thành công')
+
+  const { returns } = phone.world.use(Deliveries)
+  await phone.until(() => returns.length)
+  await phone.press(phone.page.getByRole('link', { name: 'Trở về' }))
+  expect((await store.upload(3)).sort()).toEqual([
+    [code, 0, 3],
+    [code, 0, 3],
+    [code, 3, 3],
+  ])
+  expect(returns).toEqual([{ user: driver, hours: 1, minutes: 0 }])
+})
+
+test('a notification leads to an order and its map; other codes are explained', async ({ phone, expect }) => {
+  const { page } = phone
+  await phone.signIn({ user: driver })
+  await phone.press(/Thông báo/)
+  await phone.press(/Bạn có đơn giao mới/)
+  await phone.press('Xem bản đồ')
+  await phone.see(page.frameLocator('iframe').getByText('19 Lê Hồng Phong'))
+  expect(await page.frames()[1]!.evaluate(() => origin)).toBe('null')
+  await phone.press('Trở về')
+
+  await page.getByLabel('Trạng thái khác').selectOption('Đổi giờ giao')
+  await page.getByPlaceholder('Ghi chú').fill('Khách đi vắng')
+  await phone.press('Cập nhật')
+  await phone.closeAlert('Cập nhật thành công')
+  await phone.see('* Người giao: Khách đi vắng')
+  await phone.see(/Giao: 8:0 \d\d-\d\d-\d{4}/)
+
+  await page.goto(`${phone.address}/#/delivery/${outsideOrder.SALEORDERID}`)
+  await phone.see('- Tình trạng: Chưa thu tiền; Chưa duyệt')
+  await page.goto(`${phone.address}/#/delivery/${codeOf(96)}`)
+  await phone.see(`Đơn hàng ${codeOf(96)} không tồn tại trong hệ thống`)
+})
