@@ -13,6 +13,7 @@ export const areas: PracticeArea[] = [
   // Picking by order
   (await import('./picking/picking')).picking,
   (await import('./voicePicking/voicePicking')).voicePicking,
+  (await import('./greenBoxPicking/greenBoxPicking')).greenBoxPicking,
 
   // Picking with check letters
 

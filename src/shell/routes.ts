@@ -35,10 +35,13 @@ export const routes: ModuleRoute[] = [
   ),
 
   // Picking into green boxes
-  inEngine('/voicepickingproductv2', unavailable),
-  inEngine('/voicepickingproductv3', unavailable),
-  inEngine('/voicepickingproductv3package', unavailable),
-  inEngine('/pickingmultiproductvoice', unavailable),
+  inEngine('/voicepickingproductv2', () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver2.vue')),
+  inEngine('/voicepickingproductv3', () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver3.vue')),
+  inEngine(
+    '/voicepickingproductv3package',
+    () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver3Package.vue'),
+  ),
+  inEngine('/pickingmultiproductvoice', () => import('@/module/whs/picking/greenBox/PickingMultiProductVoice.vue')),
 
   // Picking by the shelf's letter
   inEngine('/voicepickingproductv2new', unavailable),

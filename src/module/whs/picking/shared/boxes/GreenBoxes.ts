@@ -125,7 +125,7 @@ export function intoPackages(
   return packed
 }
 
-/** What a short pick leaves for the next box. Without a green box among its packages it was short for good. */
-export function restForNextBox(shares: Share<RequestProduct>[], packed: ExchangeQuantityUnit[]): RequestProduct[] {
-  return packed.some(({ BOXTYPE }) => BOXTYPE === 1) ? leftOver(shares) : []
+/** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */
+export function restForNextBox(shares: Share<RequestProduct>[], units: ExchangeQuantityUnit[]): RequestProduct[] {
+  return units.some(({ BOXTYPE, QUANTITY }) => BOXTYPE === 1 && QUANTITY > 0) ? leftOver(shares) : []
 }

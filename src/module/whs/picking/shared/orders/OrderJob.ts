@@ -22,6 +22,7 @@ export interface StoredJob {
 export type AreaRequest = ForOrders & InStores & ByUser & InAreas
 
 export const loadingOrders = 'Đang tải lệnh chia…'
+export const noOutputLocation = 'Không tìm thấy khu vực O1. Vui lòng xóa lệnh chia quét lại.'
 
 /**
  * The orders that a picker works on, with their areas: on the screen and on the device. How orders come in and how the

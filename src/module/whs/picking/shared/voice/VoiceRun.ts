@@ -44,6 +44,7 @@ export class VoiceRun extends PickRun<RequestProduct, PickStop> {
 
   /** Leaves the stop with nothing booked. True when it was the last. */
   skip(): boolean {
+    this.prompter.silence()
     this.next()
     if (!this.infoProduct && this.#closing !== 'never') void this.prompter.sayOnce(finished)
     return !this.infoProduct

@@ -1,0 +1,93 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import type { OrderJob } from '../shared/orders/OrderJob'
+import { OutputRun } from '../shared/output/OutputRun'
+import { OutputVoucher, voucherMade } from '../shared/output/OutputVoucher'
+import { standbyMessages } from '../shared/output/standbyMessages'
+import { StandbyMove } from '../shared/output/StandbyMove'
+import { WaitingLine } from '../shared/output/WaitingLine'
+import type { GreenBoxProfile } from './profiles'
+
+export interface GreenBoxOutputRules extends Pick<GreenBoxProfile, 'kinds' | 'standby'> {
+  job: OrderJob
+  gate: SyncGate
+  helpers: SupportUsers
+  /** Goods are listed that leave in their packages. */
+  packagesListed: () => void
+  /** They have gone to a standby location or a waiting line. */
+  moved: () => Promise<void>
+}
+
+/** The output list with the three ends that it can have; the kind of store says which one it is. */
+export class GreenBoxOutput extends ReactiveState {
+  readonly output: OutputRun
+  readonly voucher: OutputVoucher
+  readonly standby: StandbyMove
+  readonly line: WaitingLine
+
+  constructor(app: App, engine: OfflineAppController, rules: GreenBoxOutputRules) {
+    super()
+    const { kinds, standby, job, gate, helpers, packagesListed, moved } = rules
+    const listAgain = () => gate.repeatAfter(7_000, this.output.OutputProducts)
+    const askAgain = () => gate.repeatAfter(7_000, this.leave)
+    this.output = new OutputRun(app, {
+      job,
+      kinds,
+      queueEmpty: gate.queueEmpty,
+      orders: () => job.codes.join(','),
+      notExecuted: listAgain,
+      loaded: ({ SuggestLine }) => {
+        this.line.suggest(SuggestLine)
+        if (this.output.kind !== 'plain') packagesListed()
+      },
+    })
+    this.voucher = new OutputVoucher(app, this.output, {
+      notExecuted: listAgain,
+      printerAlways: true,
+      closeWhenEmpty: true,
+    })
+    this.standby = new StandbyMove(app, engine, this.output, {
+      messages: (rows, to) =>
+        standbyMessages(rows, {
+          from: job.OutputLocationID ?? 0,
+          to,
+          userName: app.root.UserName,
+          supporters: helpers.strUserSupListID,
+          moves: standby.moves,
+        }),
+      unknownCode: standby.unknownCode,
+      notExecuted: standby.repeats === 'list' ? listAgain : askAgain,
+      moved,
+    })
+    this.line = new WaitingLine(app, this.output, {
+      job,
+      helpers,
+      voucher: this.voucher,
+      notExecuted: askAgain,
+      moved: () => {
+        app.alert(voucherMade, 'success')
+        return moved()
+      },
+    })
+  }
+
+  /** Of the button that loads the list, and of the one that lets its goods leave. */
+  get texts(): { outputText: string; leaveText: string } {
+    return {
+      testLine: { outputText: 'XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ', leaveText: 'XÁC NHẬN' },
+      packageDelivery: { outputText: 'ĐƯA RA KHU CHỜ', leaveText: 'XÁC NHẬN' },
+      plain: { outputText: 'HOÀN TẤT LẤY VÀ XUẤT HÀNG', leaveText: 'TẠO PHIẾU XUẤT' },
+    }[this.output.kind]
+  }
+
+  leave(): Promise<void> {
+    return {
+      testLine: this.line.CreateOutputVoucherAndChangeLocation,
+      packageDelivery: this.standby.ChangeLocationToStandbyLocation,
+      plain: this.voucher.CreateOutputVoucher,
+    }[this.output.kind]()
+  }
+}

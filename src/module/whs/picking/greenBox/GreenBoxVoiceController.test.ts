@@ -1,0 +1,169 @@
+import { describe, expect, test } from 'vitest'
+import { Packages } from '@practice/greenBoxPicking/Packages'
+import { fallBehind } from '@tests/support/fallBehind'
+import { pass } from '@tests/support/pass'
+import { voicePicker } from '@tests/support/voicePicker'
+import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
+import { GreenBoxVoiceController } from './GreenBoxVoiceController'
+import { boxedOrders, divisionOrders, wholesale, type GreenBoxProfile } from './profiles'
+
+const box = 'TXL0000001'
+
+/** With these orders scanned, each by the end of its code. */
+async function picker(profile: GreenBoxProfile, orders: string[], kind: 'greenBox' | 'testLine' = 'greenBox') {
+  const made = await voicePicker((app, engine) => new GreenBoxVoiceController(app, engine, profile), { kind })
+  const { app, screen, device } = made
+  app.root.OSId = 2
+  for (const order of orders) await screen.GetAllocatedProductGroupByParentLocation('SC2612000' + order)
+  const scanBox = () => (device.codes.push(box), screen.boxes.ScanBox())
+  return {
+    ...made,
+    ...screen.wayOut,
+    scanBox,
+    /** So many of each unit, the largest first. */
+    count(...packs: number[]) {
+      const stop = screen.run.infoProduct!
+      packs.forEach((quantity, index) => (stop.listExchangeQuantityUnit[index]!.QUANTITY = quantity))
+      ExchangeChangeQuantity(stop)
+    },
+    /** Picks all of the first area, and loads what can leave. */
+    async toOutput() {
+      await made.goPicking()
+      if (profile.scansBoxes) await scanBox()
+      while (screen.run.infoProduct) await made.take()
+      await made.push()
+      screen.job.areas.lstParentLocation[0]!.ISCHECK = true
+      await screen.wayOut.output.OutputProducts()
+    },
+    storedBoxes: () => app.$localstorage.getTwice('lstBox'),
+  }
+}
+
+describe('a stop', () => {
+  test('has its loose rest beside the cartons, which needs a box; cartons alone need none and leave no rest', async () => {
+    const { screen, device, goPicking, take, count, steps } = await picker(boxedOrders, ['301'])
+    await goPicking()
+    expect(screen.run.infoProduct!.listExchangeQuantityUnit.map(({ QUANTITY }) => QUANTITY)).toEqual([1, 2])
+    await take()
+    expect([device.alerts, await steps()]).toEqual([[expect.stringContaining('Vui lòng quét thùng xanh')], []])
+    count(1, 0)
+    await take()
+    expect([screen.run.infoProduct!.ProductName, await steps()]).toMatchObject([
+      'Sữa chua nha đam',
+      [[{ V_QUANTITY: 12 }, { V_PICKEDQUANTITY: 12 }, { I_PACKAGETYPE: 0, I_QUANTITY: 1, I_CREATEDUSER: '1001' }]],
+    ])
+  })
+
+  test.each([
+    ['into scanned boxes leaves a second order of the same delivery for the next walk', boxedOrders, 5],
+    ['of division orders serves both', divisionOrders, 10],
+  ])('%s', async (_, profile, quantity) => {
+    const { screen, goPicking } = await picker(profile, ['401', '402'])
+    await goPicking()
+    await screen.skipStop()
+    expect(screen.run.infoProduct!.Quantity).toBe(quantity)
+  })
+
+  test('of division orders is one package for all of them, and has no rest', async () => {
+    const { screen, device, goPicking, take, count, steps } = await picker(divisionOrders, ['401', '402'])
+    await goPicking()
+    await screen.skipStop()
+    count(0, 0.5)
+    await take()
+    count(0, 7)
+    await take()
+    await pass(9_000)
+    const [[, first, packed], [, second, again]] = (await steps()) as [object[], object[]]
+    expect([first, second, packed]).toMatchObject([
+      { V_PICKEDQUANTITY: 5 },
+      { V_PICKEDQUANTITY: 2 },
+      { I_QUANTITY: 7, I_PACKAGENUMBER: expect.stringMatching(/^[\da-f-]{36}$/) },
+    ])
+    expect(again).toEqual({ ...packed, I_VOUCHERCONCERN: 'SC2612000402' })
+    expect([device.alerts, device.spoken.filter((text) => text.startsWith('Đã hoàn tất')).length]).toEqual([
+      ['Số lượng thực lấy không được nhỏ hơn 1.'],
+      1,
+    ])
+  })
+
+  test('of wholesale is never in cartons, and an answer of cartons alone leaves nothing to pick', async () => {
+    const { screen, device, goPicking, take, scanBox, push } = await picker(wholesale, ['501'])
+    await goPicking()
+    expect(screen.run.lstRequestProduct.map(({ ProductName }) => ProductName)).toEqual(['Bánh quy bơ'])
+    await scanBox()
+    await take()
+    await push()
+    await goPicking()
+    expect(device.alerts).toEqual(['Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'])
+  })
+})
+
+test.each([
+  ['that scans boxes forgets them', boxedOrders, null, null],
+  ['that scans none leaves them alone', divisionOrders, [{ boxnumberID: box, statusid: 0 }], box],
+])('when an order is removed, a tool %s', async (_, profile, stored, open) => {
+  const { screen, scanBox, storedBoxes } = await picker(profile, ['301', '302'])
+  await scanBox()
+  await screen.ClearAllByVoucherConcern('SC2612000301')
+  expect([screen.job.codes, storedBoxes(), screen.boxes.boxnumberID]).toEqual([['SC2612000302'], stored, open])
+})
+
+describe('a standby move', () => {
+  test.each([
+    ['forgets its location at an unknown code', boxedOrders, 0],
+    ['of division orders keeps it', divisionOrders, 3],
+  ])('%s', async (_, profile, messages) => {
+    const { standby, toOutput, queued } = await picker(profile, ['301'])
+    await toOutput()
+    await standby.GetLocationBySymbol('S01-01-01')
+    await standby.GetLocationBySymbol('S99')
+    await Promise.all([standby.ChangeLocationToStandbyLocation(), standby.ChangeLocationToStandbyLocation()])
+    expect(await queued()).toHaveLength(messages)
+  })
+
+  test.each([
+    ['brings its list again', boxedOrders, 0],
+    ['of wholesale asks again', wholesale, 1],
+  ])('that comes too early %s', async (_, profile, messages) => {
+    const { world, standby, toOutput, queued, storedBoxes, asked } = await picker(profile, ['302'])
+    await toOutput()
+    await standby.GetLocationBySymbol('S01-01-01')
+    fallBehind(world)
+    await standby.ChangeLocationToStandbyLocation()
+    world.received.catchUp()
+    await pass(7_000)
+    const lists = asked('GetAllocatedProductToChangeToStandbyLocation')
+    expect([(await queued()).length, lists.length, storedBoxes()]).toEqual([messages, 2 - messages, null])
+  })
+})
+
+describe('at a waiting line', () => {
+  test('a product that is unticked keeps its package at the output location', async () => {
+    const { world, output, line, toOutput } = await picker({ ...wholesale, leavesCartons: false }, ['401'], 'testLine')
+    await toOutput()
+    output.listOutputProduct[0]!.IsCheck = false
+    output.outputLocation = line.LocationSymbol
+    await line.CreateOutputVoucherAndChangeLocation()
+    const packages = world.use(Packages)
+    expect(packages.parcels.map(({ number }) => [number === box, packages.places.has(packages.idOf(number))])).toEqual([
+      [true, false],
+      [false, true],
+    ])
+  })
+
+  test('goods go only to the opening line that the server has agreed to', async () => {
+    const { device, output, line, toOutput, asked } = await picker(wholesale, ['502'], 'testLine')
+    await toOutput()
+    device.answers = [1, 1, 2]
+    for (const code of ['EL01-01-02', 'EL01-01-03', 'EL01-01-01']) {
+      output.outputLocation = code
+      await line.InsertLine()
+    }
+    await line.CreateOutputVoucherAndChangeLocation()
+    expect([device.alerts, line.LocationSymbol, asked('CreateOutputVoucher')]).toEqual([
+      ['Siêu thị khai trương vui lòng quét Line chờ khai trương', 'Vui lòng nhập vị trí chờ lên xe.'],
+      'EL01-01-03',
+      [],
+    ])
+  })
+})

@@ -1,0 +1,138 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
+import { newGuid } from '@/lib/newGuid'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { ExchangeQuantityUnit, SuggestedProduct } from '@/module/whs/data/picking/records'
+import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { GreenBoxes, intoPackages, restForNextBox } from '../shared/boxes/GreenBoxes'
+import { Allocation } from '../shared/orders/Allocation'
+import { noOutputLocation } from '../shared/orders/OrderJob'
+import { SeveralOrders } from '../shared/orders/SeveralOrders'
+import { orderTerms, pickedForOrder, pickMessage, putIntoPackages } from '../shared/run/pickDetails'
+import { PickRecorder } from '../shared/run/PickRecorder'
+import { inWalkingOrder } from '../shared/run/stops'
+import { isStorePackageTool } from '../shared/storeKinds'
+import { VoiceRun } from '../shared/voice/VoiceRun'
+import { GreenBoxOutput } from './GreenBoxOutput'
+import type { GreenBoxProfile } from './profiles'
+
+/** Picks several orders by voice into packages: loose goods into green boxes, packs as they are. */
+export class GreenBoxVoiceController extends Screen {
+  readonly gate: SyncGate
+  readonly job: SeveralOrders
+  readonly helpers = new SupportUsers(this.app)
+  readonly boxes = new GreenBoxes(this.app)
+  readonly allocation: Allocation
+  readonly run: VoiceRun
+  readonly wayOut: GreenBoxOutput
+  readonly #profile: GreenBoxProfile
+  readonly #recorder = new PickRecorder(this.app)
+
+  constructor(app: App, engine: OfflineAppController, profile: GreenBoxProfile) {
+    super(app)
+    app = this.app
+    this.#profile = profile
+    this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
+    this.job = new SeveralOrders(app, profile.jobKey, this.gate)
+    this.allocation = new Allocation(app, {
+      ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
+      takes: (row) => !(profile.leavesCartons && this.#isInCartons(row)),
+      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
+    })
+    this.run = new VoiceRun(app, profile.run)
+    this.wayOut = new GreenBoxOutput(app, engine, {
+      kinds: profile.kinds,
+      standby: profile.standby,
+      job: this.job,
+      gate: this.gate,
+      helpers: this.helpers,
+      packagesListed: () => this.#forgetScannedBoxes(),
+      moved: () => {
+        this.boxes.close()
+        this.run.announce(profile.movedText)
+        return this.GetAllocatedProductGroupByParentLocation()
+      },
+    })
+    if (oneWorkStore(app)) void this.job.resume()
+  }
+
+  /** The store has to use another tool: here its orders can only be scanned and removed. */
+  get isWrongStore(): boolean {
+    return this.#profile.needsGreenBoxStore && !isStorePackageTool(this.app)
+  }
+
+  /** For a scan of an order, and without a code whenever the areas may have changed. The box has to be scanned again. */
+  GetAllocatedProductGroupByParentLocation(code?: string): Promise<void> {
+    if (this.#profile.scansBoxes) this.boxes.drop()
+    return this.job.load(code)
+  }
+
+  /** "ĐI LẤY HÀNG" */
+  readonly GetAllocatedProductByParentLocationID = joined(async () => {
+    const { needsOutputLocation, walkingOrder } = this.#profile
+    if (needsOutputLocation && !this.job.OutputLocationID) return this.app.alert(noOutputLocation)
+    const request = this.helpers.ConfirmSupportUser() && (await this.gate.queueEmpty()) && this.job.tickedAreas()
+    const lines = request && (await this.allocation.allocate(request)).lines
+    if (!lines) return
+    this.wayOut.output.clear()
+    this.run.start(
+      walkingOrder === 'server' ? lines : inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField),
+    )
+  })
+
+  /** "Xác nhận": each line of the stop gets a message, and each message names all of the stop's packages. */
+  async ConfirmPickProduct(): Promise<void> {
+    const { tooLittle, scansBoxes } = this.#profile
+    const stop = this.run.infoProduct!
+    this.run.prompter.answered()
+    const terms = orderTerms(this.app, this.helpers, this.job.OutputLocationID ?? 0)
+    const shares = await this.#recorder.confirm(stop, tooLittle, (shares) => {
+      const packed = this.#packed(stop.listExchangeQuantityUnit)
+      if (!packed) return null
+      return shares.map((part) =>
+        pickMessage([...pickedForOrder(part, terms), ...putIntoPackages(packed, part.line, this.root.UserName)]),
+      )
+    })
+    if (!shares) return
+    const rest = scansBoxes ? restForNextBox(shares, stop.listExchangeQuantityUnit) : []
+    if (this.run.confirmed(rest)) await this.GetAllocatedProductGroupByParentLocation()
+  }
+
+  /** "Bỏ qua" needs no reason here. */
+  async skipStop(): Promise<void> {
+    if (this.run.skip()) await this.GetAllocatedProductGroupByParentLocation()
+  }
+
+  async ClearAllByVoucherConcern(code: string): Promise<void> {
+    if (!(await this.job.remove(code))) return
+    this.#forgetScannedBoxes()
+    this.wayOut.output.drop(code)
+    await this.GetAllocatedProductGroupByParentLocation()
+  }
+
+  /** "KẾT THÚC LỆNH CHIA" */
+  async ClearAll(): Promise<void> {
+    if (!(await this.job.finish())) return
+    this.boxes.drop()
+    this.boxes.forget()
+    this.wayOut.output.clear()
+  }
+
+  #packed(units: ExchangeQuantityUnit[]): ExchangeQuantityUnit[] | null {
+    return this.#profile.scansBoxes ? this.boxes.AddBoxInExchangeQuantity(units) : intoPackages(units, newGuid)
+  }
+
+  /** A tool that scans no boxes leaves those of the others alone. */
+  #forgetScannedBoxes(): void {
+    if (this.#profile.scansBoxes) this.boxes.forget()
+  }
+
+  #isInCartons({ ConvertQuantityUnit }: SuggestedProduct): boolean {
+    const cartonUnits = this.app.settings.picking?.cartonUnits ?? [5, 504, 984]
+    return cartonUnits.includes(Number(ConvertQuantityUnit?.ExchangeQuantityUnitID))
+  }
+}
