@@ -8,6 +8,7 @@ export const areas: PracticeArea[] = [
   (await import('./services/services')).services,
   (await import('./sync/sync')).sync,
   (await import('./printing/printing')).printing,
+  (await import('./serverLog/serverLog')).serverLog,
   (await import('./deployment/pictures')).pictures,
 
   // Picking by order

@@ -24,8 +24,6 @@ export function pickingBookings(world: World): Bookings {
     'WHS.NONEEXCUTEPROCEDURE': noted,
     'WHS.WHS_FEEDBACK_TYPE_INS': noted,
     'WHS.WHS_PACKAGE_ADD': noted,
-    'WHS.LOGISTIC_QUEUEDETAIL_INSERT': noted,
-    'WHS.LOGISTIC_QUEUE_INSERT': noted,
     'WHS.REQUESTSTOCK_PROCESS_UPD': noted,
     'WHS.WHS_PICKING_UPSTATUS': noted,
     'WHS.WHS_PICKINGDETAIL_PICKUPD': noted,

@@ -1,0 +1,22 @@
+import type { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { noted } from '../common/ReceivedWork'
+import { operationsOf } from '../operations'
+import type { PracticeArea } from '../PracticeArea'
+import { ServerLogs } from './ServerLogs'
+
+/** The server's log, written at once or by a queued call. */
+export const serverLog: PracticeArea = {
+  routes(routes, world) {
+    operationsOf<PickingProductFactory>(routes)('WriteLogMessageAppoffline', (entry) => {
+      world.use(ServerLogs).entries.push({ ...entry, isQueued: false })
+      return { IsError: false }
+    })
+  },
+  books: (world) => ({
+    'WHS.LOGISTIC_QUEUEDETAIL_INSERT': ({ I_FUNCTIONNAME, I_PARAM }) => {
+      if (I_FUNCTIONNAME !== 'WriteLogMessageAppoffline') return
+      world.use(ServerLogs).entries.push({ ...JSON.parse(String(I_PARAM)), isQueued: true })
+    },
+    'WHS.LOGISTIC_QUEUE_INSERT': noted,
+  }),
+}
