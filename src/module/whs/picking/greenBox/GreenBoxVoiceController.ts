@@ -57,7 +57,7 @@ export class GreenBoxVoiceController extends Screen {
         return this.GetAllocatedProductGroupByParentLocation()
       },
     })
-    if (oneWorkStore(app)) void this.job.resume()
+    if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
   }
 
   /** The store has to use another tool: here its orders can only be scanned and removed. */

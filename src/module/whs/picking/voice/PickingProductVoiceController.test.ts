@@ -30,6 +30,19 @@ test('a mistyped code empties the list but not the job; removing the last order 
   expect([screen.job.codes, app.$localstorage.getTwice('listVourcher')]).toEqual([[], { listSO: [] }])
 })
 
+test('pick lines stay on the device with their job, and go when the page opens without one', async () => {
+  const { app, sql, open, goPicking } = await picker()
+  const linesAtOpening = async () => {
+    open()
+    await pass(0)
+    return (await sql.select('SELECT 1 FROM WHS_ALLOCATEDPRODUCT', [])).totalrow
+  }
+  await goPicking()
+  expect(await linesAtOpening()).toBe(3)
+  app.$localstorage.remove('listVourcher')
+  expect(await linesAtOpening()).toBe(0)
+})
+
 test('a stop of two orders is one message for each, also for one that gets nothing, and is booked once', async () => {
   const { screen, device, goPicking, take, steps, failStorageOnce } = await picker()
   await goPicking()

@@ -47,7 +47,7 @@ export class PickingProductVoiceController extends Screen {
       notExecuted,
     })
     this.voucher = new OutputVoucher(app, this.output, { notExecuted, printerAlways: true, closeWhenEmpty: false })
-    if (oneWorkStore(app)) void this.job.resume()
+    if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
   }
 
   /** The store has to use another tool: here its orders can only be scanned and removed. */

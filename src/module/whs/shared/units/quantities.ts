@@ -84,7 +84,9 @@ export function preset<Unit extends PackUnit>({
     let quantity = unit.QUANTITY
     if (isBase && (quantity > 0 || inLarger > 0)) quantity = Math.max(0, exact(TotalQuantity - inLarger))
     if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
-      quantity = packs
+      // What a still larger unit holds already isn't counted again.
+      const fit = Math.max(0, Math.floor((TotalQuantity - inLarger) / packRate))
+      quantity = inLarger > 0 ? Math.min(packs, fit) : packs
       packs = undefined
     }
     inLarger += (quantity || 0) * unit.EXCHANGEQUANTITY

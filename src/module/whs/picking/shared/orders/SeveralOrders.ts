@@ -16,11 +16,12 @@ export class SeveralOrders extends OrderJob {
     this.#gate = gate
   }
 
-  /** When the page opens. Without orders, pick lines that were left behind go. */
-  async resume(): Promise<void> {
+  /** When the page opens. Without orders, pick lines that were left behind go as soon as the database is open. */
+  async resume(databaseOpen: Promise<void>): Promise<void> {
     const job = this.stored()
     if (job.listSO.length > 0) return this.show(job)
     this.store({ listSO: [] })
+    await databaseOpen
     await this.app.use(PickingTables).ClearAllPickingVourcher().catch(console.warn)
   }
 

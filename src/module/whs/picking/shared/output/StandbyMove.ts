@@ -66,7 +66,7 @@ export class StandbyMove extends ReactiveState {
 
   /** Queues the move of all rows or of none, so that it can be tried again. */
   async ChangeStandbyLocation(rows: PackageDetail[], to: number): Promise<void> {
-    const stored = this.#app.life.hold(this.#engine.PushMessageMulti(this.#rules.messages(rows, to)))
+    const stored = this.#engine.PushMessageMulti(this.#rules.messages(rows, to))
     try {
       await this.#app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
     } catch (failure) {
