@@ -8,7 +8,11 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), keptOnDevice()],
+  // The elements of the date picker are no components of ours.
+  plugins: [
+    vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('calendar-') } } }),
+    keptOnDevice(),
+  ],
   resolve: {
     alias: { '@': folder('src'), '@practice': folder('practice'), '@tests': folder('tests') },
   },

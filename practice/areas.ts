@@ -44,6 +44,7 @@ export const areas: PracticeArea[] = [
   (await import('./deliveryRun/deliveryRun')).deliveryRun,
 
   // Mail and staff
+  (await import('./mail/mail')).mail,
 
   // Sales
 

@@ -1,0 +1,31 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { EmailService } from '../shared/EmailService'
+import type { MailListRow } from '../shared/mailRecords'
+
+/** The mails that wait for the user's approval, a hundred at most. */
+export class ApproveEmailController extends Screen {
+  lstEmail: MailListRow[] = []
+  showLoading = true
+
+  constructor(app: App) {
+    super(app)
+    this.root.showRootHeader = false
+    void this.#load()
+  }
+
+  async #load(): Promise<void> {
+    const service = this.app.use(EmailService)
+    const rows = await service.GetReportApprovedList({
+      strTextSearch: '',
+      intStatus: 0,
+      strLastId: 0,
+      intNumRows: 100,
+      dtmFro: '',
+      dtmTo: '',
+      strUserLogin: service.user,
+    })
+    this.lstEmail = rows ?? []
+    this.showLoading = false
+  }
+}

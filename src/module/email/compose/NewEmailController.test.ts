@@ -1,0 +1,123 @@
+import { expect, test, vi } from 'vitest'
+import { day } from '@/lib/dates'
+import { recordOf } from '@practice/mail/recordOf'
+import { mailApp, serverDown } from '@tests/email/mailApp'
+import { MailMemory, type PassedMail } from '../shared/MailMemory'
+import { NewEmailController } from './NewEmailController'
+
+const khoa = { Username: '2001', Fullname: 'Lê Minh Khoa' }
+const picture = (name: string) => ({ name, content: new Blob([name]) })
+
+/** Answers or forwards the mail whose title begins so. */
+async function composing(Command?: PassedMail['Command'], title = 'Thông báo') {
+  const made = await mailApp()
+  const objMail = recordOf(
+    made.world,
+    made.boxes.mails.find((mail) => mail.title.startsWith(title))!,
+    '1001',
+  )
+  if (Command) made.app.use(MailMemory).emailPassedObj = { Command, objMail }
+  return { ...made, screen: new NewEmailController(made.app) }
+}
+
+test('a failed save or send keeps all that was typed, and two taps then send once', async () => {
+  const { screen, app, device, replies, asked, visited, boxes } = await composing()
+  await screen.save2Draf()
+  screen.strTitle = 'Kệ <b\n>hỏng</b>'
+  screen.strContent = 'một\r\nhai<script>\n</script>'
+  screen.addressees.selectUser(khoa)
+  screen.addressees.selectUser(khoa)
+  replies.DrafReport = () => ({ d: '0' })
+  await screen.save2Draf()
+  for (const reply of [serverDown, () => ({ d: 1 })]) {
+    replies.SendReport = reply
+    await screen.send()
+  }
+  expect(device.alerts).toEqual(['Chưa nhập tiêu đề, nội dung.', 'save lỗi', 'gửi email lỗi.', 'gửi email lỗi.'])
+  expect([visited, app.working.count, app.loadingBar.isOn]).toEqual([[], 0, false])
+
+  delete replies.SendReport
+  await Promise.all([screen.send(), screen.send()])
+  await screen.send()
+  expect(asked('SendReport').slice(2)).toMatchObject([{ strListReceive: 'U2001', dtmApproveDate: day(new Date()) }])
+  expect([boxes.mails.at(-1), visited]).toMatchObject([{ title: 'Kệ hỏng', contents: 'một<br />hai' }, ['/email']])
+})
+
+test('a reply goes to the sender with the quotation, and after leaving it the next mail is a new one', async () => {
+  const { screen, app, asked } = await composing('reply')
+  await vi.waitUntil(() => screen.listReceive.length === 5, 20_000)
+  await screen.send()
+  expect(asked('SendReport')).toMatchObject([
+    {
+      intReportID: 0,
+      strTitle: 'Re: Thông báo kiểm kê cuối tháng',
+      strListReceive: 'U1002',
+      strContent: expect.stringMatching(/\(35\): Phạm Văn An; .*Kho kiểm kê/),
+      strListFile: '',
+    },
+  ])
+  screen.leave()
+  const next = new NewEmailController(app)
+  expect([next.strTitle, next.quotation, next.addressees.chips]).toEqual(['', '', []])
+})
+
+test('names and stored names stay in step through failed uploads and removals', async () => {
+  const { screen, device, replies, boxes } = await composing('forward', 'Lịch ca')
+  const { attachments } = screen
+  replies.SaveAttachFile = ({ base64Data }) => (base64Data === btoa('lost.jpg') ? { d: '' } : undefined)
+  device.albumChoices.push(picture('a.jpg'), picture('lost.jpg'), picture('10:30.jpg'))
+  // The last time the album is closed.
+  for (let choice = 0; choice < 4; choice++) await attachments.selectFile()
+  await attachments.remove(attachments.pictures[0]!)
+  replies.DeleteAttachFile = serverDown
+  await attachments.remove(attachments.pictures[0]!)
+  expect(device.alerts).toEqual(['Lỗi khi đính kèm file', 'Lỗi khi xóa file'])
+  expect(attachments.fields).toEqual({ strListFile: ':10-30.jpg', listFileGuid: ':' + [...boxes.files.keys()].at(-1) })
+  expect(attachments.uploads).toBe(0)
+})
+
+test('departments replace the people; an approver counts only while listed, and is asked for again at -2', async () => {
+  const { screen, app, device, replies, asked } = await composing()
+  const { addressees, approval } = screen
+  addressees.selectUser(khoa)
+  addressees.departments.keep([
+    { id: '20', name: 'Nguyễn Trãi,5, Quận 5' },
+    { id: '11', name: 'Kho: ca đêm' },
+  ])
+  await addressees.getCheckVals()
+  expect(addressees.chips).toEqual([
+    { id: 'D20', text: 'Nguyễn Trãi,5, Quận 5' },
+    { id: 'D11', text: 'Kho' },
+  ])
+  await screen.send()
+  approval.strUserApp = '1002'
+  for (const text of ['20101', 'nobody']) {
+    approval.search.text = text
+    await approval.search.search()
+  }
+  await screen.reSendMail()
+  expect(device.alerts).toEqual(['Bạn chưa chọn người duyệt'])
+
+  Object.assign(approval, { strUserApp: '20101', dtmApproveDate: '01/01/2099' })
+  replies.ReplyAll = () => ({ d: -2 })
+  const resent = screen.reSendMail()
+  expect(app.working.count).toBe(1)
+  await resent
+  expect(asked('ReplyAll')).toMatchObject([
+    { intReportID: 0, strListAddUser: 'D20,D11', strUserApp: '20101', dtmApproveDate: '01/01/2099' },
+  ])
+  expect([app.popups.isOn('modalListApproved'), approval.dtmApproveDate]).toEqual([true, day(new Date())])
+})
+
+test('exclusions come back ticked, and a searched list replaces them', async () => {
+  const exclusions = (await composing('replyAll')).screen.exclusions!
+  const { search } = exclusions
+  await exclusions.getExceptUsers()
+  for (const row of search.rows!.slice(0, 2)) row.isTicked = true
+  exclusions.selectExceptUsers()
+  expect([exclusions.strListRemoveUser, exclusions.remaining]).toEqual(['U1002,U2001', 33])
+  search.text = 'khoa'
+  await search.search()
+  exclusions.selectExceptUsers()
+  expect([exclusions.strListRemoveUser, exclusions.remaining]).toEqual(['U2001', 34])
+})

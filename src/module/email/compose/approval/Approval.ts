@@ -1,0 +1,48 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
+import { day } from '@/lib/dates'
+import { EmailService } from '../../shared/EmailService'
+import type { MailPerson } from '../../shared/mailRecords'
+
+export const approvalDialog = 'modalListApproved'
+
+/** Who is to approve a mail, and on which day. */
+export class Approval extends ReactiveState {
+  /** User name of the approver. */
+  strUserApp = ''
+  /** "dd/MM/yyyy". */
+  dtmApproveDate = ''
+  /** A search that finds nobody leaves the candidates. */
+  readonly search: DebouncedSearch<MailPerson> = new DebouncedSearch({
+    minimum: 0,
+    find: async (strKeyWordSearch) => {
+      const found = await this.#app.use(EmailService).getListApproveder({ strKeyWordSearch })
+      return found?.length ? found : this.search.rows
+    },
+  })
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+    app.life.atEnd(this.search.close)
+  }
+
+  /** Opens the dialog, with nobody chosen and today's date. */
+  async ask(): Promise<void> {
+    this.search.text = ''
+    await this.search.search()
+    this.strUserApp = ''
+    this.dtmApproveDate = day(new Date())
+    this.#app.popups.turnOn(approvalDialog)
+  }
+
+  /** Closes the dialog if one of the candidates that it shows is chosen, and says so if not. */
+  accept(): boolean {
+    const isChosen = this.search.rows?.some(({ username }) => username === this.strUserApp) ?? false
+    if (isChosen) this.#app.popups.turnOff(approvalDialog)
+    else this.#app.alert('Bạn chưa chọn người duyệt')
+    return isChosen
+  }
+}

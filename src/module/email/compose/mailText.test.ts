@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import type { MailRecord } from '../shared/mailRecords'
+import { withoutScripts } from './mailText'
+import { quotedBlock } from './quotedBlock'
+
+test.each([
+  ['a<SCRIPT type="x">\n1\n</script>b<script></script >c', 'abc'],
+  ['1 < 2 <script>x</script> 3 > 2', '1 < 2  3 > 2'],
+  ['<scr<script></script>ipt>x</scr<script></script>ipt>', ''],
+])('no script is sent: %j', (html, sent) => {
+  expect(withoutScripts(html)).toBe(sent)
+})
+
+test('in the quoted block names are text, and recipients beyond those named are hinted at', () => {
+  const mail = { Title: '<i>T</i>', username: '7', Fullname: '<img src=x>', DepartmentName: 'R&D', TotalReceive: 3 }
+  const block = quotedBlock('Re', mail as MailRecord, ['<b>An', 'Hà'])
+  expect(block).toContain('Re: <b><i>T</i></b>')
+  expect(block).toContain(': 7 - &#60;img src=x&#62; - R&#38;D<')
+  expect(block).toContain('(3): &#60;b&#62;An; Hà;...<')
+})

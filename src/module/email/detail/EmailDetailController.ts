@@ -1,0 +1,99 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { attachmentsOf, type Attachment } from '../shared/attachmentFiles'
+import { EmailService } from '../shared/EmailService'
+import { MailMemory, type PassedMail } from '../shared/MailMemory'
+import type { CustomFolder, MailRecord } from '../shared/mailRecords'
+import { Recipients } from '../shared/reading/Recipients'
+import { openAttachment } from './openAttachment'
+
+/** One mail, and all that its reader can do with it. */
+export class EmailDetailController extends Screen {
+  /** Still absent after loading: there is no such mail. */
+  objEmail: MailRecord | undefined = undefined
+  showLoading = true
+  isMoveMenuOpen = false
+  listCustomFolder: CustomFolder[] = []
+  readonly recipients: Recipients
+  readonly #emailId: number
+  readonly #service = this.app.use(EmailService)
+
+  constructor(app: App, emailId: number) {
+    super(app)
+    this.root.showRootHeader = false
+    this.#emailId = emailId
+    this.recipients = new Recipients(this.app, emailId)
+    void this.app.loadingBar.during(this.app.life, () => this.#load())
+  }
+
+  get trustedHtml(): string {
+    return (this.objEmail?.Contents ?? '').replaceAll('↵', '')
+  }
+
+  get attachments(): Attachment[] {
+    return attachmentsOf(this.objEmail ?? {})
+  }
+
+  /** Opens at the page that was shown last. */
+  showRecipients(): Promise<void> {
+    return this.recipients.open(this.recipients.pageIndex)
+  }
+
+  DownloadFile(attachment: Attachment): Promise<void> {
+    return openAttachment(this.app, attachment)
+  }
+
+  async markHandled(): Promise<void> {
+    const { app, objEmail } = this
+    if (!objEmail || objEmail.IsResponse) return
+    const marking = this.#service.setEmailIsResponce({ IDReport: this.#emailId, user: this.#service.user })
+    objEmail.IsResponse = Number(await app.busy(marking, 'Đang đánh dấu đã xử lý…')) === 1
+    if (objEmail.IsResponse) app.alert('đã xử lý thành công.', 'success')
+    else app.alert('xử lý không thành công.')
+  }
+
+  async toggleMoveMenu(): Promise<void> {
+    this.isMoveMenuOpen = !this.isMoveMenuOpen
+    if (this.listCustomFolder.length > 0) return
+    const folders = await this.#service.getUserGroup({ strUserName: this.#service.user })
+    if (folders?.length) this.listCustomFolder = folders
+  }
+
+  move2Inbox(): Promise<void> {
+    return this.#move(this.#service.move2Inbox({ strReportID: String(this.#emailId), strUsername: this.#service.user }))
+  }
+
+  moveFolder({ ReportsGroupID: GroupID }: CustomFolder): Promise<void> {
+    return this.#move(this.#service.moveFolder({ ReportID: this.#emailId, GroupID, strUsername: this.#service.user }))
+  }
+
+  async deleteEmail(): Promise<void> {
+    const { app, objEmail } = this
+    if (!objEmail || !(await app.confirm('Bạn có chắc muốn xóa email?'))) return
+    const deletion = this.#service.deleteEmails({
+      strListReportID: String(this.#emailId),
+      strUser: this.#service.user,
+      isDeleteDraft: objEmail.IsDraft,
+    })
+    if (await app.busy(deletion, 'Đang xóa mail…')) app.pages.replace('/email')
+    else app.alert('Xóa không thành công')
+  }
+
+  answer(Command: PassedMail['Command']): void {
+    if (!this.objEmail) return
+    this.app.use(MailMemory).emailPassedObj = { Command, objMail: this.objEmail }
+    this.app.pages.open('/email/new-email')
+  }
+
+  async #load(): Promise<void> {
+    const found = await this.#service.getEmailDetail({ intIDReport: this.#emailId, strUsername: this.#service.user })
+    this.objEmail = found?.[0]
+    this.showLoading = false
+  }
+
+  async #move(moving: Promise<unknown>): Promise<void> {
+    if (await this.app.busy(moving, 'Đang di chuyển mail…')) this.app.alert('di chuyển thành công.', 'success')
+    else this.app.alert('di chuyển không thành công.')
+    this.isMoveMenuOpen = false
+  }
+}

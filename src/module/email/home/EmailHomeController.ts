@@ -1,0 +1,108 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { TimeTracker } from '@/lib/TimeTracker'
+import { EmailService } from '../shared/EmailService'
+import { MailList } from '../shared/list/MailList'
+import { MailMemory } from '../shared/MailMemory'
+import type { MailFolder } from '../shared/mailRecords'
+import { recordingFailure } from '../shared/stepFailures'
+import { countFolder, deletesForGood, filterOf, isSentFolder, trashIndex } from './folders'
+
+/** The user's folders and the mails of one of them. It comes back with the same folder at the same length. */
+export class EmailHomeController extends Screen {
+  /** The folder menu. */
+  filterObj: MailFolder[] = []
+  folder: MailFolder | undefined = undefined
+  isMenuOpen = false
+  hasMenuFailed = false
+  readonly list = new MailList(this.app)
+  /** `IDReport` of the ticked rows. */
+  deleteIds: number[] = []
+  readonly #service = this.app.use(EmailService)
+  readonly #memory = this.app.use(MailMemory)
+
+  constructor(app: App) {
+    super(app)
+    this.root.isshowsearch = false
+    void this.getMenu()
+  }
+
+  async getMenu(): Promise<void> {
+    const { app } = this
+    this.hasMenuFailed = false
+    await this.#step('getMenu', 'Lỗi lấy menu mail', async () => {
+      const tracker = new TimeTracker('EmailHomeController --> getMenu --> lấy menu')
+      const menu = await app.loadingBar.during(app.life, () =>
+        this.#service.GetReportMenuByUser({ strUsername: this.#service.user }),
+      )
+      tracker.end()
+      this.filterObj = Array.isArray(menu) ? menu : []
+      this.hasMenuFailed = this.filterObj.length === 0
+      await this.#loadListEmail()
+    })
+  }
+
+  chooseFolder({ Index }: MailFolder): Promise<void> {
+    this.isMenuOpen = false
+    this.#memory.emailFilterIndex = Index
+    this.#memory.emailCurrentPage = 1
+    return this.#loadListEmail()
+  }
+
+  loadMoreEmail(): Promise<void> {
+    this.#memory.emailCurrentPage++
+    return this.#step('loadMoreEmail', 'Lỗi lấy thêm danh sách email của 1 danh mục nào đó', this.list.more)
+  }
+
+  async deleteEmails(): Promise<void> {
+    const { app, folder, deleteIds } = this
+    if (!folder || deleteIds.length === 0) return
+    if (isSentFolder(folder)) return app.alert('bạn không thể xóa mail đã gửi')
+    this.deleteIds = []
+    if (!(await app.confirm(`Bạn có chắc muốn xóa ${deleteIds.length} email?`))) return
+    await this.#step('deleteEmails', 'Lỗi xóa email', async () => {
+      const deletion = this.#service.deleteEmails({
+        strListReportID: deleteIds.join(','),
+        strUser: this.#service.user,
+        isDeleteDraft: deletesForGood(folder),
+      })
+      if (!(await app.busy(deletion, 'Đang xóa mail…'))) return
+      folder.NumberReport -= deleteIds.length
+      await this.#loadListEmail()
+    })
+  }
+
+  emptyTrash(): Promise<void> {
+    const { app } = this
+    return this.#step('emptyTrash', 'Lỗi xóa thùng rác', async () => {
+      const emptying = this.#service.EmptyReportTrash({ strUsername: this.#service.user })
+      if ((await app.busy(emptying, 'Đang xóa thùng rác…')) !== 'True') return app.alert('Xóa không thành công.')
+      this.filterObj[trashIndex]!.NumberReport = 0
+      app.alert('Xóa thành công.', 'success')
+      await this.#loadListEmail()
+    })
+  }
+
+  /** The remembered folder at its remembered length. */
+  async #loadListEmail(): Promise<void> {
+    const folder = this.filterObj[this.#memory.emailFilterIndex]
+    if (!folder) return
+    this.folder = folder
+    this.deleteIds = []
+    const tracker = new TimeTracker('EmailHomeController --> loadListEmail --> lấy danh sách mail ' + folder.Title)
+    const isLatest = await this.#step(
+      'loadListEmail',
+      'Lỗi load email khi chọn filter (load trang dau tien cua loai filter) - hàm private',
+      () => this.list.load(filterOf(folder), this.#memory.emailCurrentPage),
+    )
+    tracker.end()
+    if (!isLatest) return
+    await this.#step('countEmail', 'Lỗi đếm số mail theo tiêu chí', () =>
+      this.list.count(countFolder(this.#service, folder)),
+    )
+  }
+
+  #step<T>(name: string, description: string, work: () => Promise<T>): Promise<T | undefined> {
+    return recordingFailure(this.app, `${description} - EmailHomeController.${name}()`, work)
+  }
+}

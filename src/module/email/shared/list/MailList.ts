@@ -1,0 +1,68 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PagedList } from '@/controls/lists/PagedList'
+import { EmailService } from '../EmailService'
+import type { MailFilter } from '../mailOperations'
+import type { MailListRow } from '../mailRecords'
+
+const intTopRows = 10
+
+/** The mails of one filter, ten at a time, and how many more there are. Only the latest filter counts. */
+export class MailList extends ReactiveState {
+  TotalCount = 0
+  /** The first rows did not come. */
+  hasFailed = false
+  readonly #app: App
+  readonly #list = new PagedList<MailListRow>(1)
+  #filter: MailFilter | undefined
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+  }
+
+  /** Never those of an earlier filter: they would be deleted by the rules of another folder. */
+  get rows(): MailListRow[] {
+    return this.#list.pages > 0 ? this.#list.rows : []
+  }
+
+  get isLoading(): boolean {
+    return this.#list.loading !== null
+  }
+
+  get remaining(): number {
+    return this.hasFailed ? 0 : Math.max(0, this.TotalCount - this.rows.length)
+  }
+
+  /** Starts anew with so many pages at once. False when another filter has come meanwhile. */
+  async load(filter: MailFilter, pages: number): Promise<boolean> {
+    const app = this.#app
+    const service = app.use(EmailService)
+    this.#filter = filter
+    this.TotalCount = 0
+    this.hasFailed = false
+    const outcome = await app.loadingBar.during(app.life, () =>
+      this.#list.load((page, shown) =>
+        service.loadListEmail({
+          strUsername: service.user,
+          LastIDReport: shown.at(-1)?.IDReport ?? -1,
+          intTopRows: page === 1 ? pages * intTopRows : intTopRows,
+          ...filter,
+        }),
+      ),
+    )
+    if (outcome === 'failed') this.hasFailed = true
+    return outcome !== 'outdated'
+  }
+
+  /** Takes the server's count for the filter that is loaded. */
+  async count(answer: Promise<unknown>): Promise<void> {
+    const filter = this.#filter
+    const count = Number.parseInt(String(await answer), 10) || 0
+    if (filter === this.#filter) this.TotalCount = count
+  }
+
+  async more(): Promise<void> {
+    await this.#list.more()
+  }
+}
