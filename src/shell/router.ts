@@ -14,6 +14,8 @@ export async function createAppRouter(modules: string[]): Promise<Router> {
     history: createWebHashHistory(),
     sensitive: true,
     strict: true,
+    // Else a page would open as far down as the one before it was scrolled.
+    scrollBehavior: () => ({ top: 0 }),
     routes: [
       ...all.map(({ path, page, engine }) => ({ path, component: engine ? () => withEngine(page) : page })),
       { path: '/:unknown(.*)*', redirect: '/' },
