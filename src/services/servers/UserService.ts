@@ -1,4 +1,4 @@
-import { webOperation, webService } from './webServices'
+import { signedOperation, webService } from './webServices'
 
 export interface UserRecord {
   Username: string
@@ -48,13 +48,5 @@ export const UserService = webService({
 export type UserService = InstanceType<typeof UserService>
 
 function staffOperation<Fields, Answer>(name: string, caption: string, take: 'json' | 'd' = 'json') {
-  return webOperation<Fields, Answer>({
-    path: '/Pelqa/Pelqa.asmx/' + name,
-    auth: true,
-    take,
-    caption,
-    logsOwnFields: true,
-    onEmpty: 'null',
-    onFailure: 'null',
-  })
+  return signedOperation<Fields, Answer>('/Pelqa/Pelqa.asmx/' + name, take, caption, { logsOwnFields: true })
 }

@@ -1,4 +1,4 @@
-import { webOperation, type WebServiceOperation } from '@/services/servers/webServices'
+import { signedOperation, webOperation, type WebServiceOperation } from '@/services/servers/webServices'
 import type { CustomFolder, MailFolder, MailListRow, MailPerson, MailRecord, Recipient } from './mailRecords'
 
 export const mailServicePath = '/Pelqa/Pelqa.asmx/'
@@ -133,11 +133,7 @@ export const mailOperations = named({
 /** An operation whose `d` is the answer. `instead` stands for an empty one and for a failure; null when absent. */
 function unchanged<Fields, Answer>(name: string, caption: string, instead?: Answer) {
   const otherwise = instead === undefined ? 'null' : { answer: instead }
-  return webOperation<Fields, Answer>({
-    path: mailServicePath + name,
-    auth: true,
-    take: 'd',
-    caption,
+  return signedOperation<Fields, Answer>(mailServicePath + name, 'd', caption, {
     logsOwnFields: true,
     falsyIsEmpty: true,
     onEmpty: otherwise,
