@@ -26,6 +26,8 @@ export const areas: PracticeArea[] = [
 
   // Replenishment
   (await import('./replenishment/replenishment')).replenishment,
+  (await import('./replenishment/tasks')).tasks,
+  (await import('./replenishment/grouping')).grouping,
 
   // Pallets and shelf counts
 

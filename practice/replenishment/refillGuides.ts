@@ -33,3 +33,35 @@ export function singleGuide(world: World): Guide {
     ...listings(world, [...world.use(Refills).needs]),
   }
 }
+
+export function multipleGuide(world: World): Guide {
+  const { storeId } = world.warehouse
+  return {
+    id: 'addproductlocationmultiple',
+    family: 'Châm hàng',
+    title: 'Châm hàng nhiều sản phẩm',
+    steps: [
+      'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng nhiều sản phẩm" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
+      'Chọn "Bánh kẹo" rồi nhấn "ĐI CHÂM HÀNG".',
+      'Lấy hàng: scan kệ dự trữ `G01-01-01/1488`, scan sản phẩm, nhấn "Xác nhận". Bánh quy được lấy một lần cho ba kệ.',
+      'Nhấn "BẮT ĐẦU CHÂM". Ở mỗi kệ: scan kệ, scan sản phẩm, nhấn "Xác nhận".',
+      'Nếu tắt ứng dụng giữa chừng, mở lại và nhấn "Tiếp tục".',
+    ],
+    ...listings(world, [[storeId, world.use(Refills).needs.get(storeId)!]]),
+  }
+}
+
+export function lightGuide(world: World): Guide {
+  return {
+    id: 'addproductlocationlight',
+    family: 'Châm hàng',
+    title: 'Châm hàng kệ đèn',
+    steps: [
+      'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng kệ đèn", nhấn "BẮT ĐẦU CHÂM HÀNG" rồi chọn "Tầng 1".',
+      'Lấy hàng: chọn 3 số cuối của mã vạch đơn vị lẻ (có ở dưới). Trà túi lọc không có mã vạch: nhấn "XÁC NHẬN LẤY HÀNG".',
+      'Châm hàng: chọn chữ của kệ (có ở dưới). Kệ FL-DEM không có chữ: nhấn "XÁC NHẬN CHÂM HÀNG".',
+      'Muốn kiểm kê kệ dự trữ, nhấn "BỎ QUA SẢN PHẨM NÀY" và nhập số lượng có trên kệ.',
+    ],
+    ...listings(world, [[world.warehouse.storeId, world.use(Refills).lightNeeds]]),
+  }
+}

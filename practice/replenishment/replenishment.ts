@@ -2,7 +2,7 @@ import type { MenuItem } from '@/app/RootState'
 import type { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { logistics, operationsOf } from '../operations'
 import type { PracticeArea } from '../PracticeArea'
-import { singleGuide } from './refillGuides'
+import { lightGuide, multipleGuide, singleGuide } from './refillGuides'
 import { putOverride, Refills } from './Refills'
 import { exemptStores, shelfCounts } from './shelfCounts'
 
@@ -38,6 +38,10 @@ export const replenishment: PracticeArea = {
   },
   books: shelfCounts,
   settings: () => ({ countExempt: { stores: exemptStores, brands: [8] }, putOverrides: [putOverride] }),
-  warehouseMenu: [refillTool(130, 'Châm hàng', 'addproductlocation')],
-  guides: (world) => [singleGuide(world)],
+  warehouseMenu: [
+    refillTool(130, 'Châm hàng', 'addproductlocation'),
+    refillTool(131, 'Châm hàng nhiều sản phẩm', 'addproductlocationmultiple'),
+    refillTool(132, 'Châm hàng kệ đèn', 'addproductlocationlight'),
+  ],
+  guides: (world) => [singleGuide(world), multipleGuide(world), lightGuide(world)],
 }

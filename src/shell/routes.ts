@@ -69,11 +69,17 @@ export const routes: ModuleRoute[] = [
 
   // Refilling pick shelves
   inEngine('/addproductlocation', () => import('@/module/whs/replenishment/single/AddProductLocation.vue')),
-  inEngine('/addproductlocationmultiple', unavailable),
-  inEngine('/addproductlocationlight', unavailable),
+  inEngine(
+    '/addproductlocationmultiple',
+    () => import('@/module/whs/replenishment/multiple/AddProductLocationMultiple.vue'),
+  ),
+  inEngine('/addproductlocationlight', () => import('@/module/whs/replenishment/light/AddProductLocationLight.vue')),
 
   // Regrouping a shelf
-  inEngine('/groupshelfanddividegoods', unavailable),
+  inEngine(
+    '/groupshelfanddividegoods',
+    () => import('@/module/whs/replenishment/grouping/GroupShelfAndDivideGoods.vue'),
+  ),
 
   // Refilling a line of shelves
   inEngine('/addproductlocationnew', unavailable),

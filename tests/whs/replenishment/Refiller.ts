@@ -1,3 +1,4 @@
+import { checkLetter, parse } from '@/lib/locationCode'
 import type { Phone } from '@tests/support/Phone'
 
 /** What the replenishment screens have a worker do. */
@@ -30,6 +31,11 @@ export class Refiller {
 
   scanTo(label: string): Promise<void> {
     return this.phone.scan(label, 'Scan vị trí châm')
+  }
+
+  /** The card with the letter that hangs at this shelf. */
+  chooseLetter(symbol: string): Promise<void> {
+    return this.phone.press(checkLetter(parse(symbol, 0)!)!)
   }
 
   barcode(name: string, pack = 0): string {

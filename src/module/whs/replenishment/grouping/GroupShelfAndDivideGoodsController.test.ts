@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { serverStock } from '@tests/support/serverStock'
+import { workingApp } from '@tests/support/workingApp'
+import { GroupShelfAndDivideGoodsController } from './GroupShelfAndDivideGoodsController'
+
+test('counts and moves that can’t be stored are stored whole by the next press, and once', async () => {
+  const { app, engine, device, world, queued, push, failStorageOnce } = await workingApp()
+  const screen = new GroupShelfAndDivideGoodsController(app, engine)
+  await screen.Begin()
+  screen.SelectLocation(134)
+  await screen.Start()
+  screen.step = 4
+  const [broth, ...others] = screen.goods.lstProductGroup
+  broth!.QUANTITY = ''
+  await screen.StartAddProduct()
+  for (const group of [broth!, others[0]!, others[1]!]) group.QUANTITY = 3
+  screen.goods.CheckProduct(others[2]!)
+  screen.scanImei('NEW')
+  // The second of the two batches.
+  failStorageOnce(/NEW/)
+  await screen.StartAddProduct()
+  expect([screen.step, await queued()]).toEqual([4, []])
+  await Promise.all([screen.StartAddProduct(), screen.StartAddProduct()])
+
+  screen.step = 7
+  failStorageOnce()
+  await screen.btnAccept()
+  await Promise.all([screen.btnAccept(), screen.btnAccept()])
+  expect(device.alerts).toEqual([
+    'Vui lòng nhập số lượng châm hàng, xin cảm ơn!',
+    expect.stringContaining('Lỗi khi chạy xử lý chênh lệch kệ.'),
+    expect.stringContaining('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống.'),
+  ])
+  expect([screen.step, screen.goods.lstProductGroup.length, (await queued()).length]).toEqual([5, 3, 3])
+  await push()
+  expect(['Hạt nêm 900 g', 'Tương ớt 250 g', 'Điện thoại phổ thông'].map((name) => serverStock(world, name))).toEqual([
+    { 'GK01-02-01': 3 },
+    { 'GK01-01-01': 6 },
+    { 'GK01-01-01': 4 },
+  ])
+})

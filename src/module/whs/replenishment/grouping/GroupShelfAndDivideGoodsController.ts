@@ -1,0 +1,133 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { Screen } from '@/app/Screen'
+import { addHours } from '@/lib/dates'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { GroupShelfAndDivideGoodsFactory } from '@/module/whs/data/replenishment/GroupShelfAndDivideGoodsFactory'
+import { listIn } from '@/module/whs/data/replenishment/listIn'
+import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishment/records'
+import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
+import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { entered, numberOf } from '../shared/quantity/quantityChecks'
+import { inShelfOrder } from '../shared/rows/rowOrder'
+import { productOf } from '../shared/rows/suggestions'
+import { confirmationMessage, stockCountMessages } from './groupingMessages'
+import type { ImeiEntry, ProductGroup } from './productGroups'
+import { ShelfGoods } from './ShelfGoods'
+
+const countsNotStored =
+  'Lỗi khi chạy xử lý chênh lệch kệ. Vui lòng tắt hẳn app, thử lại và để ứng dụng khởi tạo dữ liệu nghiệp vụ kho!'
+const movesNotStored =
+  'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống. Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
+
+/** Moves the goods of one shelf to the shelves that the server has chosen for them, and counts them on the way. */
+export class GroupShelfAndDivideGoodsController extends Screen {
+  /**
+   * 1: start; 2: areas; 3: the shelf's letter; 4: its goods are scanned and counted; 5: which go next; 6: their shelf's
+   * letter; 7: the put.
+   */
+  step: 1 | 2 | 3 | 4 | 5 | 6 | 7 = 1
+  lstLocation: GroupingArea[] = []
+  /** The one that is ticked. */
+  areaId?: Id
+  readonly goods = new ShelfGoods()
+  readonly proof = new ProductProof(this.app, this.app.alert)
+  readonly storeId = this.root.globals!.STOREINFO!.storeIDField
+  readonly #user = this.root.globals!.currentUser!.UserName
+  readonly #factory = this.app.use(GroupShelfAndDivideGoodsFactory)
+  readonly #counts: WorkRecorder
+  readonly #moves: WorkRecorder
+  #dtmStartTime = new Date()
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    this.#counts = new WorkRecorder(this.app, engine, () => countsNotStored)
+    this.#moves = new WorkRecorder(this.app, engine, () => movesNotStored)
+  }
+
+  /** Shows the areas that have work. */
+  async Begin(): Promise<void> {
+    this.step = 2
+    try {
+      const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId })
+      this.lstLocation = listIn(await this.app.busy(asked, 'Đang tải khu vực…'), 'Data')
+      this.areaId = undefined
+    } catch {
+      // The list stays as it was; a failed call is in the error log.
+    }
+  }
+
+  SelectLocation(id: Id): void {
+    this.areaId = this.areaId === id ? undefined : id
+  }
+
+  /** Loads the work of the ticked area. */
+  async Start(): Promise<void> {
+    if (this.areaId === undefined) return this.app.alert('Vui lòng chọn khu vực đi gộp/rải hàng!')
+    let rows: GroupingRow[]
+    try {
+      const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
+      rows = listIn(await this.app.busy(this.#factory.GetRequestStockGroupOrDelivery(fields), 'Đang tải kệ…'), 't')
+    } catch (failure) {
+      return this.app.alert(failureText(failure))
+    }
+    if (rows.length === 0) return this.app.alert('Không có sản phẩm cần  gộp/rải hàng. Vui lòng chọn khu khác!')
+    this.#dtmStartTime = addHours(new Date(), 7)
+    this.goods.load(inShelfOrder(rows, this.storeId, 'QUANTITYINDEX'))
+    this.step = 3
+  }
+
+  async scanProduct(code: string): Promise<void> {
+    if (!code) return this.app.alert('Mã sản phẩm bị trống. Vui lòng scan lại')
+    const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác '
+    this.goods.markScanned(await this.proof.scanAnyOf(code, this.goods.productIds, refusal))
+  }
+
+  scanImei(imei: string): void {
+    if (imei) this.goods.scanImei(imei)
+    else this.app.alert('Imei không được trống.')
+  }
+
+  async DeleteImei(group: ProductGroup, entry: ImeiEntry): Promise<void> {
+    const { row } = group
+    if (await this.app.confirm(`Xác nhận xóa IMEI [${entry.IMEI}] sản phẩm ${row.PRODUCTNAME} (${productOf(row)})`))
+      this.goods.markMissing(group, entry)
+  }
+
+  /** "Bắt đầu xếp lên kệ": the server hears first what was found otherwise than it thinks. */
+  async StartAddProduct(): Promise<void> {
+    if (this.step !== 4) return
+    const groups = this.goods.lstProductGroup
+    const refusal = groups.map(({ QUANTITY }) => entered(numberOf(QUANTITY))).find(Boolean)
+    if (refusal) return this.app.alert(refusal)
+    const terms = { dtmStartTime: this.#dtmStartTime, intLoginStoreID: this.storeId, strUsername: this.#user }
+    const counts = stockCountMessages(groups, terms)
+    if (counts.length === 0 || (await this.#counts.record(counts))) this.Nextproduct()
+  }
+
+  /** "Châm vào vị trí" */
+  ChamVaoViTri(): void {
+    this.step = 6
+  }
+
+  /** "Xác nhận châm hàng" */
+  async btnAccept(): Promise<void> {
+    if (this.step !== 7) return
+    const moved = this.goods.toPut
+    if (!(await this.#moves.record([confirmationMessage(moved, this.#user)]))) return
+    this.goods.remove(moved)
+    if (this.goods.lstProductGroup.length > 0) this.Nextproduct()
+    else await this.Begin()
+  }
+
+  Nextproduct(): void {
+    this.goods.tickFirst()
+    this.step = 5
+  }
+
+  /** The arrow, from step 2 on. */
+  async BackStep(): Promise<void> {
+    if (this.step === 2) this.step = 1
+    else await this.Begin()
+  }
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import type { GroupingRow } from '@/module/whs/data/replenishment/records'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { suggestion } from '@tests/support/suggestion'
+import { confirmationMessage, stockCountMessages, type StockCountRow } from './groupingMessages'
+import { ShelfGoods } from './ShelfGoods'
+
+/** Each row moves 6 of 10 unless it says otherwise. */
+function shelfWith(...rows: Partial<GroupingRow>[]): ShelfGoods {
+  const goods = new ShelfGoods()
+  const row = suggestion({ QUANTITY: 6, FROMLOCATIONINSTOCKQUANTITY: 10, EXPIREDDATE: null })
+  goods.load(rows.map((given, index) => ({ ...row, REQUESTSTOCKPROCESSID: index + 1, ...given })))
+  return goods
+}
+
+const unit = (IMEI: string, TOLOCATIONID = 2) => ({ IMEI, QUANTITY: 1, TOLOCATIONID })
+
+function batches({ lstProductGroup }: ShelfGoods): StockCountRow[][] {
+  return stockCountMessages(lstProductGroup, { dtmStartTime: new Date(0), intLoginStoreID: 1488, strUsername: '1' }).map(
+    ({ messagedetail }) => JSON.parse(JSON.parse(messagedetail[0]!.ADDITIONALPARAM!)[1].value).listPutAwayProductDetailBO,
+  )
+}
+
+function confirmed({ toPut }: ShelfGoods) {
+  const messagePushDetails = confirmationMessage(toPut, '007').messagedetail
+  return stepsOf({ messagePushDetails } as never).map(({ values }) => values)
+}
+
+test('only a typed number that differs from the stock is a count, and counts go in threes', () => {
+  const goods = shelfWith({}, {}, {}, {}, { EXPIREDDATE: '0001-01-01T00:00:00' }, { EXPIREDDATE: '2025-03-05 00:00:00' })
+  for (const [index, typed] of [6, 10, 0, 7, 8, 9].entries()) goods.lstProductGroup[index]!.QUANTITY = typed
+  expect(batches(goods)).toMatchObject([
+    [
+      { QUANTITY: 10, EDITQUANTITY: 0, EXPIREDDATE: null, ISDATENULL: false },
+      { EDITQUANTITY: 7 },
+      { EDITQUANTITY: 8, ISDATENULL: true },
+    ],
+    [{ EDITQUANTITY: 9, EXPIREDDATE: new Date(2025, 2, 5, 7).toISOString() }],
+  ])
+})
+
+test('a confirmation takes all of its product and shelf, each group with its own quantity, whatever is ticked', () => {
+  const goods = shelfWith({ EXPIREDDATE: '2025-03-05T00:00:00' }, { QUANTITY: 4 }, { TOLOCATIONID: 3 })
+  goods.CheckProduct(goods.lstProductGroup[2]!)
+  goods.CheckProduct(goods.lstProductGroup[0]!)
+  expect(confirmed(goods)).toMatchObject([
+    { I_REQUESTSTOCKPROCESSID: 1, I_CONFIRMQUANTITY: 6 },
+    { I_REQUESTSTOCKPROCESSID: 2, I_CONFIRMQUANTITY: 4 },
+    { V_QUANTITY: 6, V_EXPIREDDATE: new Date(2025, 2, 5).toISOString(), V_ACTIONTYPE: 31, V_PUTAWAYUSER: '007' },
+    { V_QUANTITY: 4, V_EXPIREDDATE: null, V_IMEI: null, V_SUPPORTUSERIDLIST: '' },
+  ])
+})
+
+test('units go to their own shelves; a scan marks a listed IMEI missing and adds any other once', () => {
+  const goods = shelfWith(unit('A'), unit('B', 3), unit('C '), unit('C'), {})
+  for (const group of goods.lstProductGroup.toReversed()) goods.CheckProduct(group)
+  for (const imei of ['A', 'B', 'slip', 'slip', 'new "1" \\']) goods.scanImei(imei)
+  expect(batches(goods)).toMatchObject([
+    [
+      { IMEI: 'A', QUANTITY: 1, EDITQUANTITY: 0 },
+      { IMEI: 'new "1" \\', QUANTITY: 0, EDITQUANTITY: 1 },
+      { IMEI: 'B', QUANTITY: 1, EDITQUANTITY: 0 },
+    ],
+  ])
+  const moves = confirmed(goods).filter((values) => 'V_IMEI' in values)
+  expect(moves.map(({ V_IMEI }) => V_IMEI)).toEqual(['C', 'new "1" \\', null])
+})

@@ -1,0 +1,69 @@
+import { ReactiveState } from '@/app/ReactiveState'
+import type { GroupingRow } from '@/module/whs/data/replenishment/records'
+import { isSame, productOf } from '../shared/rows/suggestions'
+import { GroupProductImei, type ImeiEntry, type ProductGroup } from './productGroups'
+
+/** What is still to leave the shelf, with all that the worker has found out about it. */
+export class ShelfGoods extends ReactiveState {
+  lstProductGroup: ProductGroup[] = []
+  /** The group that is worked on. */
+  infoProduct?: ProductGroup
+
+  load(rows: GroupingRow[]): void {
+    this.lstProductGroup = GroupProductImei(rows)
+    this.infoProduct = this.lstProductGroup[0]
+  }
+
+  get productIds(): string[] {
+    return this.lstProductGroup.map(({ row }) => productOf(row))
+  }
+
+  get isScanAllProduct(): boolean {
+    return this.lstProductGroup.every(({ ISSCANED }) => ISSCANED)
+  }
+
+  /** What one confirmation moves: all of the current product that goes to the current shelf. */
+  get toPut(): ProductGroup[] {
+    return this.lstProductGroup.filter(({ row }) => isSame(row, this.infoProduct!.row, ['PRODUCTID', 'TOLOCATIONID']))
+  }
+
+  markScanned(productIds: string[]): void {
+    for (const group of this.lstProductGroup) group.ISSCANED ||= productIds.includes(productOf(group.row))
+  }
+
+  /** For a tick box. Ticks stay only on groups of one product. */
+  CheckProduct(touched: ProductGroup): void {
+    touched.ISCHECK = !touched.ISCHECK
+    for (const group of this.lstProductGroup) group.ISCHECK &&= isSame(group.row, touched.row, ['PRODUCTID'])
+    this.infoProduct = touched
+  }
+
+  /** An IMEI that a ticked group lists is missing; any other was found beside them, and goes with one of the groups. */
+  scanImei(IMEI: string): void {
+    const ticked = this.lstProductGroup.filter(({ ISCHECK, ISREQUESTIMEI }) => ISCHECK && ISREQUESTIMEI)
+    const product = this.lstProductGroup.filter(({ row }) => ticked[0] && isSame(row, ticked[0].row, ['PRODUCTID']))
+    for (const group of product) {
+      const listed = group.lstImei.find((entry) => entry.IMEI === IMEI)
+      if (!listed) continue
+      if (group.ISCHECK) this.markMissing(group, listed)
+      return
+    }
+    const group = ticked.find((one) => one === this.infoProduct) ?? ticked[0]
+    group?.lstImei.push({ IMEI, EXPIREDDATE: '', ISDELETED: false, ISNEW: true })
+  }
+
+  /** Of one that was only added here, the server needn't hear. */
+  markMissing(group: ProductGroup, missing: ImeiEntry): void {
+    missing.ISDELETED = true
+    group.lstImei = group.lstImei.filter(({ ISDELETED, ISNEW }) => !(ISDELETED && ISNEW))
+  }
+
+  remove(moved: ProductGroup[]): void {
+    this.lstProductGroup = this.lstProductGroup.filter((group) => !moved.includes(group))
+  }
+
+  tickFirst(): void {
+    this.infoProduct = this.lstProductGroup[0]
+    for (const group of this.lstProductGroup) group.ISCHECK = group === this.infoProduct
+  }
+}

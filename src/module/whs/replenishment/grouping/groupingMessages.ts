@@ -1,0 +1,112 @@
+import { localDateTime } from '@/lib/dates'
+import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
+import { detail, message, param } from '@/module/whs/data/pushMessages'
+import { moveDetail } from '../shared/booking/replenishMessages'
+import { numberOf } from '../shared/quantity/quantityChecks'
+import { productOf } from '../shared/rows/suggestions'
+import type { ProductGroup } from './productGroups'
+
+/** The server takes so many counted rows in one message. */
+const rowsInBatch = 3
+
+/** Who counted, where, and since when. */
+export interface CountTerms {
+  /** Wall-clock time in Vietnam, marked as UTC. */
+  dtmStartTime: Date
+  intLoginStoreID: number
+  strUsername: string
+}
+
+/** What was found otherwise than the server has it. None when nothing was. */
+export function stockCountMessages(groups: ProductGroup[], terms: CountTerms): WorkMessage[] {
+  const rows = groups.flatMap(stockCountRows)
+  const strLocationSymbol = groups[0]!.row.FROMLOCATIONSYMBOL
+  const action = `Kiểm sản phẩm trên kệ ${strLocationSymbol} kho (${terms.intLoginStoreID})`
+  return Array.from({ length: Math.ceil(rows.length / rowsInBatch) }, (_, batch) => {
+    const listPutAwayProductDetailBO = rows.slice(batch * rowsInBatch, (batch + 1) * rowsInBatch)
+    const counted = [
+      param('ACTION', 'STOCKCOUNTPRODUCT', 'Loại action'),
+      param(
+        'PARAM',
+        JSON.stringify({ ...terms, strLocationSymbol, listPutAwayProductDetailBO }),
+        'Param dữ liệu kiểm kệ châm',
+      ),
+    ]
+    return message(action, [detail('WHS.NONEEXCUTEPROCEDURE', action, [], counted)])
+  })
+}
+
+export type StockCountRow = ReturnType<typeof stockCountRow>
+
+function stockCountRows(group: ProductGroup): StockCountRow[] {
+  const { row, lstImei } = group
+  if (group.ISREQUESTIMEI)
+    return lstImei
+      .filter(({ ISDELETED, ISNEW }) => ISDELETED || ISNEW)
+      .map((entry) => stockCountRow({ ...row, ...entry }, entry.ISNEW ? 0 : 1, entry.ISNEW ? 1 : 0))
+  // The box starts with what is to be moved, which may be a part of the stock: only a number typed into it is a count.
+  const found = numberOf(group.QUANTITY)
+  const stock = row.FROMLOCATIONINSTOCKQUANTITY
+  return found === row.QUANTITY || found === stock ? [] : [stockCountRow(row, stock, found)]
+}
+
+function stockCountRow(row: ProductGroup['row'], held: number, found: number) {
+  const expiry = localDateTime(row.EXPIREDDATE)
+  // So that in Vietnam its text in UTC names the same day.
+  expiry?.setHours(7, 0, 0)
+  return {
+    ROOTPRODUCTID: productOf(row),
+    PRODUCTID: productOf(row),
+    LOCATIONID: row.FROMLOCATIONID,
+    BATCHNO: row.BATCHNO,
+    IMEI: row.IMEI,
+    QUANTITY: held,
+    EDITQUANTITY: found,
+    ZONETYPEID: 5,
+    EXPIREDDATE: expiry?.toISOString() ?? null,
+    INVENTORYSTATUSID: row.INVENTORYSTATUSID,
+    /** The year 1 is the server's "no date". */
+    ISDATENULL: expiry?.getFullYear() === 1,
+    ISCHECKPRIREDATE: true,
+  }
+}
+
+/** The groups are on their new shelf: the server's records of that work are closed, and the goods move. */
+export function confirmationMessage(groups: ProductGroup[], user: string): WorkMessage {
+  return message('Gộp kệ - Rải hàng', [
+    ...groups.flatMap(processUpdates),
+    ...groups.flatMap((group) => moves(group, user)),
+  ])
+}
+
+function processUpdates({ rows, QUANTITY }: ProductGroup): WorkMessageDetail[] {
+  return rows
+    .filter(({ REQUESTSTOCKPROCESSID }) => REQUESTSTOCKPROCESSID > 0)
+    .map((row) =>
+      detail(
+        'WHS.REQUESTSTOCK_PROCESS_UPD',
+        `Châm sản phẩm - Gộp kệ, Rải hàng ${row.PRODUCTNAME}(${productOf(row)})`,
+        [
+          param('I_REQUESTSTOCKPROCESSID', row.REQUESTSTOCKPROCESSID, 'Mã tiến trình xử lý châm hàng'),
+          param('I_CONFIRMQUANTITY', numberOf(QUANTITY), 'Số lượng thực châm'),
+        ],
+        '',
+      ),
+    )
+}
+
+/** One for counted goods; else one for each IMEI that was found. */
+function moves(group: ProductGroup, user: string): WorkMessageDetail[] {
+  const { row } = group
+  const QUANTITY = numberOf(group.QUANTITY)
+  const terms = { user, supporters: '', status: row.INVENTORYSTATUSID, actionType: 31 }
+  const units = group.ISREQUESTIMEI ? group.lstImei.filter(({ ISDELETED }) => !ISDELETED) : [row]
+  return units.map(({ IMEI, EXPIREDDATE }) =>
+    moveDetail(
+      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: localDateTime(EXPIREDDATE)?.toISOString() },
+      QUANTITY,
+      terms,
+      { after: [param('V_IMEI', IMEI || null, 'Imei sản phẩm')], additional: '' },
+    ),
+  )
+}

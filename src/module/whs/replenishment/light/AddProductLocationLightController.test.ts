@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { serverStock } from '@tests/support/serverStock'
+import { suggestion } from '@tests/support/suggestion'
+import { workingApp } from '@tests/support/workingApp'
+import { SavedSuggestions } from '../shared/start/SavedSuggestions'
+import { AddProductLocationLightController } from './AddProductLocationLightController'
+
+const gum = 'Kẹo cao su bạc hà'
+
+/** 30 jars of gum are to be taken. */
+async function onFirstFloor() {
+  const made = await workingApp()
+  const screen = new AddProductLocationLightController(made.app, made.engine)
+  await screen.loader.initialise()
+  await screen.toggleSelection(1)
+  return { ...made, screen }
+}
+
+test.each([
+  [0, 'Vui lòng nhập số lượng châm hàng'],
+  [37, 'nhiều hơn 20%'],
+  [91, 'lớn hơn tồn hệ thống [90]'],
+])('a take of %s is refused at the put', async (quantity, text) => {
+  const { screen, device, queued } = await onFirstFloor()
+  screen.Quantity = quantity
+  screen.RightChoiceLOTID()
+  await screen.Accept(1)
+  expect([screen.step, device.alerts, await queued()]).toEqual([4, [expect.stringContaining(text)], []])
+})
+
+test('a shelf counted empty is left for the next row', async () => {
+  const { screen, push, world } = await onFirstFloor()
+  screen.StockCountQuantity()
+  await screen.Accept(0)
+  await push()
+  expect([screen.infoProductLocation.TOLOCATIONSYMBOL, serverStock(world, gum)]).toEqual(['FL-DEM', {}])
+})
+
+test('a count without a figure is refused; in an exempt store it names no shelf', async () => {
+  const { screen, app, device, queued, push, world } = await onFirstFloor()
+  screen.StockCountQuantity()
+  for (const unit of screen.countUnits) unit.COUNTQUANTITY = ''
+  const exempt = app.settings.countExempt.stores.splice(0)
+  await screen.Accept(0)
+  expect(device.alerts).toEqual(['Vui lòng nhập số lượng kiểm kê kệ châm!'])
+
+  app.settings.countExempt.stores.push(...exempt)
+  await screen.Accept(0)
+  expect((await queued()).flatMap(stepsOf)).toMatchObject([
+    { procedure: 'WHS.NONEEXCUTEPROCEDURE', values: { V_QUANTITY: 30, COUNTQUANTITY: 0, FROMLOCATIONID: 0 } },
+  ])
+  await push()
+  expect(serverStock(world, gum)).toEqual({ 'G01-02-01': 90 })
+})
+
+test('saved rows make one floor, on which the same move is asked for once', async () => {
+  const { screen, app, queued } = await onFirstFloor()
+  app.use(SavedSuggestions).write([suggestion({ PRODUCTID: 'Q', TOLOCATIONSYMBOL: 'B1-1-1' }), suggestion(), suggestion()])
+  app.root.IsOnline = false
+  await screen.loader.initialise()
+  expect(screen.listSelectLocation).toMatchObject([{ name: '', CountProduct: 2 }])
+  await screen.toggleSelection(screen.listSelectLocation[0]!.id)
+  screen.RightChoiceLOTID()
+  await screen.Accept(1)
+  await screen.Accept(1)
+  expect([screen.lstProductSeleted.map((row) => row.PRODUCTID), (await queued()).length]).toEqual([['Q'], 1])
+})

@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { workingApp } from '@tests/support/workingApp'
+import { AddProductLocationControllerMultiple } from './AddProductLocationControllerMultiple'
+
+/** At the reserve shelf that holds 30 biscuits for three shelves, and candy for a fourth. */
+async function onTrip() {
+  const made = await workingApp()
+  const open = () => new AddProductLocationControllerMultiple(made.app, made.engine)
+  const screen = open()
+  await screen.loader.initialise()
+  screen.areas.toggleSelection(130)
+  screen.GetProductSelectedLocation()
+  async function scanAll() {
+    const row = screen.scans.infoProductLocation!
+    const codes = { from: row.FROMLOCATIONSYMBOL, product: row.LOTID!, to: row.TOLOCATIONSYMBOL }
+    while (screen.scans.awaited) await screen.scan(codes[screen.scans.awaited])
+  }
+  return { ...made, screen, open, scanAll }
+}
+
+const inHand = ({ trip }: AddProductLocationControllerMultiple) => trip.lstAddProduct.map(({ share }) => share)
+
+test('a short take leaves the last shelf out, is saved, and the next product there needs no shelf scan', async () => {
+  const { screen, open, scanAll, device } = await onTrip()
+  await scanAll()
+  screen.entry.Quantity = 31
+  screen.entry.CheckQuantity()
+  expect([screen.entry.Quantity, device.alerts]).toEqual([30, ['Vui lòng không lấy quá số lượng yêu cầu!']])
+  screen.entry.Quantity = 15
+  await screen.ConfirmProductPick()
+  await screen.ConfirmProductPick()
+  expect([inHand(screen), screen.scans.awaited]).toEqual([[10, 5], 'product'])
+
+  const reopened = open()
+  expect([reopened.IsRevert, inHand(reopened), reopened.trip.lstProductSeleted.length]).toEqual([true, [10, 5], 4])
+  await reopened.AddProductContinues(0)
+  expect(open().IsRevert).toBe(false)
+})
+
+test('a put that can’t be stored stays in hand; after the last one nothing can be confirmed again', async () => {
+  const { screen, open, scanAll, queued, failStorageOnce } = await onTrip()
+  await scanAll()
+  screen.entry.Quantity = 7
+  await screen.ConfirmProductPick()
+  await screen.CancelProductPick()
+  await screen.StartAddProduct()
+  await scanAll()
+  failStorageOnce()
+  await screen.Accept()
+  expect([inHand(screen), inHand(open())]).toEqual([[7], [7]])
+
+  await screen.Accept()
+  await screen.Accept()
+  const moves = (await queued()).flatMap(stepsOf).map(({ values }) => values)
+  expect(moves).toMatchObject([{ V_VOUCHERCONCERN: '', V_QUANTITY: 7, V_SUGGESTEDQUANTITY: 10, TOSTOREID: 1488 }])
+  expect([screen.step, open().IsRevert]).toEqual([4, false])
+  screen.AddPickProduct()
+  expect([screen.step, screen.entry.Quantity, screen.scans.awaited]).toEqual([2, 20, 'from'])
+})
+
+test('a skipped put comes back, and a group left at an early end is offered whole', async () => {
+  const { screen, scanAll } = await onTrip()
+  await scanAll()
+  await screen.ConfirmProductPick()
+  await screen.CancelAndProductPickFinal()
+  await screen.StartAddProduct()
+  await screen.NextProduct()
+  await scanAll()
+  await screen.Accept()
+  await screen.NextProduct()
+  expect([screen.step, inHand(screen)]).toEqual([3, [10, 10]])
+  screen.AddPickProduct()
+  await scanAll()
+  await screen.ConfirmProductPick()
+  expect([screen.step, inHand(screen)]).toEqual([3, [10, 10, 29]])
+})
+
+test('with nothing taken the suggestions are loaded again, from the chosen source, and never offline', async () => {
+  const { screen, app, device } = await onTrip()
+  screen.model.type = 2
+  await screen.CancelAndProductPickFinal()
+  expect([screen.step, screen.loader.lstProduct.length]).toEqual([1, 2])
+  app.root.IsOnline = false
+  await screen.loader.initialise()
+  expect(device.alerts).toEqual(['Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!'])
+})

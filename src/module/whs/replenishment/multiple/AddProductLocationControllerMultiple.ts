@@ -1,0 +1,190 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { Screen } from '@/app/Screen'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { param } from '@/module/whs/data/pushMessages'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { listIn } from '@/module/whs/data/replenishment/listIn'
+import { framed } from '@/module/whs/shared/support/SupportUsers'
+import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { putMessage, refillTerms, storesOf } from '../shared/booking/replenishMessages'
+import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { ScanSteps } from '../shared/proof/ScanSteps'
+import { QuantityEntry } from '../shared/quantity/QuantityEntry'
+import { inAreaOrder, inTextOrder } from '../shared/rows/rowOrder'
+import { remainder } from '../shared/rows/suggestions'
+import { AreaSelection } from '../shared/start/AreaSelection'
+import { SuggestionLoader } from '../shared/start/SuggestionLoader'
+import { SavedTrip } from './SavedTrip'
+import { Trip, type Take } from './Trip'
+
+/** Refills many pick shelves in one trip: first every take from the reserve, then every put. */
+export class AddProductLocationControllerMultiple extends Screen {
+  /** 1: load and areas; 2: taking; 3: what is in hand; 4: putting. */
+  step: 1 | 2 | 3 | 4 = 1
+  /** Where suggestions come from. "1": shelves below their minimum; 2: the best-selling products. */
+  model: { type: '1' | 2 } = { type: '1' }
+  /** Goods of an earlier trip are still in hand. */
+  IsRevert = false
+  /** The pass along the pick shelves, the current row first. */
+  lsttempAddProduct: Take[] = []
+  readonly loader: SuggestionLoader
+  readonly areas = new AreaSelection(this.app)
+  readonly trip = new Trip()
+  readonly scans = new ScanSteps(this.app)
+  readonly entry = new QuantityEntry(this.app)
+  readonly #saved = this.app.use(SavedTrip)
+  readonly #recorder: WorkRecorder
+  /** Symbols of the shelves that were scanned last: the worker stands there still. */
+  #standsAt = { from: '', to: '' }
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.loader = new SuggestionLoader(this.app, engine, {
+      request: async (strStoreIDs) =>
+        listIn(
+          await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, this.model.type),
+          'ListObj',
+        ),
+      order: inAreaOrder,
+      offline: 'refuse',
+      helpers: 'subGroup',
+      loaded: this.areas.clear,
+    })
+    this.RevertData()
+  }
+
+  RevertData(): void {
+    const saved = oneWorkStore(this.app) && this.#saved.read()
+    if (saved) this.trip.resume(saved.rows, saved.takes)
+    this.IsRevert = Boolean(saved)
+  }
+
+  /** 1 goes on with what is in hand; anything else forgets it. */
+  async AddProductContinues(choice: number): Promise<void> {
+    if (choice === 1) {
+      this.#saved.forgetTaken()
+      this.step = 3
+    } else {
+      if (!(await this.app.confirm('Bạn có chắc muốn xóa đi dữ liệu lấy hàng trước đó?'))) return
+      this.#saved.forget()
+      this.trip.begin([])
+    }
+    this.IsRevert = false
+  }
+
+  /** "ĐI CHÂM HÀNG" */
+  GetProductSelectedLocation(): void {
+    const rows = this.areas.rowsOf(this.loader.lstProduct)
+    if (!rows) return
+    this.trip.begin(rows)
+    void this.#nextGroup()
+  }
+
+  async scan(code: string): Promise<void> {
+    const { awaited, infoProductLocation: row } = this.scans
+    await this.scans.scan(code)
+    if (!row || awaited === this.scans.awaited) return
+    if (awaited === 'from') this.#standsAt.from = row.FROMLOCATIONSYMBOL
+    if (awaited === 'to') this.#standsAt.to = row.TOLOCATIONSYMBOL
+  }
+
+  /** Takes the group and goes on to the next one. */
+  async ConfirmProductPick(): Promise<void> {
+    if (!this.#take(false)) return
+    this.#saved.writeTaken(this.trip.lstProductSeleted, this.trip.lstAddProduct)
+    await this.#nextGroup()
+  }
+
+  /** Takes the group as the last one. */
+  async ProductPickFinal(): Promise<void> {
+    if (this.#take(true)) await this.#endPicking()
+  }
+
+  CancelProductPick(): Promise<void> {
+    this.trip.skip()
+    return this.#nextGroup()
+  }
+
+  /** The group is still there when the worker comes back to picking. */
+  CancelAndProductPickFinal(): Promise<void> {
+    return this.#endPicking()
+  }
+
+  /** Back to picking, from wherever the worker has walked to meanwhile. */
+  AddPickProduct(): void {
+    this.#standsAt = { from: '', to: '' }
+    void this.#nextGroup()
+  }
+
+  #take(evenEmpty: boolean): boolean {
+    const quantity = this.step === 2 && this.scans.isConfirmQuantity ? this.entry.confirmed() : null
+    if (quantity !== null) this.trip.take(quantity, evenEmpty)
+    return quantity !== null
+  }
+
+  async #nextGroup(): Promise<void> {
+    const total = this.trip.group?.total
+    if (!total) return this.#endPicking()
+    this.step = 2
+    this.scans.begin(total, ['from', 'product'])
+    if (this.#standsAt.from === total.FROMLOCATIONSYMBOL) this.scans.pass()
+    this.entry.begin(remainder(total), remainder(total))
+  }
+
+  async #endPicking(): Promise<void> {
+    this.scans.end()
+    if (this.trip.lstAddProduct.length > 0) this.step = 3
+    else await this.BackStartAddProduct()
+  }
+
+  /** Begins a pass along the pick shelves, whose first one is always scanned. */
+  async StartAddProduct(): Promise<void> {
+    const takes = this.trip.lstAddProduct
+    this.#saved.writeToPut(takes)
+    this.#saved.forgetTaken()
+    this.#standsAt.to = ''
+    this.step = 4
+    await this.#nextPut(inTextOrder(takes, ({ line }) => line.TOLOCATIONSYMBOL))
+  }
+
+  /** "Xác nhận" at a pick shelf. */
+  async Accept(): Promise<void> {
+    const row = this.lsttempAddProduct[0]?.line
+    const quantity = row && this.scans.isConfirmQuantity ? this.entry.confirmed() : null
+    if (!row || quantity === null) return
+    const terms = refillTerms(this.root.globals!.currentUser!.UserName, framed(this.loader.helpers.listUser))
+    const move = putMessage(row, quantity, terms, {
+      before: [param('V_VOUCHERCONCERN', '', 'Mã đơn hàng')],
+      additional: storesOf(row),
+    })
+    if (!(await this.#recorder.record([move], () => this.#saved.writeToPut(this.trip.takesAfter(row))))) return
+    this.trip.putAway(row)
+    await this.NextProduct()
+  }
+
+  /** Also "Bỏ qua": the goods stay in hand, for another pass. */
+  NextProduct(): Promise<void> {
+    return this.#nextPut(this.lsttempAddProduct.slice(1))
+  }
+
+  async #nextPut(pass: Take[]): Promise<void> {
+    this.lsttempAddProduct = pass
+    const [take] = pass
+    if (take) {
+      this.scans.begin(take.line, ['to', 'product'])
+      if (this.#standsAt.to === take.line.TOLOCATIONSYMBOL) this.scans.pass()
+      return this.entry.begin(take.share, remainder(take.line))
+    }
+    this.scans.end()
+    if (this.trip.lstAddProduct.length > 0) this.step = 3
+    else if (this.trip.lstProductSeleted.length > 0) this.trip.pickAgain()
+    else await this.BackStartAddProduct()
+  }
+
+  BackStartAddProduct(): Promise<void> {
+    this.step = 1
+    return this.loader.reload()
+  }
+}

@@ -1,0 +1,57 @@
+import type { App } from '@/app/App'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { storedRows } from '../shared/rows/storedRows'
+import type { Suggestion } from '../shared/rows/suggestions'
+import type { Take } from './Trip'
+
+interface SavedRow extends SuggestionRow {
+  /** The row's goods are in hand, so many of them. */
+  STATUSID?: boolean
+  SUGGESTQUANTITY?: number
+}
+
+const whileTaking = 'lstProductPick'
+const whilePutting = 'lstProduct2'
+
+/** The goods that a worker has in hand, kept for whoever opens the screen next on this device. */
+export class SavedTrip {
+  constructor(readonly app: App) {}
+
+  /** Null when nothing is in hand. */
+  read(): { rows: Suggestion[]; takes: Take[] } | null {
+    const saved = [whilePutting, whileTaking]
+      .map((key) => storedRows<SavedRow>(this.app, key, 'lstProduct'))
+      .find((rows) => rows?.length)
+    const takes = saved?.filter((row) => row.STATUSID).map((line) => ({ line, share: line.SUGGESTQUANTITY ?? 0 }))
+    return saved && takes?.length ? { rows: saved, takes } : null
+  }
+
+  /** All rows of the trip, with what was taken for them so far. */
+  writeTaken(rows: Suggestion[], takes: Take[]): void {
+    const shares = new Map(takes.map(({ line, share }) => [line, share]))
+    this.#write(
+      whileTaking,
+      rows.map((row) => ({ ...row, STATUSID: shares.has(row), SUGGESTQUANTITY: shares.get(row) ?? 0 })),
+    )
+  }
+
+  writeToPut(takes: Take[]): void {
+    this.#write(
+      whilePutting,
+      takes.map(({ line, share }) => ({ ...line, STATUSID: true, SUGGESTQUANTITY: share })),
+    )
+  }
+
+  forgetTaken(): void {
+    this.app.$localstorage.setObject(whileTaking, null)
+  }
+
+  forget(): void {
+    this.forgetTaken()
+    this.app.$localstorage.setObject(whilePutting, null)
+  }
+
+  #write(key: string, lstProduct: SavedRow[]): void {
+    this.app.$localstorage.setTwice(key, { lstProduct })
+  }
+}

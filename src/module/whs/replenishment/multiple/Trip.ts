@@ -1,0 +1,74 @@
+import { ReactiveState } from '@/app/ReactiveState'
+import { share, type Share } from '@/module/whs/shared/units/quantities'
+import { groupOf, type Group } from '../shared/rows/groupOf'
+import { inTextOrder } from '../shared/rows/rowOrder'
+import { isSame, remainder, type Suggestion } from '../shared/rows/suggestions'
+
+/** Goods in hand for one row. */
+export type Take = Share<Suggestion>
+
+/** What is taken in one go. */
+const sameGroup = ['FROMLOCATIONID', 'PRODUCTID'] as const
+
+/** The rows of one trip: which are still to be taken, and which wait to be put away. */
+export class Trip extends ReactiveState {
+  /** All that are not put away yet. */
+  lstProductSeleted: Suggestion[] = []
+  /** Still to be taken, in the order of the walk. */
+  lstProductPick: Suggestion[] = []
+  /** Taken, in the order of the trip's rows. */
+  lstAddProduct: Take[] = []
+
+  begin(rows: Suggestion[]): void {
+    this.resume(rows, [])
+    this.lstProductPick = inTextOrder(rows, (row) => row.FROMLOCATIONSYMBOL)
+  }
+
+  /** What was not taken comes up again only after the rest is put away. */
+  resume(rows: Suggestion[], takes: Take[]): void {
+    this.lstProductSeleted = rows
+    this.lstProductPick = []
+    this.lstAddProduct = takes
+  }
+
+  /** What is to be taken next. */
+  get group(): Group | undefined {
+    const [head] = this.lstProductPick
+    return head && groupOf(head, this.lstProductPick, sameGroup)
+  }
+
+  /** Deals `quantity` out to the rows of the group. One that gets nothing stays open, unless it is put away `evenEmpty`. */
+  take(quantity: number, evenEmpty: boolean): void {
+    const { lines } = this.group!
+    const inOrder = this.lstProductSeleted.filter((row) => lines.includes(row))
+    const takes = share(quantity, inOrder, remainder).filter((take) => evenEmpty || take.share > 0)
+    const byRow = new Map([...this.lstAddProduct, ...takes].map((take) => [take.line, take]))
+    this.lstAddProduct = this.lstProductSeleted.flatMap((row) => byRow.get(row) ?? [])
+    this.skip()
+  }
+
+  /** The group leaves the walk; its rows stay in the trip. */
+  skip(): void {
+    this.lstProductPick = this.group!.others
+  }
+
+  /** What still waits once `row` is put away: every row of its product for its pick shelf goes with it. */
+  takesAfter(row: Suggestion): Take[] {
+    return this.lstAddProduct.filter(({ line }) => !isSamePut(line, row))
+  }
+
+  putAway(row: Suggestion): void {
+    this.lstAddProduct = this.takesAfter(row)
+    this.lstProductSeleted = this.lstProductSeleted.filter((other) => !isSamePut(other, row))
+    this.lstProductPick = this.lstProductPick.filter((other) => !isSamePut(other, row))
+  }
+
+  /** With nothing in hand, all rows that are left are to be taken. */
+  pickAgain(): void {
+    this.lstProductPick = [...this.lstProductSeleted]
+  }
+}
+
+function isSamePut(one: Suggestion, other: Suggestion): boolean {
+  return isSame(one, other, ['PRODUCTID', 'TOLOCATIONID'])
+}

@@ -1,0 +1,71 @@
+import { Regrouping } from '@practice/replenishment/Regrouping'
+import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+import { handheldScreen } from '@tests/support/Phone'
+import { refusals, serverStock } from '@tests/support/serverStock'
+import { Refiller } from './Refiller'
+
+const [broth, sauce, mobile] = ['Hạt nêm 900 g', 'Tương ớt 250 g', 'Điện thoại phổ thông']
+
+test('a shelf is spread: a part of one product, two batches of another, and phones of which one is missing', async ({
+  phone,
+  expect,
+}) => {
+  const { page, world } = phone
+  const worker = new Refiller(phone)
+  const work = world.use(Regrouping)
+  await page.setViewportSize(handheldScreen)
+  await phone.startTool('Gộp kệ/Rải hàng')
+  await phone.press('BẮT ĐẦU GỘP KỆ/RẢI HÀNG')
+  await worker.tick('Khu gộp kệ')
+  await phone.screenshots('g-areas')
+  await phone.press('ĐI GỘP KÊ/RẢI HÀNG')
+  await phone.see('Xác nhận chữ cuối')
+  await phone.screenshots('g-letter')
+  await worker.chooseLetter('GK01-01-01')
+  await phone.scan('999999', 'Quét/nhập sản phẩm')
+  await phone.closeAlert('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác')
+  await phone.screenshots('g-scan')
+  for (const name of [broth, sauce, mobile]) await phone.scan(worker.barcode(name), 'Quét/nhập sản phẩm')
+  await worker.tick(broth)
+  await phone.screenshots('g-count')
+  await worker.tick(mobile)
+  await phone.scan('356000130000029', 'Quét/nhập imei')
+  await phone.seeNo('356000130000029')
+  await phone.scan('NEW0001', 'Quét/nhập imei')
+  await phone.see('NEW0001')
+  await page.getByLabel('HSD NEW0001').scrollIntoViewIfNeeded()
+  await phone.screenshots('g-imei')
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('Xóa NEW0001')
+  await phone.answer('Xác nhận xóa IMEI [NEW0001]')
+  await phone.pressTwice('Bắt đầu xếp lên kệ')
+
+  for (const shelf of ['GK01-02-01', 'GK01-02-02', 'GK01-02-03']) {
+    await phone.see(phone.button('Châm vào vị trí ' + shelf))
+    await phone.screenshots('g-next')
+    await phone.press('Châm vào vị trí ' + shelf)
+    await worker.chooseLetter(shelf)
+    await phone.see('Xác nhận châm hàng')
+    await phone.screenshots('g-put')
+    await phone.pressTwice('Xác nhận châm hàng')
+  }
+  await phone.see('Chọn KHU để bắt đầu')
+  await phone.sent()
+
+  // One count, for the phone; the 6 of 10 are none.
+  expect([world.received.messages.length, refusals(world)]).toEqual([4, []])
+  expect([broth, sauce, mobile].map((name) => serverStock(world, name))).toEqual([
+    { 'GK01-01-01': 4, 'GK01-02-01': 6 },
+    { 'GK01-02-02': 12 },
+    { 'GK01-02-03': 2 },
+  ])
+  expect(work.processes.map(({ confirmed }) => confirmed)).toEqual([6, 8, 4, 1, 1, 1, undefined])
+  expect([...work.imeis.keys()]).toEqual(['356000130000011', '356000130000037'])
+
+  // The next shelf has no letter: its card is blank.
+  await worker.tick('Khu gộp kệ')
+  await phone.press('ĐI GỘP KÊ/RẢI HÀNG')
+  await phone.press('-1')
+  await phone.see('Tiêu xay 50 g')
+})
