@@ -15,7 +15,6 @@ test('a task whose status was refused is still held after a restart, and is book
   await phone.startTool('Châm hàng mới', { user: '1301' })
   await worker.goTo('Nước đóng chai')
   await phone.see(soda)
-  await phone.screenshots('t-task')
   await phone.count('Số lượng Lon:', 31)
   expect(await pageFlaws(page)).toEqual([])
   board.refusesNext = true
@@ -31,10 +30,8 @@ test('a task whose status was refused is still held after a restart, and is book
   await phone.failStorageOnce()
   await phone.press('Xác nhận')
   await phone.closeAlert()
-  await phone.screenshots('t-owed')
   await phone.pressTwice('Xác nhận')
   await phone.see('Bạn có muốn tiếp tục châm hàng cho (Nước đóng chai)')
-  await phone.screenshots('t-ask')
 
   await phone.press('Tiếp tục')
   await phone.see(cola)

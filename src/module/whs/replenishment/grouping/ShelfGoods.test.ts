@@ -16,8 +16,13 @@ function shelfWith(...rows: Partial<GroupingRow>[]): ShelfGoods {
 const unit = (IMEI: string, TOLOCATIONID = 2) => ({ IMEI, QUANTITY: 1, TOLOCATIONID })
 
 function batches({ lstProductGroup }: ShelfGoods): StockCountRow[][] {
-  return stockCountMessages(lstProductGroup, { dtmStartTime: new Date(0), intLoginStoreID: 1488, strUsername: '1' }).map(
-    ({ messagedetail }) => JSON.parse(JSON.parse(messagedetail[0]!.ADDITIONALPARAM!)[1].value).listPutAwayProductDetailBO,
+  return stockCountMessages(lstProductGroup, {
+    dtmStartTime: new Date(0),
+    intLoginStoreID: 1488,
+    strUsername: '1',
+  }).map(
+    ({ messagedetail }) =>
+      JSON.parse(JSON.parse(messagedetail[0]!.ADDITIONALPARAM!)[1].value).listPutAwayProductDetailBO,
   )
 }
 
@@ -27,7 +32,14 @@ function confirmed({ toPut }: ShelfGoods) {
 }
 
 test('only a typed number that differs from the stock is a count, and counts go in threes', () => {
-  const goods = shelfWith({}, {}, {}, {}, { EXPIREDDATE: '0001-01-01T00:00:00' }, { EXPIREDDATE: '2025-03-05 00:00:00' })
+  const goods = shelfWith(
+    {},
+    {},
+    {},
+    {},
+    { EXPIREDDATE: '0001-01-01T00:00:00' },
+    { EXPIREDDATE: '2025-03-05 00:00:00' },
+  )
   for (const [index, typed] of [6, 10, 0, 7, 8, 9].entries()) goods.lstProductGroup[index]!.QUANTITY = typed
   expect(batches(goods)).toMatchObject([
     [

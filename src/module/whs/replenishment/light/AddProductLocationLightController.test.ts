@@ -56,7 +56,9 @@ test('a count without a figure is refused; in an exempt store it names no shelf'
 
 test('saved rows make one floor, on which the same move is asked for once', async () => {
   const { screen, app, queued } = await onFirstFloor()
-  app.use(SavedSuggestions).write([suggestion({ PRODUCTID: 'Q', TOLOCATIONSYMBOL: 'B1-1-1' }), suggestion(), suggestion()])
+  app
+    .use(SavedSuggestions)
+    .write([suggestion({ PRODUCTID: 'Q', TOLOCATIONSYMBOL: 'B1-1-1' }), suggestion(), suggestion()])
   app.root.IsOnline = false
   await screen.loader.initialise()
   expect(screen.listSelectLocation).toMatchObject([{ name: '', CountProduct: 2 }])

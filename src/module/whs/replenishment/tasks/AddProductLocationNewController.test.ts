@@ -10,7 +10,10 @@ import type { Task } from './HeldTasks'
 /** Has started an area, with as many tasks as the server gave. */
 async function inArea(area: number, user = '1001') {
   const server = { isDown: false }
-  const made = await workingApp({ user, instead: () => (server.isDown ? new Response('', { status: 502 }) : undefined) })
+  const made = await workingApp({
+    user,
+    instead: () => (server.isDown ? new Response('', { status: 502 }) : undefined),
+  })
   const open = () => new AddProductLocationNewController(made.app, made.engine)
   const screen = open()
   await screen.initialise()
@@ -82,7 +85,9 @@ test.each([
   [1, 1],
 ])('%s ms past their 30 minutes, held tasks open the screen at step %s', async (late, step) => {
   const { open, stored } = await inArea(131)
-  const now = vi.spyOn(Date, 'now').mockReturnValue(localDateTime(stored()[0]!.EXCEXPIRYDATE)!.getTime() + 1_800_000 + late)
+  const now = vi
+    .spyOn(Date, 'now')
+    .mockReturnValue(localDateTime(stored()[0]!.EXCEXPIRYDATE)!.getTime() + 1_800_000 + late)
   onTestFinished(() => now.mockRestore())
   expect(open().step).toBe(step)
 })

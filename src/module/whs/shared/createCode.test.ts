@@ -1,0 +1,9 @@
+import { create } from 'qrcode'
+import { expect, test } from 'vitest'
+import { createCode } from './createCode'
+
+test('a code holds ASCII only, and is refused exactly where the largest QR code is full', () => {
+  expect(createCode('{"n":"Mì gói"}')).toBe('%7B%22n%22:%22M%C3%AC%20g%C3%B3i%22%7D')
+  expect(create(createCode('x'.repeat(2953))!, { errorCorrectionLevel: 'L' }).version).toBe(40)
+  expect(createCode('x'.repeat(2951) + ' ')).toBeNull()
+})
