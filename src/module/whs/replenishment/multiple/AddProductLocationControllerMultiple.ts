@@ -93,8 +93,12 @@ export class AddProductLocationControllerMultiple extends Screen {
   /** Takes the group and goes on to the next one. */
   async ConfirmProductPick(): Promise<void> {
     if (!this.#take(false)) return
-    this.#saved.writeTaken(this.trip.lstProductSeleted, this.trip.lstAddProduct)
-    await this.#nextGroup()
+    try {
+      this.#saved.writeTaken(this.trip.lstProductSeleted, this.trip.lstAddProduct)
+    } finally {
+      // Also on a full disk: with the old group on the page, a further press would take the next one unseen.
+      await this.#nextGroup()
+    }
   }
 
   /** Takes the group as the last one. */
