@@ -3,7 +3,6 @@ export async function show(element, session) {
   const says = Object.assign(document.createElement('p'), { role: 'status' })
   const send = Object.assign(document.createElement('button'), { textContent: 'Gửi lên hệ thống' })
   element.style = 'display: grid; gap: 14px'
-  element.append(says, send)
 
   const waiting = await evidenceFiles()
   says.textContent = `Trên máy có ${waiting.length} bản ghi chưa gửi.`
@@ -21,6 +20,8 @@ export async function show(element, session) {
     send.disabled = false
     send.hidden = refusals.length === 0
   }
+  // Only now: a tap before this would be lost.
+  element.append(says, send)
 }
 
 async function post({ currentUser: { Token } }, record) {
