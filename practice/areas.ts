@@ -51,4 +51,7 @@ export const areas: PracticeArea[] = [
   // Sales
 
   // Store tasks
+  (await import('./storeTasks/shared/managers')).managers,
+  (await import('./storeTasks/shared/Uploads')).uploads,
+  (await import('./storeTasks/oldProducts/returnedDevices')).returnedDevices,
 ]

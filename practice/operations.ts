@@ -60,10 +60,10 @@ export function webService<Fields = Record<string, unknown>>(
   routes: Hono,
   path: string,
   form: ReplyForm,
-  answer: (fields: Fields) => unknown,
+  answer: (fields: Fields, origin: string) => unknown,
 ): void {
   routes.post(path, async (c, next) => {
-    const reply = await answer(await fieldsOf<Fields>(c))
+    const reply = await answer(await fieldsOf<Fields>(c), new URL(c.req.url).origin)
     if (reply === pass) return next()
     return reply instanceof Response ? reply : c.json({ d: form === 'text' ? JSON.stringify(reply) : reply })
   })

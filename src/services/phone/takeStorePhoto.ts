@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { CameraError } from '@/device/camera/CameraError'
+import { base64Of } from '@/lib/base64'
 
 /** How a screen reports a camera that failed. */
 export interface CameraFailure {
@@ -23,6 +24,20 @@ export async function takeStorePhoto(app: App, failure?: CameraFailure): Promise
     if (error instanceof CameraError && error.noAccess)
       app.alert('Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)')
     else if (failure.text) app.alert(failure.text)
+    return null
+  }
+}
+
+/** The same as bare Base64. `captions`: what the error log calls a camera that fails, and a photo that can't be read. */
+export async function takeBase64Photo(
+  app: App,
+  captions?: { camera: string; reading: string },
+): Promise<string | null> {
+  const photo = await takeStorePhoto(app, captions && { caption: captions.camera })
+  try {
+    return photo && (await app.life.hold(base64Of(photo)))
+  } catch (error) {
+    if (captions) app.errorLog.AddErrorLocal(captions.reading, String(error), '')
     return null
   }
 }

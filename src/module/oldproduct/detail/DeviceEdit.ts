@@ -1,0 +1,62 @@
+import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { submit } from '@/services/servers/submit'
+import { OldProductService } from '../shared/OldProductService'
+import { accessoryFields, asSaved, type AccessoryLine } from './accessories'
+import type { OldProductInfo, ShownDevice } from './ShownDevice'
+
+/** The panel in which a device gets its scratch state and the accessories that came with it. */
+export class DeviceEdit extends ReactiveState {
+  showEdit = false
+  updatingInfo = false
+  /** Asked for once in a visit. */
+  lstAccessories: AccessoryLine[] = []
+  readonly #app: App
+  readonly #device: ShownDevice
+  readonly #changed: () => Promise<void>
+
+  constructor(app: App, device: ShownDevice, changed: () => Promise<void>) {
+    super()
+    this.#app = app
+    this.#device = device
+    this.#changed = changed
+  }
+
+  async showHideEditPanel(show: boolean): Promise<void> {
+    const info = this.#device.oldProductInfo
+    if (!show || !info) this.showEdit = false
+    else if (await this.#app.busy(this.#readAccessories(info), 'Đang tải phụ kiện…')) this.showEdit = true
+    else this.#app.alert(networkText)
+  }
+
+  async updateInfo(): Promise<void> {
+    const info = this.#device.oldProductInfo
+    if (!info || this.updatingInfo) return
+    this.updatingInfo = true
+    const send = () =>
+      this.#app.use(OldProductService).updateOldProductInfo({
+        strProductCode: info.PRODUCTCODE.trim(),
+        strIMEI: info.IMEI.trim(),
+        strStatusID: info.STATEID,
+        ...accessoryFields(this.lstAccessories),
+        strUserLogin: this.#app.root.globals?.currentUser?.data?.UserName,
+      })
+    const isDone = await submit(this.#app, { send })
+    this.updatingInfo = false
+    if (isDone) await this.#changed()
+  }
+
+  /** False when it isn't known what is saved: an update of unticked lines would then remove it. */
+  async #readAccessories({ PRODUCTCODE, IMEI }: OldProductInfo): Promise<boolean> {
+    const service = this.#app.use(OldProductService)
+    if (this.lstAccessories.length === 0)
+      this.lstAccessories = (await service.getAccessoriesByProductID({ strProductID: PRODUCTCODE.trim() })) ?? []
+    if (this.lstAccessories.length === 0) return true
+    // This one operation knows the device by its untrimmed codes.
+    const saved = await service.GetOldProductAccessories({ strProductCode: PRODUCTCODE, strIMEI: IMEI })
+    if (saved === undefined) return false
+    this.lstAccessories = asSaved(this.lstAccessories, saved ?? [])
+    return true
+  }
+}

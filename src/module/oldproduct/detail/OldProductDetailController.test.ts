@@ -1,0 +1,81 @@
+import { expect, test, vi } from 'vitest'
+import { networkText } from '@/app/failures'
+import { CameraError } from '@/device/camera/CameraError'
+import { OldProducts } from '@practice/storeTasks/oldProducts/OldProducts'
+import { Outages } from '@practice/storeTasks/shared/storeTask'
+import { workingApp } from '@tests/support/workingApp'
+import { OldProductDetailController } from './OldProductDetailController'
+
+const awaitsReview = '2203'
+const withPhotos1And3 = '2212'
+
+async function opened(oldid: string, user = '2201') {
+  const made = await workingApp({ user })
+  const screen = new OldProductDetailController(made.app, oldid, '3')
+  await vi.waitUntil(() => screen.device.oldProductInfo, 10_000)
+  const sent = (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body)
+  return { ...made, screen, sent }
+}
+
+test('an update words ticks and notes, once for a double tap, in the name of the account itself', async () => {
+  const { app, world, screen, sent } = await opened(awaitsReview)
+  app.root.globals!.currentUser!.username = '2001'
+  world.use(OldProducts).byId(awaitsReview)!.accessories[0]!.NOTE = 'null'
+  await screen.edit.showHideEditPanel(true)
+  Object.assign(screen.edit.lstAccessories[2]!, { selected: true, NOTE: 'Móp góc' })
+  await Promise.all([screen.edit.updateInfo(), screen.edit.updateInfo()])
+  expect(sent('UpdateOldProductInfo')).toEqual([
+    expect.objectContaining({
+      strStatusID: 3,
+      strAccessories: 'Sạc,Hộp',
+      strAccessoriesNote: 'Móp góc',
+      lstAccessoriesId: [
+        { AccessoriesID: 1, Description: 'null' },
+        { AccessoriesID: 3, Description: 'Móp góc' },
+      ],
+      lstRemoveAccessoriesId: [{ AccessoriesID: 2 }],
+      strUserLogin: '2201',
+    }),
+  ])
+})
+
+test('the panel stays shut while it is not known which accessories are saved', async () => {
+  const { world, device, screen } = await opened(awaitsReview)
+  world.use(Outages).next.add('GetOldProductAccessories')
+  await screen.edit.showHideEditPanel(true)
+  expect([screen.edit.showEdit, device.alerts]).toEqual([false, [networkText]])
+})
+
+test('missing photos leave empty slots in their places, and a refused camera is told', async () => {
+  const { device, screen, sent } = await opened(withPhotos1And3, '2001')
+  const slots = screen.device.oldProductImages
+  expect(slots.map(({ IMAGEID }) => IMAGEID)).toEqual([45, -1, 47, -1])
+  expect(screen.approval.canApprove).toBe(false)
+  device.camera.takePicture = () => Promise.reject(new CameraError('denied', true))
+  await screen.photos.takePhoto(slots[1]!)
+  expect(device.alerts).toEqual(['Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'])
+  expect(sent('InsertOldProductImage')).toEqual([])
+})
+
+test('only a web address is opened', async () => {
+  const { device, screen } = await opened(awaitsReview)
+  for (const WEBLINK of [
+    'javascript:alert(1)',
+    'intent://x#https://a',
+    '/settings.json',
+    null,
+    'https://shop.test/1',
+  ]) {
+    screen.device.oldProductInfo!.WEBLINK = WEBLINK
+    screen.openWebLink()
+  }
+  expect(device.visits).toEqual(['https://shop.test/1'])
+})
+
+test('without a token nothing stays covered or waiting', async () => {
+  const { app, device, screen } = await opened(awaitsReview)
+  delete app.root.globals!.currentUser!.Token
+  await screen.approval.approveProduct(true)
+  await screen.loadInfo()
+  expect([screen.approval.approving, app.working.count, device.alerts]).toEqual([false, 0, [networkText]])
+})

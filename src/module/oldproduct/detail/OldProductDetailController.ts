@@ -1,0 +1,42 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { Status } from '../shared/records'
+import { DeviceApproval } from './DeviceApproval'
+import { DeviceEdit } from './DeviceEdit'
+import { DevicePhotos } from './DevicePhotos'
+import { ShownDevice } from './ShownDevice'
+
+/** One returned device. After every change it is read again, since the server decides its status. */
+export class OldProductDetailController extends Screen {
+  readonly device: ShownDevice
+  readonly edit: DeviceEdit
+  readonly photos: DevicePhotos
+  readonly approval: DeviceApproval
+
+  constructor(app: App, oldid: string, siteid: string) {
+    super(app)
+    this.root.isshowsearch = false
+    this.device = new ShownDevice(this.app, oldid, siteid)
+    this.edit = new DeviceEdit(this.app, this.device, this.loadInfo)
+    this.photos = new DevicePhotos(this.app, this.device, this.loadInfo)
+    this.approval = new DeviceApproval(this.app, this.device, this.loadInfo)
+    void this.loadInfo()
+  }
+
+  /** Nothing of it can be changed or deleted, but its photos can be marked as faulty. */
+  get isApproved(): boolean {
+    return this.device.oldProductInfo?.STATUSID === Status.approved
+  }
+
+  loadInfo(): Promise<void> {
+    this.edit.showEdit = false
+    this.approval.reset()
+    return this.device.load()
+  }
+
+  openWebLink(): void {
+    const link = this.device.oldProductInfo?.WEBLINK?.trim() ?? ''
+    if (/^https?:\/\/\w/i.test(link)) this.app.device.webView.openOutside(link)
+    else this.app.alert('Máy này chưa có địa chỉ web hợp lệ.')
+  }
+}

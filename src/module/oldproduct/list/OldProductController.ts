@@ -1,0 +1,85 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { PagedList } from '@/controls/lists/PagedList'
+import { OldProductService } from '../shared/OldProductService'
+import type { OldProductRow } from '../shared/records'
+import { RememberedSearch } from './RememberedSearch'
+
+const intRecordPerpage = 10
+
+/** The returned devices of the user's store, ten at a time. */
+export class OldProductController extends Screen {
+  readonly #memory = this.app.use(RememberedSearch)
+  strTextSearch = this.#memory.productOldKeyWork
+  Status = this.#memory.status
+  CatStatus = this.#memory.catStatus
+  readonly list = new PagedList<OldProductRow>(0)
+  /** How many devices "Xem thêm" can still bring. */
+  remaining = 0
+  /** The search that a filter started is running. */
+  isDisabled = false
+  /** The search with which the page opens doesn't say that it found nothing. */
+  private hasAsked = false
+
+  constructor(app: App) {
+    super(app)
+    this.root.isshowsearch = false
+    void this.#search()
+  }
+
+  get showNoResult(): boolean {
+    return this.hasAsked && !this.list.loading && this.list.rows.length === 0
+  }
+
+  async searchOldProduct(): Promise<void> {
+    if (!this.strTextSearch.trim()) return
+    this.hasAsked = true
+    await this.#search()
+  }
+
+  async changeStatus(): Promise<void> {
+    if (this.list.loading) return
+    this.hasAsked = this.isDisabled = true
+    await this.#search()
+    this.isDisabled = false
+  }
+
+  async loadMoreOldProduct(): Promise<void> {
+    this.remaining = 0
+    if ((await this.list.more()) === 'shown') this.#countRemaining()
+  }
+
+  /** Empty: no picture at all. */
+  thumbnail({ REPRESENTIMAGE }: OldProductRow): string {
+    if (typeof REPRESENTIMAGE !== 'string') return 'images/imagupload.png'
+    return REPRESENTIMAGE && `${this.app.settings.servers.images}/may-cu/Thumbnail/${REPRESENTIMAGE}`
+  }
+
+  async #search(): Promise<void> {
+    const asked = { productOldKeyWork: this.strTextSearch, status: this.Status, catStatus: this.CatStatus }
+    this.list.rows = []
+    this.remaining = 0
+    if ((await this.list.load((page) => this.#fetch(page))) !== 'shown') return
+    Object.assign(this.#memory, asked)
+    this.#countRemaining()
+  }
+
+  /** Every page is asked for with what the box and the filters hold at that moment. */
+  async #fetch(intCurrentPage: number): Promise<OldProductRow[] | null> {
+    const user = this.root.globals?.currentUser
+    const rows = await this.app.use(OldProductService).searchOldProduct({
+      intStoreID: user?.storeid,
+      strTextSearch: this.strTextSearch.trim(),
+      intCategoryId: this.CatStatus,
+      intCurrentPage,
+      intRecordPerpage,
+      strUserLogin: user?.username,
+      intStatus: this.Status,
+    })
+    return rows?.length ? rows : null
+  }
+
+  #countRemaining(): void {
+    this.remaining = (this.list.rows[0]?.TOTALRECORD ?? 0) - this.list.pages * intRecordPerpage
+  }
+}

@@ -1,0 +1,78 @@
+import { networkText } from '@/app/failures'
+import { OldProducts } from '@practice/storeTasks/oldProducts/OldProducts'
+import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+import { handheldScreen } from '@tests/support/Phone'
+import { failNext, openFromSideBar, photograph } from './steps'
+
+test('a returned device without information gets its state, four photos and its verdicts', async ({
+  phone,
+  expect,
+}) => {
+  const { page } = phone
+  const { devices, verdicts } = phone.world.use(OldProducts)
+  await page.setViewportSize(handheldScreen)
+  await phone.signIn({ user: '2201' })
+  await openFromSideBar(phone, 'Máy đổi trả')
+  await phone.press('Xem thêm 5 sản phẩm')
+  await phone.see('356220000000025')
+  await page.getByLabel('Trạng thái').selectOption('Thiếu thông tin')
+  await phone.press(page.getByRole('link', { name: /356220000000001/ }))
+  await phone.see('Giá: 4,590,500đ')
+  await phone.press('Chụp 1. Hình mặt trước')
+  await phone.closeAlert('Vui lòng cập nhật thông tin trạng thái')
+
+  await phone.press('Cập nhật thông tin')
+  await phone.press(page.getByLabel('Trầy xước ít'))
+  await phone.press(page.getByRole('checkbox', { name: 'Cáp' }))
+  await page.getByLabel('Ghi chú Cáp').fill('Hơi cũ')
+  expect(await pageFlaws(page)).toEqual([])
+  failNext(phone, 'UpdateOldProductInfo')
+  await phone.press('Đồng ý')
+  await phone.closeAlert(networkText)
+  await phone.press('Đồng ý')
+  await phone.see('Phụ kiện kèm theo: Cáp')
+
+  failNext(phone, 'InsertOldProductImage')
+  await photograph(phone, '1. Hình mặt trước')
+  await phone.closeAlert('Thêm hình mới không thành công.')
+  await phone.press('Gửi lại hình')
+  await phone.press('Xem 1. Hình mặt trước')
+  await phone.until(() => page.getByAltText('Hình máy').evaluate((image: HTMLImageElement) => image.naturalWidth > 0))
+  await phone.press('Đóng')
+  await phone.press('Xóa')
+  await phone.answer('Bạn có chắc muốn xóa ảnh này?')
+  for (const slot of ['1. Hình mặt trước', '2. Hình mặt sau', '3. Hình phụ kiện', '4. Hình chụp tự do']) {
+    await photograph(phone, slot)
+    await phone.see(phone.button(`Xem ${slot}`))
+  }
+
+  await phone.press('Duyệt')
+  await phone.press(page.getByLabel('Hình bị lỗi').nth(1))
+  await phone.press('Bỏ duyệt')
+  await phone.press('Đồng ý')
+  await phone.closeAlert('Vui lòng chọn lý do bỏ duyệt!')
+  await phone.press(page.getByRole('radio', { name: 'Lý do khác' }))
+  await page.getByPlaceholder('Nhập lý do khác').fill('  ')
+  await phone.press('Đồng ý')
+  await phone.closeAlert('Vui lòng nhập lý do khác!')
+  await page.getByPlaceholder('Nhập lý do khác').fill(' <b>Hình mờ</b> ')
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('Đồng ý')
+  await phone.see('Lý do không duyệt: <b>Hình mờ</b>')
+  await phone.press('Duyệt')
+  await phone.see('Hình bị lỗi')
+
+  expect(devices[0]).toMatchObject({ status: 2, scratches: 2, accessoryText: 'Cáp', photos: { length: 4 } })
+  expect(devices[0]!.accessories[0]).toEqual({ ACCESSORIESID: 2, ISSELECT: 1, NOTE: 'Hơi cũ' })
+  expect(verdicts.map(({ isApproved, comment, faulty }) => [isApproved, comment, faulty])).toEqual([
+    [true, '', []],
+    [false, '<b>Hình mờ</b>', [2]],
+    [true, '', []],
+  ])
+
+  // The list opens with the search that led here.
+  await phone.press(page.getByLabel('Quay lại'))
+  await phone.see('356220000000002')
+  expect(await page.getByRole('link', { name: /IMEI/ }).count()).toBe(1)
+})
