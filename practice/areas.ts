@@ -54,4 +54,5 @@ export const areas: PracticeArea[] = [
   (await import('./storeTasks/shared/managers')).managers,
   (await import('./storeTasks/shared/Uploads')).uploads,
   (await import('./storeTasks/oldProducts/returnedDevices')).returnedDevices,
+  (await import('./storeTasks/stickers/stickers')).stickers,
 ]

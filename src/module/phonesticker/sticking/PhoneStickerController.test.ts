@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import { Cache_StoreID } from '@/app/storageKeys'
+import { Outages } from '@practice/storeTasks/shared/storeTask'
+import { workingApp } from '@tests/support/workingApp'
+import { PhoneStickerController } from './PhoneStickerController'
+
+test('without a chosen store nothing is asked, though the session has one', async () => {
+  const { app, requests } = await workingApp({ user: '2201' })
+  await new PhoneStickerController(app).RefreshSO()
+  expect(requests.filter(({ url }) => url.includes('LoadSOInputIMEI'))).toEqual([])
+})
+
+test('a double tap takes a job once; lists that fail to load count nothing', async () => {
+  const { app, world, device } = await workingApp({ user: '2201' })
+  app.$localstorage.set(Cache_StoreID, 501)
+  const screen = new PhoneStickerController(app)
+  await screen.RefreshSO()
+  await screen.LoadMoreSOByUser()
+  const job = screen.waiting.rows[0]!
+  await Promise.all([screen.UpdateReceiveInfo(job), screen.UpdateReceiveInfo(job)])
+  expect([device.questions, device.alerts]).toEqual([['Bạn có chắc nhận dán Điện thoại Sao Mai S9?'], []])
+  expect([screen.TotalAllSo, screen.TotalSo, screen.own.rows.length, screen.ishowmore]).toEqual([2, 13, 10, true])
+
+  world.use(Outages).next.add('LoadSOInputIMEI').add('LoadSOInputIMEIByUserName')
+  await screen.RefreshSO()
+  expect([screen.TotalAllSo, screen.TotalSo, screen.own.rows.length, screen.ishowmore]).toEqual([0, 0, 0, false])
+})

@@ -1,0 +1,86 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { Cache_StoreID } from '@/app/storageKeys'
+import { PagedList } from '@/controls/lists/PagedList'
+import { submit } from '@/services/servers/submit'
+import { PhoneStickerService, type StickerSOInfo } from '../shared/PhoneStickerService'
+
+const intRecNum = 10
+
+/** The store's devices that wait for their sticker, and those that the employee has taken today. */
+export class PhoneStickerController extends Screen {
+  /** The store chosen on this device, not the session's. */
+  readonly storeId = this.app.$localstorage.get(Cache_StoreID)
+  /** Comes as one page. */
+  readonly waiting = new PagedList<StickerSOInfo>(1)
+  readonly own = new PagedList<StickerSOInfo>(1)
+  readonly #service = this.app.use(PhoneStickerService)
+  #isReceiving = false
+
+  constructor(app: App) {
+    super(app)
+    this.root.isshowsearch = false
+    void this.RefreshSO()
+  }
+
+  get TotalAllSo(): number {
+    return totalOf(this.waiting.rows)
+  }
+
+  get TotalSo(): number {
+    return totalOf(this.own.rows)
+  }
+
+  get ishowmore(): boolean {
+    return !this.own.loading && this.TotalSo / intRecNum > this.own.pages
+  }
+
+  async RefreshSO(): Promise<void> {
+    const intStoreID = this.storeId
+    if (!intStoreID) return
+    await Promise.all([
+      this.waiting.load(async () => (await this.#service.SearchSOInputIMEI({ intStoreID })) ?? []),
+      this.own.load((page) => this.#GetSOByUser(intStoreID, page)),
+    ])
+  }
+
+  async LoadMoreSOByUser(): Promise<void> {
+    await this.own.more()
+  }
+
+  /** The employee takes the device for sticking. */
+  async UpdateReceiveInfo(row: StickerSOInfo): Promise<void> {
+    if (this.#isReceiving) return
+    this.#isReceiving = true
+    const isDone = await submit(this.app, {
+      question: `Bạn có chắc nhận dán ${row.APPLYPRODUCTNAME ?? row.IMEI}?`,
+      cover: 'Đang nhận dán…',
+      send: () =>
+        this.#service.UpdateReceiveInfo({
+          strSaleOrderID: row.SALEORDERID,
+          intInputIMEIID: row.INPUTIMEIID,
+          strUserName: this.#account,
+          intSaleOrderTypeID: row.SALEORDERTYPEID,
+        }),
+    })
+    this.#isReceiving = false
+    if (isDone) await this.RefreshSO()
+  }
+
+  get #account(): string | undefined {
+    return this.root.globals?.currentUser?.data?.UserName
+  }
+
+  /** A first page without rows empties the list; a further one leaves it, and can be asked for again. */
+  async #GetSOByUser(intStoreID: string, intPageNum: number): Promise<StickerSOInfo[] | null> {
+    const page = { intStoreID, strUserName: this.#account, intRecNum, intPageNum }
+    const rows = await this.#service.SearchSOInputIMEIByUserName(page)
+    if (rows?.length) return rows
+    return intPageNum === 1 ? [] : null
+  }
+}
+
+/** As the latest page tells it. */
+function totalOf(rows: StickerSOInfo[]): number {
+  return Number(rows.findLast(({ TOTALRECORD }) => TOTALRECORD)?.TOTALRECORD ?? 0)
+}

@@ -1,0 +1,86 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { Latest } from '@/lib/Latest'
+import { submit } from '@/services/servers/submit'
+import { PhoneStickerService, type StickerWarrantyInfo } from '../shared/PhoneStickerService'
+import {
+  fallbackChoice,
+  warrantyEntries,
+  type StickerWarrantyGroup,
+  type StickerWarrantySaleOrder,
+} from './warrantyEntries'
+
+/** Finds the stickers that were sold with a device, and replaces one under warranty. */
+export class StickerWarrantyController extends Screen {
+  /** 0: by IMEI; 1: by the customer's phone. */
+  searchType = 0
+  keyword = ''
+  showLoading = false
+  /** Null before the first lookup has answered, and while one runs. */
+  lstSaleOrder: StickerWarrantySaleOrder[] | null = null
+  readonly #latest = new Latest()
+
+  constructor(app: App) {
+    super(app)
+    this.root.isshowsearch = false
+  }
+
+  get disableSearch(): boolean {
+    const groups = this.lstSaleOrder?.flatMap(({ lstGroup }) => lstGroup) ?? []
+    return this.showLoading || groups.some(({ isCreatingOrder }) => isCreatingOrder)
+  }
+
+  async getStickerWarrantyByIMEIPhone(): Promise<void> {
+    const keyword = this.keyword.trim()
+    if (keyword.length < 2) return
+    this.showLoading = true
+    this.lstSaleOrder = null
+    const rows = await this.#latest.take(
+      this.app.use(PhoneStickerService).getStickerWarrantyByIMEIPhone({
+        strIMEI: this.searchType === 0 ? keyword : '',
+        strCustomerPhone: this.searchType === 0 ? '' : keyword,
+        strStoreID: this.root.globals?.currentUser?.storeid,
+      }),
+    )
+    this.showLoading = false
+    this.lstSaleOrder = warrantyEntries(rows ?? [])
+  }
+
+  changeProduct(group: StickerWarrantyGroup, row: StickerWarrantyInfo): void {
+    const isOut = row.INSTOCKQUANTITY === 0
+    if (isOut) this.app.alert('Miếng dán không tồn kho!')
+    group.product = isOut ? fallbackChoice(group.lstProduct) : row
+  }
+
+  async createOrder(group: StickerWarrantyGroup): Promise<void> {
+    if (group.clicked) return
+    const choice = group.lstProduct.find((row) => row === group.product)
+    if (!choice?.INSTOCKQUANTITY)
+      return this.app.alert(`Vui lòng chọn sản phẩm để bảo hành cho "${group.product.INPUTPRODUCTNAME}"!`)
+    group.clicked = true
+    group.createdOrder = await submit(this.app, {
+      question: `Bạn muốn tạo đơn hàng bảo hành cho "${choice.INPUTPRODUCTNAME}" bằng "${choice.PRODUCTNAME}"?`,
+      send: () => {
+        group.isCreatingOrder = true
+        return this.#send(choice)
+      },
+    })
+    // The list stays open to taps meanwhile; what is shown as ordered must be what was sent.
+    if (group.createdOrder) group.product = choice
+    group.isCreatingOrder = group.clicked = false
+  }
+
+  #send(choice: StickerWarrantyInfo) {
+    const user = this.root.globals?.currentUser
+    return this.app.use(PhoneStickerService).createOrder({
+      intStoreID: user?.storeid,
+      strOldSaleOrderID: choice.SALEORDERID,
+      strProductID: choice.PRODUCTID,
+      strIMEI: choice.IMEI,
+      strCustomerName: choice.CUSTOMERNAME,
+      strPhoneNumber: choice.CUSTOMERPHONE,
+      strUserName: user?.username,
+      intCustomerID: choice.CUSTOMERID,
+    })
+  }
+}
