@@ -55,4 +55,5 @@ export const areas: PracticeArea[] = [
   (await import('./storeTasks/shared/Uploads')).uploads,
   (await import('./storeTasks/oldProducts/returnedDevices')).returnedDevices,
   (await import('./storeTasks/stickers/stickers')).stickers,
+  (await import('./storeTasks/packages/packages')).packages,
 ]

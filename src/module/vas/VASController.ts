@@ -1,0 +1,59 @@
+import { Screen } from '@/app/Screen'
+import { submit } from '@/services/servers/submit'
+import { isNumberKey, lengthOfNumber } from './phoneNumber'
+import { VASService, type VASPackage } from './VASService'
+
+/** Looks up the packages of a number as soon as it is complete, and registers one. */
+export class VASController extends Screen {
+  phone = ''
+  /** The number whose packages are shown or on their way. */
+  currentPhoneNumber = ''
+  /** Null: there is no answer to show. */
+  lstService: VASPackage[] | null = null
+  selectedProductID: string | null = null
+  /** The box is locked meanwhile, so lookups never overlap. */
+  showLoading = false
+  isRegistering = false
+
+  get maxLength(): number {
+    return lengthOfNumber(this.phone)
+  }
+
+  inputNumber(event: KeyboardEvent): void {
+    if (!isNumberKey(event)) event.preventDefault()
+  }
+
+  async getVASServices(): Promise<void> {
+    if (/\D/.test(this.phone)) {
+      this.phone = ''
+      return this.app.alert('Số điện thoại không hợp lệ!')
+    }
+    this.currentPhoneNumber = this.phone.length === this.maxLength ? this.phone : ''
+    this.lstService = this.selectedProductID = null
+    if (!this.currentPhoneNumber) return
+
+    this.showLoading = true
+    const answer = await this.app.use(VASService).GetProductVAS({ strPhoneNumber: this.currentPhoneNumber })
+    this.showLoading = false
+    if (Array.isArray(answer) && (answer.length === 0 || answer[0]?.PRODUCTNAME)) this.lstService = answer
+    else if (answer) this.app.alert(String(answer))
+  }
+
+  async register(): Promise<void> {
+    if (this.isRegistering) return
+    const chosen = this.lstService?.findLast(({ PRODUCTID }) => PRODUCTID === this.selectedProductID)
+    if (!chosen) return this.app.alert('Vui lòng chọn dịch vụ VAS cần đăng ký!')
+    const user = this.root.globals?.currentUser
+    const send = () =>
+      this.app.use(VASService).CreateSaleOrderAndOutputVoucherVAS({
+        strPhoneNumber: this.currentPhoneNumber,
+        strProductID: chosen.PRODUCTID,
+        strUsername: user?.username,
+        intDefaultStoreID: user?.storeid,
+        strServiceID: chosen.BRANDPRODUCTCODE,
+      })
+    this.isRegistering = true
+    if (await submit(this.app, { send })) this.app.alert('Đăng ký thành công', 'success')
+    this.isRegistering = false
+  }
+}

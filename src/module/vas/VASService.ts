@@ -1,0 +1,33 @@
+import { signedOperation, webService } from '@/services/servers/webServices'
+
+export interface VASPackage {
+  PRODUCTID: string
+  PRODUCTNAME: string
+  /** Its price, in words. */
+  PRODUCTDESCRIPTION: string
+  /** The carrier's own code. */
+  BRANDPRODUCTCODE: string
+}
+
+interface Registration {
+  strPhoneNumber: string
+  strProductID: string
+  strUsername?: string
+  intDefaultStoreID?: number | string
+  strServiceID: string
+}
+
+export const VASService = webService({
+  /** A text says why the number can take no package. */
+  GetProductVAS: signedOperation<{ strPhoneNumber: string }, VASPackage[] | string>(
+    '/ERP/Wendo.asmx/GetProductRegisterVAS',
+    'json',
+    'Lỗi lấy danh sách đăng ký dịch vụ VAS - VASService.GetProductVAS',
+  ),
+  CreateSaleOrderAndOutputVoucherVAS: signedOperation<Registration, string>(
+    '/ERP/Wendo.asmx/CreateSaleOrderAndOutputVoucherVAS',
+    'd',
+    'Lỗi đăng ký dịch vụ VAS - VASService.CreateSaleOrderAndOutputVoucherVAS',
+  ),
+})
+export type VASService = InstanceType<typeof VASService>
