@@ -56,4 +56,5 @@ export const areas: PracticeArea[] = [
   (await import('./storeTasks/oldProducts/returnedDevices')).returnedDevices,
   (await import('./storeTasks/stickers/stickers')).stickers,
   (await import('./storeTasks/packages/packages')).packages,
+  (await import('./storeTasks/campaigns/posm')).posm,
 ]
