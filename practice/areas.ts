@@ -57,4 +57,5 @@ export const areas: PracticeArea[] = [
   (await import('./storeTasks/stickers/stickers')).stickers,
   (await import('./storeTasks/packages/packages')).packages,
   (await import('./storeTasks/campaigns/posm')).posm,
+  (await import('./storeTasks/reviews/storeReview')).storeReview,
 ]

@@ -52,6 +52,8 @@ export interface Settings {
     /** Ids of the packing units that wholesale voice picking leaves to others; absent: 5, 504 and 984. */
     cartonUnits?: number[]
   }
+  /** Whole address of a service that tells a device its public address as `ip`; absent: no store can be reviewed. */
+  publicAddressLookup?: string
   /** Address that takes the pages visited; empty: they aren't reported. */
   analyticsAddress: string
   /** Tracking id under which they are reported. */

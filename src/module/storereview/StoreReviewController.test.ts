@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import { Reviews } from '@practice/storeTasks/reviews/Reviews'
+import type { Servers } from '@tests/support/testApp'
+import { workingApp } from '@tests/support/workingApp'
+import { StoreReviewController } from './StoreReviewController'
+
+const [inOwnShop, inOtherShop, outside] = ['203.0.113.1', '203.0.113.2', '198.51.100.7']
+const userCheck =
+  (rows: unknown[]): Servers =>
+  (url) =>
+    url.endsWith('/StoreReviewCheckUserStatus') ? { d: JSON.stringify(rows) } : undefined
+
+async function opened(user: string, address: string, instead?: Servers) {
+  const made = await workingApp({ user, instead, prepare: (world) => (world.use(Reviews).address = address) })
+  const screen = new StoreReviewController(made.app)
+  await vi.waitUntil(() => !screen.showLoading, 10_000)
+  return { ...made, screen }
+}
+
+test.each([
+  { who: 'a store manager in the own store', user: '2201', address: inOwnShop, store: 501, userError: false },
+  { who: 'a store manager in another', user: '2201', address: inOtherShop, store: 501, userError: true },
+  { who: 'an area manager in a store', user: '2202', address: inOtherShop, store: 502, userError: false },
+  { who: 'an area manager outside', user: '2202', address: outside, store: undefined, userError: true },
+  { who: 'a manager without an address', user: '2201', address: '', store: undefined, userError: true },
+  { who: 'someone without a store', user: '2001', address: inOwnShop, store: undefined, userError: false },
+])('$who', async ({ user, address, store, userError }) => {
+  const { screen, device } = await opened(user, address)
+  expect([screen.store?.StoreID, screen.userError]).toEqual([store, userError])
+  expect(screen.disabledSelectStore).toBe(user !== '2202')
+  expect(device.alerts).toEqual(address ? [] : ['error'])
+})
+
+test('a user check without rows allows nothing', async () => {
+  const { screen } = await opened('2201', inOwnShop, userCheck([]))
+  expect(screen.userIsValid).toBe(false)
+})
+
+test('a review goes once and without what is only shown; a second right starts afresh', async () => {
+  const { screen, requests } = await opened('2201', inOwnShop, userCheck([{ IsAllow: 'TRUE', PositionId: '5' }]))
+  await vi.waitUntil(() => screen.sheet.Criterias.length === 4, 10_000)
+  screen.sheet.criteriaGroup[0]!.criteria![1]!.isPass = true
+  await Promise.all([screen.save(), screen.save()])
+  const sent = requests.filter(({ url }) => url.endsWith('/AddStoreReview4C'))
+  const objStoreReviewData = expect.stringContaining('{"CriteriaID":1},{"CriteriaID":2,"isPass":true}')
+  expect(sent).toMatchObject([{ body: { intTotalPoint: 15, intPositionID: 5, objStoreReviewData } }])
+  expect([screen.sheet.Criterias.length, screen.sheet.totalScore]).toEqual([4, 0])
+})

@@ -1,0 +1,94 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { submit } from '@/services/servers/submit'
+import { PublicAddress } from './PublicAddress'
+import { ReviewSheet } from './ReviewSheet'
+import { StoreReviewService, type StoreReviewStore } from './StoreReviewService'
+
+/** Finds the store in which the user stands, asks whether it may be reviewed today, and files the review. */
+export class StoreReviewController extends Screen {
+  /** One for a store manager, several for an area manager. */
+  stores: StoreReviewStore[] = []
+  /** One that is chosen later is neither located nor checked. */
+  store: StoreReviewStore | null = null
+  sheet = new ReviewSheet(this.app)
+  showLoading = true
+  /** The user may still file a review today. */
+  userIsValid = true
+  /** The device is in no store that the user may review. */
+  userError = false
+  /** The last review has reached the server. */
+  isSaved = false
+  readonly #service = this.app.use(StoreReviewService)
+  readonly #username = this.root.globals?.currentUser?.username
+  #ip = ''
+  #positionId = 0
+  #isSaving = false
+
+  constructor(app: App) {
+    super(app)
+    this.root.isshowsearch = false
+    void this.#open()
+  }
+
+  get disabledSelectStore(): boolean {
+    return this.stores.length < 2
+  }
+
+  async save(): Promise<void> {
+    const { store, sheet } = this
+    if (!store || this.#isSaving) return
+    this.#isSaving = true
+    const send = () =>
+      this.#service.AddStoreReview4C({
+        intStoreId: store.StoreID,
+        intTotalPoint: sheet.totalScore,
+        strIp: this.#ip,
+        intPositionID: this.#positionId,
+        strUserLogin: this.#username,
+        objStoreReviewData: sheet.reviewText,
+      })
+    this.isSaved = await submit(this.app, { send, cover: 'Đang lưu…', done: [1, '1'], failure: 'Lưu không thành công' })
+    this.#isSaving = false
+    if (this.isSaved) await this.#begin(store)
+  }
+
+  async #open(): Promise<void> {
+    const store = await this.#locate()
+    if (store) await this.#begin(store)
+    else this.showLoading = false
+  }
+
+  /** The store to begin with; null when there is none. */
+  async #locate(): Promise<StoreReviewStore | null> {
+    const strIP = await this.app.use(PublicAddress).find()
+    if (!strIP) {
+      this.app.alert('error')
+      this.userError = true
+      return null
+    }
+    this.#ip = strIP
+    this.stores = (await this.#service.getStoreOfUser({ strUserName: this.#username })) ?? []
+    if (this.stores.length === 0) return null
+    const own = this.stores.length === 1 ? this.stores[0]! : null
+    this.store = own
+
+    const here = (await this.#service.getStoreByIP({ strIP }))?.[0]
+    this.userError = !here || (own !== null && own.StoreName !== here.STORENAME)
+    if (!here || this.userError) return null
+    this.store = own ?? { StoreID: here.StoreID, StoreName: here.STORENAME }
+    return this.store
+  }
+
+  async #begin({ StoreID: strStoreId }: StoreReviewStore): Promise<void> {
+    this.sheet = new ReviewSheet(this.app)
+    this.showLoading = true
+    const strUserLogin = this.#username
+    const status = strUserLogin ? (await this.#service.checkUserIsValid({ strStoreId, strUserLogin }))?.[0] : undefined
+    this.showLoading = false
+    this.userIsValid = String(status?.IsAllow).toLowerCase() === 'true'
+    if (!this.userIsValid) return
+    this.#positionId = parseInt(String(status?.PositionId))
+    await this.sheet.load()
+  }
+}
