@@ -1,9 +1,12 @@
+import { Turns } from '@/lib/Turns'
+
 /** The USB serial link. There is one for the whole phone. */
 export interface Serial {
   /** Lets the app use the device at the other end; rejects when there is none or the worker refuses. */
   requestPermission(): Promise<unknown>
   /** Opens the link, anew when it is open. What comes in goes to `received`, in pieces of any length. */
   open(baudRate: number, received: (bytes: Uint8Array) => void, failed: (error: unknown) => void): Promise<void>
+  /** Texts leave in the order in which they were given. */
   write(text: string): Promise<void>
   close(): Promise<unknown>
 }
@@ -28,6 +31,8 @@ export class BrowserSerial implements Serial {
   #open: SerialPort | null = null
   #reader: ReadableStreamDefaultReader<Uint8Array> | null = null
   #reading: Promise<void> = Promise.resolve()
+  /** A port has one writer at a time. */
+  readonly #writes = new Turns()
 
   async requestPermission(): Promise<void> {
     if (!navigator.serial) throw 'Thiết bị không hỗ trợ kết nối USB'
@@ -44,7 +49,11 @@ export class BrowserSerial implements Serial {
     this.#reading = this.#read(port, received, failed)
   }
 
-  async write(text: string): Promise<void> {
+  write(text: string): Promise<void> {
+    return this.#writes.take(() => this.#write(text))
+  }
+
+  async #write(text: string): Promise<void> {
     const writer = this.#open?.writable?.getWriter()
     if (!writer) throw 'Chưa kết nối thiết bị'
     try {

@@ -4,6 +4,10 @@ export interface SpokenText {
   locale: string
   /** 1 is the voice's own pace. */
   rate: number
+  /** Name of a voice; the phone's own speaks where it has none of that name. */
+  voice?: string
+  /** From 1 on, as loud as the phone can. */
+  volume?: number
 }
 
 /** The phone's voice. */
@@ -22,9 +26,14 @@ const patience = 8_000
 const patiencePerCharacter = 200
 
 export const browserSpeech: Speech = {
-  speak: ({ text, locale, rate }) =>
+  speak: ({ text, locale, rate, voice, volume = 1 }) =>
     new Promise((resolve, reject) => {
-      const spoken = Object.assign(new SpeechSynthesisUtterance(text), { lang: locale, rate })
+      const spoken = Object.assign(new SpeechSynthesisUtterance(text), {
+        lang: locale,
+        rate,
+        volume: Math.min(1, volume),
+        voice: speechSynthesis.getVoices().find(({ name }) => name === voice) ?? null,
+      })
       const givenUp = setTimeout(
         () => {
           // Naming the utterance here also keeps it: a browser forgets to report the end of one that nobody holds.

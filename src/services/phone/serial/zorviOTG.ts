@@ -19,13 +19,20 @@ export class zorviOTG {
 
   /**
    * Opens the link, anew when it is open. Every message that arrives goes to `listenRead`. `readFailed` hears of a
-   * link that breaks later.
+   * link that breaks later. Both hear nothing once the page is left; the link stays open.
    */
   async connect(listenRead: (message: string) => void, readFailed: (error: unknown) => void = () => {}): Promise<true> {
     const { usbSerial } = this.#app.device
     await usbSerial.requestPermission()
     this.data.status = 'Yêu cầu kết nối thành công'
-    await usbSerial.open(9600, (bytes) => this.#read(bytes, listenRead), readFailed)
+    // Half a message of a link that broke must not spoil the first of the new one.
+    this.#pending = ''
+    const { life } = this.#app
+    await usbSerial.open(
+      9600,
+      (bytes) => life.ended || this.#read(bytes, listenRead),
+      (error) => life.ended || readFailed(error),
+    )
     this.data.isConnect = true
     this.data.status = 'Mở kết nối thành công'
     return true

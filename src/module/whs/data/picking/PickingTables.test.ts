@@ -1,11 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { Cache_CurrentUser, Cache_Errorlog } from '@/app/storageKeys'
 import type { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
-import { allAreas } from '@/module/whs/picking/shared/orders/pickAreas'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import { PickingTables } from './PickingTables'
-import type { RequestProduct, SuggestedProduct } from './records'
+import type { ParentLocation, RequestProduct, SuggestedProduct } from './records'
 
 /** A line of an order as the server allocates and suggests it. */
 function line(order: string, given: Partial<SuggestedProduct> = {}): SuggestedProduct {
@@ -144,7 +143,7 @@ describe('the pick lines on the device', () => {
 
   test('are read area by area, without the finished ones', async () => {
     await store(line('SC1'), line('SC2', { LstLocationID: '10,20' }), line('SC3', { LstLocationID: '30' }))
-    const area = (ParentLocationID: string, Status = false) => ({ ...allAreas, ParentLocationID, Status })
+    const area = (ParentLocationID: string, Status = false) => ({ ParentLocationID, Status }) as ParentLocation
     const lines = await tables.GetListProductByListSO(',SC1,SC2,SC3,', '-1', [area('20'), area('30', true), area('10')])
     expect(ordersOf(lines)).toBe('SC2 SC1 SC2')
     expect(lines[0]!.SubGroupName).toBe('Mì')
@@ -169,6 +168,23 @@ describe('the pick lines on the device', () => {
       [0.5, 27.5, 29.5],
       [2, 28, 28],
     ])
+  })
+
+  test('give a pick once from their rows at one shelf: those of its unit first, and the last what goes beyond', async () => {
+    const stored = line('SC1')
+    await tables.InsertAllocatedProduct([stored])
+    const loose = { ...stored.ConvertQuantityUnit, ExchangeQuantityUnitName: 'Gói' }
+    await tables.UpdateSuggestedLocation([
+      { ...stored, Stt: 1, Quantity: 24 },
+      { ...stored, Stt: 2, Quantity: 3, ConvertQuantityUnit: loose },
+      { ...stored, Stt: 3, Quantity: 4, ConvertQuantityUnit: loose },
+    ])
+    const [carton, single] = await found(',SC1,')
+    const left = async () => (await found(',SC1,')).map(({ InstockQuantity }) => InstockQuantity)
+    await tables.UpdateAllocatedProduct([{ ...single!, InstockQuantity: 5 }])
+    expect(await left()).toEqual([24, 0, 2])
+    await tables.UpdateAllocatedProduct([{ ...carton!, InstockQuantity: 27 }])
+    expect(await left()).toEqual([0, 0, -1])
   })
 
   test('of weighed goods leave nothing over once all of it is picked', async () => {

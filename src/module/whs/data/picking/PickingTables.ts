@@ -34,6 +34,24 @@ const selectLines = `
 /** Takes the JSON of a list of ids. */
 const ofLines = 'FROM WHS_ALLOCATEDPRODUCT_GET WHERE ALLOCATEDPRODUCTID IN (SELECT value FROM json_each(?))'
 
+/**
+ * Takes a quantity, the line, the shelf and the name of a unit. A line may have several rows at a shelf: they give one
+ * after the other, those of that unit first, and the last one also gives what was picked beyond them.
+ */
+const takeFromShelf = `
+  UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = round(INSTOCKQUANTITY - iif(isLast, rest, min(rest, has)), 9)
+  FROM (
+    SELECT rowid AS shelfRow, max(0, INSTOCKQUANTITY) AS has, lead(rowid) OVER turn IS NULL AS isLast,
+      max(0, ? - total(max(0, INSTOCKQUANTITY)) OVER (turn ROWS BETWEEN UNBOUNDED PRECEDING AND 1 PRECEDING)) AS rest
+    FROM WHS_ALLOCATEDPRODUCT_GET WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?
+    WINDOW turn AS (ORDER BY EXCHANGEQUANTITYUNITNAME IS NOT ?, "INDEX", rowid)
+  )
+  WHERE WHS_ALLOCATEDPRODUCT_GET.rowid = shelfRow`
+
+/** Which row of a pick line something was taken from. */
+type PickedRow = Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'> &
+  Partial<Pick<RequestProduct, 'ConvertQuantityUnit'>>
+
 /** A lot of a product. The row's other columns come too. */
 export interface ProductLot {
   LOTID: string
@@ -116,7 +134,7 @@ export class PickingTables {
    * transaction: all of it, or nothing.
    */
   UpdateAllocatedProduct(
-    picks: Pick<RequestProduct, 'AllocatedProductID' | 'LocationID' | 'InstockQuantity'>[],
+    picks: (PickedRow & Pick<RequestProduct, 'InstockQuantity'>)[],
     alongside: StatementGroup[] = [],
   ): Written {
     return this.#write('UpdateAllocatedProduct', [
@@ -126,9 +144,13 @@ export class PickingTables {
         listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID]),
       },
       {
-        query:
-          'UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = round(INSTOCKQUANTITY - ?, 9) WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?',
-        listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID, pick.LocationID]),
+        query: takeFromShelf,
+        listparams: picks.map((pick) => [
+          pick.InstockQuantity,
+          pick.AllocatedProductID,
+          pick.LocationID,
+          pick.ConvertQuantityUnit?.ExchangeQuantityUnitName ?? null,
+        ]),
       },
       ...alongside,
     ])

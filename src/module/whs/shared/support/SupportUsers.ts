@@ -7,19 +7,28 @@ export function framed(users: Pick<UserRow, 'username'>[]): string {
   return ',' + users.map(({ username }) => username + ',').join('')
 }
 
+/** What confirms the list as it stands: adding a colleague, or the button "XÁC NHẬN". */
+export type Confirming = 'adding' | 'button'
+
 /** Colleagues who help with the work and share its credit. Chosen in `SupportUsersDialog.vue`. */
 export class SupportUsers extends ReactiveState {
   listUser: Pick<UserRow, 'username' | 'fullname'>[] = []
-  /** Those confirmed with "XÁC NHẬN", framed; empty before. */
+  /** Those who were confirmed, framed; empty before. */
   strUserSupListID = ''
   readonly #app: App
   readonly #refusal: (user: UserRow) => string | undefined
+  readonly #confirmedBy: Confirming[]
 
   /** `refusal`: why a colleague can't help, where not everybody can. */
-  constructor(app: App, refusal: (user: UserRow) => string | undefined = () => undefined) {
+  constructor(
+    app: App,
+    refusal: (user: UserRow) => string | undefined = () => undefined,
+    confirmedBy: Confirming[] = ['button'],
+  ) {
     super()
     this.#app = app
     this.#refusal = refusal
+    this.#confirmedBy = confirmedBy
   }
 
   ShowListSupportUser(): void {
@@ -29,8 +38,9 @@ export class SupportUsers extends ReactiveState {
   updateStaffUser(user: UserRow): void {
     const isListed = this.listUser.some(({ username }) => username === user.username)
     const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)
-    if (refusal) this.#app.alert(refusal)
-    else this.listUser.push({ username: user.username, fullname: user.fullname })
+    if (refusal) return this.#app.alert(refusal)
+    this.listUser.push({ username: user.username, fullname: user.fullname })
+    if (this.#confirmedBy.includes('adding')) this.strUserSupListID = framed(this.listUser)
   }
 
   CancelUser(username: string): void {
@@ -41,7 +51,7 @@ export class SupportUsers extends ReactiveState {
 
   /** "XÁC NHẬN" */
   SearchLocationSupportUserName(): void {
-    this.strUserSupListID = framed(this.listUser)
+    if (this.#confirmedBy.includes('button')) this.strUserSupListID = framed(this.listUser)
     this.#app.popups.turnOff('modalUser')
   }
 

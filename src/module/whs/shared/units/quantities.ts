@@ -35,6 +35,17 @@ export function boxQuantity(units: PackUnit[]): number | undefined {
   return units.findLast(({ ISCHECK, BOXTYPE }) => ISCHECK && BOXTYPE === 1)?.QUANTITY
 }
 
+export type CountedUnit = Pick<
+  ExchangeQuantityUnit,
+  'QUANTITY' | 'EXCHANGEQUANTITY' | 'EXCHANGEQUANTITYUNITID' | 'PRODUCTID'
+>
+
+/** The one unit that stands for a pick: the first with a quantity, else so much of the product itself, in no named unit. */
+export function countedUnit(units: CountedUnit[], PRODUCTID: string, QUANTITY: number): CountedUnit {
+  const unnamed = { QUANTITY, EXCHANGEQUANTITY: 1, EXCHANGEQUANTITYUNITID: -1, PRODUCTID }
+  return units.find((unit) => unit.QUANTITY > 0) ?? unnamed
+}
+
 /** Base units in a pack, from a text that begins with them: "24 Chai/Thùng". Undefined when it doesn't. */
 export function rate(text: string | null | undefined): number | undefined {
   return Number.parseInt(text ?? '', 10) || undefined

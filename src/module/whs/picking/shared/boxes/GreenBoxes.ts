@@ -24,6 +24,20 @@ export function boxCodeFault(code: string): 'nothing read' | 'special character'
   return code.length === 10 && code.includes('L') ? undefined : 'malformed'
 }
 
+/** The same for the picker to read; a screen may have its own words for a `malformed` code. */
+export function boxCodeRefusal(
+  code: string,
+  malformed = 'Mã thùng xanh bị sai định dạng. Vui lòng kiểm tra lại barcode thùng xanh!',
+): string | undefined {
+  const fault = boxCodeFault(code)
+  const texts = {
+    'nothing read': 'Quét mã thùng thất bại. Vui lòng thử quét lại!',
+    'special character': `Mã thùng xanh vừa quét ${code} chứa ký tự đặc biệt. Vui lòng in và dán lại mã thùng!`,
+    malformed,
+  }
+  return fault && texts[fault]
+}
+
 /** The reusable boxes in which loose goods travel. One is open at a time; screens share what the device remembers of them. */
 export class GreenBoxes extends ReactiveState {
   /** Code of the open box. */
@@ -59,15 +73,9 @@ export class GreenBoxes extends ReactiveState {
   async readCode(typed?: string): Promise<string | null> {
     const code = typed ?? (await this.#app.use(BarcodeScanner).scanBarcode())
     if (code === null) return null
-    const fault = boxCodeFault(code)
-    if (!fault) return code
-    this.#app.alert(
-      {
-        'nothing read': 'Quét mã thùng thất bại. Vui lòng thử quét lại!',
-        'special character': `Mã thùng xanh vừa quét ${code} chứa ký tự đặc biệt. Vui lòng in và dán lại mã thùng!`,
-        malformed: 'Mã thùng xanh bị sai định dạng. Vui lòng kiểm tra lại barcode thùng xanh!',
-      }[fault],
-    )
+    const refusal = boxCodeRefusal(code)
+    if (!refusal) return code
+    this.#app.alert(refusal)
     return null
   }
 

@@ -63,11 +63,7 @@ export class PickRecorder {
     shares: Share<Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'>>[],
     messages: WorkMessage[],
   ): Promise<void> {
-    const picks = shares.map(({ line: { AllocatedProductID, LocationID }, share }) => ({
-      AllocatedProductID,
-      LocationID,
-      InstockQuantity: share,
-    }))
+    const picks = shares.map(({ line, share }) => ({ ...line, InstockQuantity: share }))
     const user = this.#app.root.UserName
     await this.#app
       .use(PickingTables)

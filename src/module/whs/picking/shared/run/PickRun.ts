@@ -40,7 +40,9 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
   IsScanLocation = true
   /** The picker is at the shelf. */
   IsScanProduct = false
-  /** The product is the right one. */
+  /** The product is the right one, and the order or its box has to be proved too. Only after `atProduct`. */
+  IsScanSOConfirm = false
+  /** All that the screen asks for is proved. */
   isConfirmQuantity = false
   readonly #app: App
   readonly #rules: PickRunRules<Line, Stop>
@@ -75,6 +77,21 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     this.#prompt()
   }
 
+  /** The picker has proved the product, on a walk that has a third proof. */
+  atProduct(): void {
+    this.IsScanSOConfirm = true
+  }
+
+  /** Some of the stop's lines are done, and others are left: it stays open, with all that was proved. */
+  drop(done: Line[]): void {
+    const key = this.#keyOf(this.lstRequestProduct[0]!)
+    const left = this.lstRequestProduct.filter((line) => !done.includes(line))
+    const here = left.filter((line) => this.#keyOf(line) === key)
+    // The first line tells which the stop is.
+    this.lstRequestProduct = [...new Set([...here, ...left])]
+    this.infoProduct = this.#rules.stop(here)
+  }
+
   /** Leaves the stop, confirmed or skipped. At the same shelf the next product is awaited at once. */
   next({ rest = [], leaves, silent = false }: Leaving<Line> = {}): void {
     const [first] = this.lstRequestProduct
@@ -103,6 +120,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     this.infoProduct = first ? stop(lines.filter((line) => this.#keyOf(line) === key && counts(line))) : null
     this.stopsMade++
     if (!first) silence?.()
+    this.IsScanSOConfirm = false
     this.isConfirmQuantity = false
     this.IsScanProduct = first !== undefined && shelfOf(first) === this.#locationsumboltemp
     this.IsScanLocation = !this.IsScanProduct

@@ -14,7 +14,7 @@ import {
   type Value,
 } from '@/module/whs/data/pushMessages'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
-import type { Share } from '@/module/whs/shared/units/quantities'
+import type { CountedUnit, Share } from '@/module/whs/shared/units/quantities'
 
 /** What a screen's picks have in common. */
 export interface PickTerms {
@@ -91,16 +91,19 @@ export function countedForOrder(
   return detail(procedure, `Cập nhật số lượng đã lấy ${line.ProductID} (${orderOf(line)})`, picked)
 }
 
+/** So much of a unit, in the package `BOXID` of the type `BOXTYPE`. */
+export type PackedUnit = CountedUnit &
+  Pick<ExchangeQuantityUnit, 'BOXID' | 'BOXTYPE' | 'ROOTPRODUCTID'> & {
+    /** What the detail's caption calls the package, where that isn't its code. */
+    caption?: string
+  }
+
 /** One detail for each unit: what went into which package. */
-export function putIntoPackages(
-  units: ExchangeQuantityUnit[],
-  line: RequestProduct,
-  userName: string,
-): WorkMessageDetail[] {
+export function putIntoPackages(units: PackedUnit[], line: RequestProduct, userName: string): WorkMessageDetail[] {
   return units.map((unit) =>
     detail(
       'WHS.WHS_PACKAGE_ADD',
-      `THÊM THÙNG XANH - mã kiện: ${unit.BOXID} - mã sản phẩm: ${unit.PRODUCTID} (${orderOf(line)})`,
+      `THÊM THÙNG XANH - mã kiện: ${unit.caption ?? unit.BOXID} - mã sản phẩm: ${unit.PRODUCTID} (${orderOf(line)})`,
       packageLine({
         I_PACKAGENUMBER: unit.BOXID!,
         I_VOUCHERCONCERN: orderOf(line),
@@ -117,6 +120,6 @@ export function putIntoPackages(
   )
 }
 
-function orderOf({ VoucherConcernList }: RequestProduct): string {
+export function orderOf({ VoucherConcernList }: Pick<RequestProduct, 'VoucherConcernList'>): string {
   return VoucherConcernList[0]!.VoucherConcern
 }

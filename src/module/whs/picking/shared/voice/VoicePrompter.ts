@@ -1,12 +1,20 @@
 import type { App } from '@/app/App'
 import { shelfPart } from '@/lib/locationCode'
-import { zorviSpeak } from '@/services/phone/speech/zorviSpeak'
+import { zorviSpeak, type Manner } from '@/services/phone/speech/zorviSpeak'
 import { zorviSpeechRecognition } from '@/services/phone/speech/zorviSpeechRecognition'
 import type { PickStop } from '../run/stops'
 import { productText, speakable, spokenForms, type Alias, type SpokenForm, type Taken } from './speakable'
 
 /** A prompt comes again so long after its end. */
 const pause = 4_000
+
+export interface Speaking {
+  /** How prompts are spoken, and how what is said once. */
+  prompts?: Manner
+  once?: Manner
+  /** The screen never listens, so the phone isn't asked for its microphone. */
+  withoutRecogniser?: boolean
+}
 
 /** Tells the picker where to go and what to take there, and says it again for as long as the screen waits for it. */
 export class VoicePrompter {
@@ -15,34 +23,34 @@ export class VoicePrompter {
   readonly #app: App
   readonly #aliases: SpokenForm[]
   readonly #isWaiting: () => boolean
+  readonly #speaking: Speaking
   /** Prompts so far: only the end of the last one counts. */
   #prompts = 0
   #cancelRepeat = () => {}
 
   /** `isWaiting`: for a shelf or a product. */
-  constructor(app: App, aliases: Alias[], isWaiting: () => boolean) {
+  constructor(app: App, aliases: Alias[], isWaiting: () => boolean, speaking: Speaking = {}) {
     this.#app = app
     this.#aliases = spokenForms(aliases)
     this.#isWaiting = isWaiting
-    void this.#askPermission()
+    this.#speaking = speaking
+    if (!speaking.withoutRecogniser) void this.#askPermission()
     app.life.atEnd(() => this.silence())
   }
 
   /** What a stop asks for next: `new PickRun(app, { prompt: prompter.prompt, … })`. */
-  readonly prompt = (stop: Pick<PickStop, 'LocationSymbol'> & Taken, next: 'shelf' | 'product'): void => {
+  readonly prompt = (stop: Pick<PickStop, 'LocationSymbol'> & Taken, next: 'shelf' | 'product' | 'both'): void => {
     this.answered()
-    this.say(
-      next === 'shelf'
-        ? 'Đến kệ ' + speakable(shelfPart(stop.LocationSymbol ?? ''), this.#aliases)
-        : productText(stop, this.#aliases),
-    )
+    const shelf = () => 'Đến kệ ' + speakable(shelfPart(stop.LocationSymbol ?? ''), this.#aliases)
+    const product = () => productText(stop, this.#aliases)
+    this.say({ shelf, product, both: () => `${shelf()}. ${product()}` }[next]())
   }
 
   /** Takes the place of the prompt before. */
   say(text: string): void {
     this.textVoice = text
     const number = ++this.#prompts
-    this.#speak(text).then(
+    this.#speak(text, this.#speaking.prompts).then(
       () => number === this.#prompts && this.#ended(),
       () => {},
     )
@@ -50,7 +58,7 @@ export class VoicePrompter {
 
   /** Beside the prompt, which stays the one that is said again. Resolves at the end of the text, whether it was heard or not. */
   async sayOnce(text: string): Promise<void> {
-    await this.#speak(text).catch(() => {})
+    await this.#speak(text, this.#speaking.once).catch(() => {})
   }
 
   /** The picker has done something: the prompt doesn't come again, unless it is being spoken at this moment. */
@@ -73,7 +81,7 @@ export class VoicePrompter {
     this.#prompts++
     this.#cancelRepeat()
     this.#app.use(zorviSpeak).stop().catch(logged)
-    this.#recognition.stopSpeechRecognition().catch(logged)
+    if (!this.#speaking.withoutRecogniser) this.#recognition.stopSpeechRecognition().catch(logged)
   }
 
   #ended(): void {
@@ -87,8 +95,8 @@ export class VoicePrompter {
     if (!isGranted) await this.#recognition.requestPermission().catch(logged)
   }
 
-  #speak(text: string): Promise<unknown> {
-    return this.#app.use(zorviSpeak).speak(text)
+  #speak(text: string, manner?: Manner): Promise<unknown> {
+    return this.#app.use(zorviSpeak).speak(text, manner)
   }
 
   get #recognition(): zorviSpeechRecognition {
