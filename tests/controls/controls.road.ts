@@ -176,6 +176,22 @@ test('a text that is typed is told after a pause, on Enter and on leaving', asyn
   await expect.poll(() => told(page, 'note')).toContain('clear')
 })
 
+test('a code that stays in its box is told on leaving only when it was typed without Enter', async ({
+  page,
+  expect,
+}) => {
+  const box = page.getByPlaceholder('Scan vị trí chờ lên xe')
+  await box.tap()
+  await scan(page, code)
+  await page.locator('#elsewhere').tap()
+  await box.fill('S01')
+  await page.locator('#elsewhere').tap()
+  await box.tap()
+  await page.locator('#elsewhere').tap()
+  await expect.poll(() => told(page, 'button')).toHaveLength(3)
+  expect(await told(page, 'line')).toEqual([code, 'S01'])
+})
+
 test('the camera of an iPhone is told what kind of code comes', async ({ page, expect }) => {
   await page.evaluate(() => {
     app.root.OSId = 1

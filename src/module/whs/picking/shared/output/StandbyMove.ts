@@ -41,8 +41,6 @@ export class StandbyMove extends ReactiveState {
 
   /** For a scan of the location. */
   async GetLocationBySymbol(symbol: string): Promise<void> {
-    // The box gives its text again when a tap on "XÁC NHẬN" takes its focus, and a cover would swallow that tap.
-    if (symbol === this.location?.symbol) return
     const found = await findLocation(this.#app, symbol)
     if (found) this.location = { id: found.LocationID, symbol }
     if (found === null && this.#rules.unknownCode === 'clears') {
