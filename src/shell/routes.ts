@@ -14,7 +14,7 @@ export const routes: ModuleRoute[] = [
   inEngine('/whs', () => import('@/module/whs/home/index.vue')),
 
   // Selling
-  { path: '/shoppingcart', page: unavailable },
+  { path: '/shoppingcart', page: () => import('@/module/product/cart/shoppingcart.vue') },
 
   // A store's deliveries
   { path: '/delivery', page: () => import('@/module/delivery/offline/DeliveryOffline.vue') },

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import type { App } from '@/app/App'
+import { ProductService } from '@/module/product/shared/servers/ProductService'
 import { testApp, type Servers } from '@tests/support/testApp'
-import { AddressService, CustomerService, ProductService, SearchService, StoreService } from './lookups'
+import { AddressService, CustomerService, SearchService, StoreService } from './lookups'
 
 function signedIn(servers: Servers) {
   const given = testApp({ servers })

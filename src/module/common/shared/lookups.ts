@@ -9,6 +9,39 @@ export interface ProductSuggestion {
   Price: number
 }
 
+/** A store with the place where it stands. */
+export type LocatedStore = StoreInfo & { ProvinceID?: number; DistrictID?: number }
+
+export interface Customer {
+  FULLNAME: string
+  MAINMOBILE: string
+  GENDER: number
+  ADDRESS: string
+}
+
+export interface Company {
+  /** "NOTVALID" for a tax number that is refused. */
+  TAXNO: string
+  COMPANYNAME?: string
+  MAINPHONE?: string
+  ADDRESS?: string
+}
+
+export interface Province {
+  PROVINCEID: number
+  PROVINCENAME: string
+}
+
+export interface District {
+  DISTRICTID: number
+  DISTRICTNAME: string
+}
+
+export interface Ward {
+  WARDID: number
+  WARDNAME: string
+}
+
 const ProductSearch = webService({
   SearchProductNew: webOperation<{ strKeyword: string; isSuggest: boolean; iPageIndex: number }, ProductSuggestion[]>({
     path: '/Common/Search.asmx/SearchProductNew',
@@ -59,7 +92,7 @@ export class StoreService extends webService({
     onEmpty: 'null',
     onFailure: 'null',
   }),
-  storeOfId: webOperation<{ iStoreId: number }, StoreInfo>({
+  storeOfId: webOperation<{ iStoreId: number }, LocatedStore>({
     path: '/ERP/Wendo.asmx/GetStoreByID',
     auth: true,
     take: 'd',
@@ -69,15 +102,15 @@ export class StoreService extends webService({
   }),
 }) {
   /** Null at once when no id is given; undefined when there is no such store. */
-  async GetStoreById(storeId: number | string | null | undefined): Promise<StoreInfo | null | undefined> {
+  async GetStoreById(storeId: number | string | null | undefined): Promise<LocatedStore | null | undefined> {
     const iStoreId = Number.parseInt(String(storeId), 10)
     return iStoreId ? this.storeOfId({ iStoreId }) : null
   }
 }
 
-/** Customers and companies of the sales counter. Their records are read by its screens alone. */
+/** Customers and companies of the sales counter. */
 export class CustomerService extends webService({
-  customerOfCompany: webOperation<{ strMobile: string; intCompanyID: number | undefined }, Record<string, unknown>>({
+  customerOfCompany: webOperation<{ strMobile: string; intCompanyID: number | undefined }, Customer>({
     path: '/ERP/Wendo.asmx/GetCRMCustomerInfo',
     auth: true,
     take: 'd',
@@ -85,7 +118,7 @@ export class CustomerService extends webService({
     onEmpty: 'null',
     onFailure: 'null',
   }),
-  GetInfoCompanyByTaxCode: webOperation<{ strTaxCode: string }, Record<string, unknown>>({
+  GetInfoCompanyByTaxCode: webOperation<{ strTaxCode: string }, Company>({
     path: '/ERP/Wendo.asmx/SearchCompanyByTaxNo',
     auth: true,
     take: 'd',
@@ -102,13 +135,13 @@ export class CustomerService extends webService({
 
 /** Provinces, their districts and wards. Undefined, a reply without any, leaves the caller's list as it is. */
 export const AddressService = webService({
-  GetAllProvince: addressLookup<{ strKeyword: string }>('GetAllProvince'),
-  GetAllDistrictByProvinceId: addressLookup<{ strKeyword: string; ProvinceId: number }>('GetAllDistrictByProvinceId'),
-  GetAllWardByDistrictId: addressLookup<{ DistrictId: number }>('GetAllWardByDistrictId'),
+  GetAllProvince: addressLookup<{ strKeyword: string }, Province>('GetAllProvince'),
+  GetAllDistrictByProvinceId: addressLookup<{ strKeyword: string; ProvinceId: number }, District>('GetAllDistrictByProvinceId'),
+  GetAllWardByDistrictId: addressLookup<{ DistrictId: number }, Ward>('GetAllWardByDistrictId'),
 })
 
-function addressLookup<Fields>(name: string) {
-  return webOperation<Fields, Record<string, unknown>[]>({
+function addressLookup<Fields, Place>(name: string) {
+  return webOperation<Fields, Place[]>({
     path: '/Common/SystemSvc.asmx/' + name,
     auth: true,
     take: 'json',
@@ -117,15 +150,3 @@ function addressLookup<Fields>(name: string) {
     onFailure: 'null',
   })
 }
-
-/** Product of a scanned code, in the form in which the product pages take it. */
-export const ProductService = webService({
-  GetProductByProductCode: webOperation<{ ProductCode: string }, string>({
-    path: '/ERP/Wendo.asmx/GetProductByProductCode',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi gửi mail - ProductService.GetProductByProductCode',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-})

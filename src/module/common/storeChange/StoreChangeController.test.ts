@@ -12,9 +12,10 @@ test.each([
 ])('another store when $when', async ({ lines, asks, answer = 1, store }) => {
   const { app, device, visited } = testApp()
   app.root.globals = { currentUser: { UserName: '2001', username: '2001', FullName: 'Lê Minh Khoa', storeid: 501 } }
-  Object.assign(app.root, { STOREINFO: before, StoreName: '501-NT', totalproduct: lines })
+  Object.assign(app.root, { STOREINFO: before, StoreName: '501-NT' })
   app.$localstorage.setObject('store_info', before)
-  app.$localstorage.set('shoppingcart_data', '{}')
+  const cart = JSON.stringify({ SALEDETAILBOLIST: Array(lines).fill({}) })
+  app.$localstorage.set('shoppingcart_data', cart)
   device.answers = [answer]
   await new StoreChangeController(app).changestore(after)
   const changed = store === after
@@ -25,5 +26,5 @@ test.each([
     globals: { currentUser: { storeid: store.storeIDField } },
   })
   expect(app.$localstorage.getObject('store_info')).toEqual(store)
-  expect([app.$localstorage.get('shoppingcart_data'), visited]).toEqual(changed ? [null, ['/']] : ['{}', []])
+  expect([app.$localstorage.get('shoppingcart_data'), visited]).toEqual(changed ? [null, ['/']] : [cart, []])
 })

@@ -1,8 +1,9 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { StoreInfo } from '@/app/SessionRecord'
-import { Cache_ShoppingCart, Cache_StoreID, Cache_StoreInfo } from '@/app/storageKeys'
+import { Cache_StoreID, Cache_StoreInfo } from '@/app/storageKeys'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
+import { CartStore } from '@/module/product/shared/order/CartStore'
 import { Session } from '@/services/session/Session'
 import { StoreService } from '../shared/lookups'
 
@@ -19,11 +20,11 @@ export class StoreChangeController extends Screen {
 
   async changestore(store: StoreInfo): Promise<void> {
     const { app, root } = this
-    const losesCart = app.$localstorage.get(Cache_StoreInfo) !== null && root.totalproduct > 0
+    const cart = app.use(CartStore)
+    const losesCart = app.$localstorage.get(Cache_StoreInfo) !== null && cart.LoadShoppingCart() !== null
     if (losesCart && !(await app.confirm('Đổi kho sẽ xóa hết giỏ hàng của bạn. Bạn có muốn thực hiện không ?'))) return
     root.STOREINFO = store
-    root.totalproduct = 0
-    app.$localstorage.remove(Cache_ShoppingCart)
+    cart.remove()
     app.$localstorage.set(Cache_StoreID, store.storeIDField)
     app.$localstorage.setObject(Cache_StoreInfo, store)
     root.StoreName ||= store.storeShortNameField

@@ -5,7 +5,6 @@ import {
   Cache_AppVersion,
   Cache_Imposible,
   Cache_ServerVersion,
-  Cache_ShoppingCart,
   Push_token_register,
 } from '@/app/storageKeys'
 import { decrypt, encrypt } from '@/lib/cipher'
@@ -13,6 +12,7 @@ import { TimeTracker } from '@/lib/TimeTracker'
 import { Turns } from '@/lib/Turns'
 import { Upgrade } from '@/module/common/shared/Upgrade'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
+import { CartStore } from '@/module/product/shared/order/CartStore'
 import { AuthString } from '@/services/servers/handshake/AuthString'
 import { HandShakeSSO, type SharedKey } from '@/services/servers/handshake/HandShakeSSO'
 import { CreateIV } from '@/services/servers/handshake/timeStamp'
@@ -157,13 +157,13 @@ export class AuthenticationService {
 
   /** Tells the server which device the user has, as soon as the push service gives it a token. */
   #nameDevice(): void {
-    const { root, $localstorage, device } = this.app
+    const { root, device } = this.app
     const name = (token: string) => {
       if (token === 'ERROR') return this.app.alert('Không đăng ký được thiết bị, vui lòng thử lại.')
       if (!token) return
       if (!root.IsOnline) return device.dialogs.toast('Vui lòng kết nối internet để đăng nhập.')
       this.#awaitNoToken()
-      $localstorage.remove(Cache_ShoppingCart)
+      this.app.use(CartStore).remove()
       const time = new TimeTracker('AddDeviceInfo')
       void this.app
         .use(NotificationService)

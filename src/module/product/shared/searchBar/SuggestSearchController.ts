@@ -1,8 +1,11 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
+import { SearchService, type ProductSuggestion } from '@/module/common/shared/lookups'
 import { Rights } from '@/services/session/Rights'
-import { ProductService, SearchService, type ProductSuggestion } from './lookups'
+import { CartStore } from '../order/CartStore'
+import { ProductService } from '../servers/ProductService'
+import { openSearch } from './openSearch'
 
 /** The sales counter's bar that finds a product by name, code or barcode. */
 export class SuggestSearchController extends Screen {
@@ -13,14 +16,14 @@ export class SuggestSearchController extends Screen {
   constructor(app: App) {
     super(app)
     this.root.showRootHeader = true
+    this.root.isshowsearch = true
+    this.app.use(CartStore).LoadShoppingCart()
+    // A sign-in in the online half doesn't tell whether the user may sell.
+    if (this.root.isPosRight === undefined) void this.app.use(Rights).BindMenu(false)
   }
 
-  /** Enter: every product that the keyword finds. */
   searchAll(): void {
-    const keyword = this.search.text.trim()
-    if (keyword.length < 2) return
-    this.search.close()
-    this.app.pages.open(`/search/${encodeURIComponent(keyword)}/page/0`)
+    openSearch(this.app, this.search)
   }
 
   RidirectDetail(ProductId: number | string): void {

@@ -1,0 +1,100 @@
+import type { App } from '@/app/App'
+import { dashedDay } from '@/lib/dates'
+import { Delivery, type HourChoice } from '../shared/delivery/Delivery'
+import { CheckDeliveryInfo, deliveryDate } from '../shared/delivery/deliveryRules'
+import { fullAddress } from '../shared/delivery/fullAddress'
+import {
+  afterSalesDelivery,
+  isDelivered,
+  newCustomer,
+  pickUp,
+  storeDelivery,
+  type CustomerInfo,
+} from '../shared/order/CustomerInfo'
+import { LastCustomer } from '../shared/order/LastCustomer'
+import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
+import { GetTotalVolume } from '../shared/salesMoney'
+
+/** The delivery of the cart's order, as the seller may still change it. Nothing of that is stored. */
+export class CartDelivery extends Delivery {
+  CustomerInfo: CustomerInfo
+
+  constructor(
+    app: App,
+    private readonly order: SaleOrderInfo,
+  ) {
+    super(app)
+    this.CustomerInfo = workingCopy(app.use(LastCustomer).read() ?? newCustomer(), order)
+  }
+
+  /** Elsewhere the order keeps the type that it got with its first product. */
+  get types(): number[] {
+    return this.session.isChainStore ? [pickUp, storeDelivery, afterSalesDelivery] : []
+  }
+
+  /** The earliest hour doesn't count as busy. */
+  get hours(): HourChoice[] {
+    const offered = this.SuggestTimeDelivery?.LSTSUGGESTTIME ?? []
+    return offered.map(({ HOUR, ISWARNING }) => ({ hour: HOUR, isBusy: ISWARNING && HOUR !== this.selectedhour }))
+  }
+
+  get hour(): number {
+    return this.CustomerInfo.TimeTo
+  }
+  set hour(hour: number) {
+    this.CustomerInfo.TimeTo = hour
+  }
+  get minute(): number {
+    return this.CustomerInfo.Minute
+  }
+  set minute(minute: number) {
+    this.CustomerInfo.Minute = minute
+  }
+
+  async GetSuggestTimeDelivery(): Promise<void> {
+    const { DeliveryType, DeliveryAdrress, VehiclesType } = this.CustomerInfo
+    if (DeliveryType !== afterSalesDelivery) return this.askStoreHours()
+    if (!DeliveryAdrress) return
+    const query = {
+      strCustomerAddress: DeliveryAdrress,
+      iVehicleType: VehiclesType,
+      iStoreID: this.order.OUTPUTSTOREID,
+      dVolumeOrder: GetTotalVolume(this.order),
+      strDeliveryTime: '',
+      intHour: 0,
+      intMinute: 0,
+      dDeliveryDistance: 0,
+    } as const
+    return this.askEarliest(query, -1)
+  }
+
+  /** Why the order can't be sent yet; empty when it can. */
+  check(): string {
+    return CheckDeliveryInfo(this.CustomerInfo, this.session.ISERRORDELIVERY)
+  }
+
+  /** What the order that is sent says otherwise than the cart. The vehicle chosen here only serves to find the hours. */
+  orderFields(): Partial<SaleOrderInfo> {
+    const customer = this.CustomerInfo
+    if (!isDelivered(customer)) return { DELIVERYTYPE: customer.DeliveryType, DELIVERYVEHICLES: 0 }
+    return {
+      DELIVERYTYPE: customer.DeliveryType,
+      DELIVERYDATE: dashedDay(deliveryDate(customer.DELIVERYDATE)),
+      TIMETO: customer.TimeTo,
+      MINUTE: customer.Minute,
+      DELIVERYADRRESS: customer.DeliveryAdrress,
+    }
+  }
+}
+
+function workingCopy(stored: CustomerInfo, order: SaleOrderInfo): CustomerInfo {
+  const customer = { ...stored, DeliveryType: Number(order.DELIVERYTYPE) }
+  if (!isDelivered(customer)) return { ...customer, TimeTo: 8, Minute: 0, DELIVERYDATE: new Date().toISOString() }
+  return {
+    ...customer,
+    TimeTo: Number(order.TIMETO),
+    Minute: Number(order.MINUTE),
+    DELIVERYDATE: deliveryDate(order.DELIVERYDATE).toISOString(),
+    DeliveryAdrress: fullAddress(customer),
+  }
+}

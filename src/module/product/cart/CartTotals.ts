@@ -1,0 +1,76 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Turns } from '@/lib/Turns'
+import type { SaleDetailBO, SaleOrderInfo } from '../shared/order/SaleOrderInfo'
+import type { PromotionSelection } from '../shared/promotions/PromotionChoices'
+import { reportFailure, type FailureWording } from '../shared/reportFailure'
+import { coveredLines, lineAmount, sumOf, totalToCollect } from '../shared/salesMoney'
+import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
+import { MainGroupList } from './MainGroupList'
+
+/** What the cart costs. The back office has a part in that, so each reckoning waits for the one before. */
+export class CartTotals extends ReactiveState {
+  /** Of the lines, never below 0; null until they are priced. */
+  TotalAmount: number | null = null
+  /** With what was chosen for the whole order; null until something was tapped there. */
+  TotalAmountNew: number | null = null
+  /** How many reckonings are not done yet. */
+  pending = 0
+  private cartSum = 0
+  private readonly accessories: MainGroupList
+  readonly #turns = new Turns()
+
+  constructor(
+    private readonly app: App,
+    private readonly order: SaleOrderInfo,
+  ) {
+    super()
+    this.accessories = new MainGroupList(app, 'accessories')
+  }
+
+  get TOTALAMOUNT(): number {
+    return this.TotalAmountNew ?? this.TotalAmount ?? 0
+  }
+
+  priceLines(): Promise<void> {
+    return this.inTurn({ caption: 'Lỗi hiển thị thông tin giỏ hàng' }, async () => {
+      this.cartSum = await this.priced(this.order.SALEDETAILBOLIST)
+      this.TotalAmount = Math.max(this.cartSum, 0)
+    })
+  }
+
+  SetTotalAmountNew(selection: PromotionSelection, ProductIDList: string | string[] | undefined): Promise<void> {
+    const caption = 'Lỗi khi tính lại tổng tiền lúc chọn khuyến mãi tại giỏ hàng'
+    return this.inTurn({ caption, parameter: 'SetTotalAmountNew' }, async () => {
+      if (!ProductIDList && ProductIDList !== '') throw new Error('the promotions name no products')
+      const coveredSum = await this.priced(coveredLines(this.order, ProductIDList))
+      this.TotalAmountNew = totalToCollect(this.cartSum, coveredSum, selection)
+    })
+  }
+
+  /** Waits for the reckonings that were asked for so far. */
+  settled(): Promise<void> {
+    return this.#turns.take(async () => {})
+  }
+
+  private async inTurn(wording: FailureWording, reckon: () => Promise<void>): Promise<void> {
+    this.pending++
+    await this.#turns.take(reckon).catch((error) => reportFailure(this.app, error, wording))
+    this.pending--
+  }
+
+  private async priced(lines: SaleDetailBO[]): Promise<number> {
+    const { ids } = this.accessories
+    const parts = []
+    for (const line of lines) {
+      const { amount, isRoundedByServer } = lineAmount(line, this.order, ids)
+      parts.push({ each: isRoundedByServer ? await this.rounded(amount) : amount, QUANTITY: line.QUANTITY })
+    }
+    return sumOf(parts)
+  }
+
+  /** Without an answer the accessory counts as it is. */
+  private async rounded(strSalePrice: number): Promise<number> {
+    return Number(await this.app.use(ShoppingCartService).RoundPriceAccessory({ strSalePrice })) || strSalePrice
+  }
+}

@@ -1,0 +1,26 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Cache_AccessoryMainGroup, Cache_StampMainGroup } from '@/app/storageKeys'
+import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
+
+const lists = {
+  /** Discounted products of these groups are rounded by the back office. */
+  accessories: { key: Cache_AccessoryMainGroup, builtIn: ',16,184,', operation: 'GetAccessoryMainGroup' },
+  /** Used products of these groups get a warranty stamp. */
+  stamps: { key: Cache_StampMainGroup, builtIn: ',304,305,484,', operation: 'GetProcessStampMainGroup' },
+} as const
+
+/** Main groups framed by commas. A device asks for them until it has them, and then keeps them for good. */
+export class MainGroupList extends ReactiveState {
+  ids: string
+
+  constructor(app: App, name: keyof typeof lists) {
+    super()
+    const { key, builtIn, operation } = lists[name]
+    const stored = app.$localstorage.get(key)
+    this.ids = stored || builtIn
+    if (stored) return
+    const service = app.use(ShoppingCartService)
+    void service[operation]({}).then((ids) => ids && app.$localstorage.set(key, (this.ids = ids)))
+  }
+}

@@ -1,0 +1,44 @@
+import type { App } from '@/app/App'
+import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
+import { giftRequired } from '../shared/promotions/PromotionChoices'
+import type { Choice, Group } from '../shared/promotions/promotionLists'
+import { Promotions } from '../shared/promotions/Promotions'
+import { reportFailure } from '../shared/reportFailure'
+import { PromotionService } from '../shared/servers/PromotionService'
+import type { CartTotals } from './CartTotals'
+
+/** The promotions that the server grants to the order as a whole. */
+export class OrderPromotions extends Promotions {
+  protected readonly tapFailure = 'Lỗi xử lý khuyến mãi tại giỏ hàng'
+  private ProductIDList: string | string[] | undefined
+
+  constructor(
+    app: App,
+    private readonly totals: CartTotals,
+  ) {
+    super(app)
+  }
+
+  async GetPromotionByOrder(objSaleInfoBO: SaleOrderInfo): Promise<void> {
+    try {
+      const reply = (await this.app.use(PromotionService).LoadPromotionByOrder({ objSaleInfoBO })) ?? []
+      this.ProductIDList = reply[0]?.ProductIDList
+      this.show(reply)
+    } catch (error) {
+      const caption = 'Lỗi khi nạp khuyến mãi theo đơn hàng'
+      reportFailure(this.app, error, { caption, parameter: 'GetPromotionByOrder' })
+    }
+  }
+
+  /** Every tap changes the total to collect, "Bỏ chọn" too. */
+  override CheckPromotion(choice: Choice, group: Group): boolean {
+    const isApplied = super.CheckPromotion(choice, group)
+    if (isApplied) void this.totals.SetTotalAmountNew(this.choices.GetAllPromotionSelected(), this.ProductIDList)
+    return isApplied
+  }
+
+  /** Why the order can't be sent yet; empty when it can. */
+  CheckRequirePromotion(): string {
+    return this.choices.missingGifts().length > 0 ? giftRequired : ''
+  }
+}

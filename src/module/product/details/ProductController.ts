@@ -1,0 +1,95 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { newGoods, type ProductERP } from '../shared/ProductERP'
+import { SalesSession } from '../shared/SalesSession'
+import type { StoreInStock } from '../shared/servers/productReplies'
+import { Catalogue } from './goods/Catalogue'
+import { NearbyStores } from './goods/NearbyStores'
+import { PriceSupportChoice } from './goods/PriceSupportChoice'
+import { ProductRecords, type ProductRoute } from './goods/ProductRecords'
+import { AddToCart } from './orderForm/AddToCart'
+import { FormOrderController } from './orderForm/FormOrderController'
+import { DealsSearch } from './promotions/DealsSearch'
+import { ProductPromotions } from './promotions/ProductPromotions'
+import { Reports } from './staff/Reports'
+import { StockDialogs } from './staff/StockDialogs'
+
+/** One product in one state: new, used or on display. The seller sets its sale up here and puts it into the cart. */
+export class ProductController extends Screen {
+  readonly goods: ProductRecords
+  readonly catalogue: Catalogue
+  readonly support = new PriceSupportChoice(this.app)
+  readonly nearby = new NearbyStores(this.app)
+  readonly promotions = new ProductPromotions(this.app)
+  readonly deals: DealsSearch
+  readonly form: FormOrderController
+  readonly cart: AddToCart
+  readonly reports: Reports
+  readonly dialogs = new StockDialogs(this.app)
+
+  constructor(app: App, route: ProductRoute) {
+    super(app)
+    this.goods = new ProductRecords(this.app, route)
+    this.catalogue = new Catalogue(this.app, this.goods.query)
+    this.deals = new DealsSearch(this.app, this.goods, this.promotions.choices)
+    this.form = new FormOrderController(this.app, this.goods)
+    this.cart = new AddToCart(this.app, this)
+    this.reports = new Reports(this.app, this.goods)
+    void this.catalogue.load()
+    void this.open()
+  }
+
+  ChangeTab(inventorystatusid: number): void {
+    this.app.pages.replace(`/product/${this.goods.query.intProductIDRef}/inventorystatus/${inventorystatusid}`)
+  }
+
+  /** The chosen price support and output store stay. */
+  ChangeColor(code: string): void {
+    const record = this.goods.chooseColor(code)
+    if (!record) return
+    void this.catalogue.showColor(record)
+    this.reload(record)
+  }
+
+  /** A used or display item. The levels of price support stay those of the first. */
+  AddProductIMEI(item: ProductERP): void {
+    this.goods.objProductERP = item
+    void this.promotions.loadPromotion(item)
+  }
+
+  AddStoreOutPut(store: StoreInStock): void {
+    this.changeOutputStore(store)
+  }
+
+  RemoveStoreOutPut(): void {
+    this.changeOutputStore(null)
+  }
+
+  /** "Thử lại" after the promotions failed. */
+  ReloadForm(): void {
+    this.app.popups.turnOff('modalPromotionRetry')
+    if (this.goods.objProductERP) this.reload(this.goods.objProductERP)
+  }
+
+  private async open(): Promise<void> {
+    const record = await this.goods.load()
+    if (!record) return
+    this.form.CustomerInfo.VehiclesType = record.DELIVERYVEHICLES
+    void this.support.loadPriceSupport(record)
+    if (this.goods.inventorystatusid !== newGoods) return
+    void this.promotions.loadPromotion(record)
+    void this.catalogue.showColor(record)
+  }
+
+  private reload(record: ProductERP): void {
+    void this.support.loadPriceSupport(record)
+    void this.promotions.loadPromotion(record)
+    void this.nearby.loadProductInStock(record)
+  }
+
+  private changeOutputStore(store: StoreInStock | null): void {
+    this.app.use(SalesSession).setOutputStore(store)
+    void this.form.GetSuggestTimeDelivery()
+    if (this.goods.objProductERP) void this.promotions.loadPromotion(this.goods.objProductERP)
+  }
+}

@@ -1,0 +1,52 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Latest } from '@/lib/Latest'
+import { sameCode, type ProductERP } from '../../shared/ProductERP'
+import type { ProductColor, ProductWeb } from '../../shared/servers/productReplies'
+import { ProductService, type ProductAtStore } from '../../shared/servers/ProductService'
+
+/** The two specifications of a product, by the operation that gives each. */
+export type Specification = 'GetFeatureShortHtml' | 'GetFeatureProductHtml'
+
+/** What the web catalogue tells of a product: name, pictures, colours, specifications. */
+export class Catalogue extends ReactiveState {
+  ProductWeb: ProductWeb | null = null
+  lstProductColor: ProductColor[] = []
+  /** One is open at most. */
+  openSpecification: Specification | null = null
+  readonly specifications: Partial<Record<Specification, string>> = {}
+  private colorPicture = ''
+  readonly #color = new Latest()
+
+  constructor(
+    private readonly app: App,
+    private readonly query: ProductAtStore,
+  ) {
+    super()
+  }
+
+  get picture(): string | undefined {
+    return this.colorPicture || this.ProductWeb?.bimageUrlField
+  }
+
+  async load(): Promise<void> {
+    const service = this.app.use(ProductService)
+    this.ProductWeb = (await service.GetProductWeb({ iProd: this.query.intProductIDRef })) ?? null
+    if (this.ProductWeb) this.lstProductColor = (await service.GetListProductColor(this.query)) ?? []
+  }
+
+  /** A colour without a picture of its own leaves the one that is shown. */
+  async showColor({ PRODUCTID, PRODUCTIDREF }: ProductERP): Promise<void> {
+    const rows = await this.#color.take(this.app.use(ProductService).GetProductColorByProductID({ iProd: PRODUCTIDREF }))
+    const row = rows?.findLast((row) => row.pictureField && sameCode(row.productCodeField, PRODUCTID))
+    const { images } = this.app.settings.servers
+    if (row && images) this.colorPicture = `${images}/productcolor/${PRODUCTID.trim()}/${row.pictureField}`
+  }
+
+  /** Opens or shuts a specification, and fetches it anew either way. */
+  async ShowFeature(which: Specification): Promise<void> {
+    this.openSpecification = this.openSpecification === which ? null : which
+    const markup = await this.app.use(ProductService)[which]({ ProductIdWeb: this.query.intProductIDRef })
+    if (markup) this.specifications[which] = markup
+  }
+}

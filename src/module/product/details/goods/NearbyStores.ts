@@ -1,0 +1,41 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Latest } from '@/lib/Latest'
+import type { ProductERP } from '../../shared/ProductERP'
+import { chainCompany, SalesSession } from '../../shared/SalesSession'
+import type { StoreInStock } from '../../shared/servers/productReplies'
+import { ProductService } from '../../shared/servers/ProductService'
+
+/** The nearest stores that have a colour in stock. */
+export class NearbyStores extends ReactiveState {
+  isOpen = false
+  /** Null while they are asked for. */
+  lstProductInStock: StoreInStock[] | null = null
+  /** A store to output from was on offer on this page, so there may be a choice to take back. */
+  IsViewCancelOtherOutputStore = false
+  readonly #latest = new Latest()
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  ShowFancy(record: ProductERP): Promise<void> {
+    this.isOpen = !this.isOpen
+    return this.loadProductInStock(record)
+  }
+
+  mayOutput(store: StoreInStock): boolean {
+    return this.app.use(SalesSession).isChainStore && store.BRANDID === chainCompany
+  }
+
+  async loadProductInStock({ PRODUCTID, INVENTORYSTATUSID }: ProductERP): Promise<void> {
+    this.lstProductInStock = null
+    const request = this.app.use(ProductService).GetProductInStock({
+      ProductId: PRODUCTID,
+      StoreId: this.app.use(SalesSession).store,
+      InventoryStatusId: INVENTORYSTATUSID,
+    })
+    this.lstProductInStock = (await this.#latest.take(request)) ?? []
+    this.IsViewCancelOtherOutputStore ||= this.lstProductInStock.some(this.mayOutput)
+  }
+}

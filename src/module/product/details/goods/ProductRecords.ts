@@ -1,0 +1,106 @@
+import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { displayGoods, newGoods, sameCode, type ProductERP } from '../../shared/ProductERP'
+import { reportFailure } from '../../shared/reportFailure'
+import { SalesSession } from '../../shared/SalesSession'
+import { ProductService, type ProductAtStore } from '../../shared/servers/ProductService'
+
+export interface ProductRoute {
+  /** In the catalogue. */
+  productid: number
+  inventorystatusid: number
+  /** The colour to start with. */
+  productcode?: string
+}
+
+/** Display goods of this main group are sold whatever new stock there is. */
+const alwaysForSale = 244
+const unreadable = 'Lỗi khi lấy thông tin sản phẩm'
+
+/** What the store has of a product, its colours or its items, and which of them is being sold. */
+export class ProductRecords extends ReactiveState {
+  readonly query: ProductAtStore
+  readonly inventorystatusid: number
+  lstProductERP: ProductERP[] = []
+  /** Of used and display goods none until the seller picks one. */
+  objProductERP: ProductERP | null = null
+  /** Speaks for the product as a whole: the chosen colour, or the first item. */
+  PRODUCTERP: ProductERP | null = null
+  isLoading = true
+  /** Why there are no records. */
+  ErrorMessage = ''
+
+  constructor(
+    private readonly app: App,
+    private readonly route: ProductRoute,
+  ) {
+    super()
+    const { productid, inventorystatusid } = route
+    this.inventorystatusid = inventorystatusid
+    this.query = {
+      intProductIDRef: productid,
+      StoreId: app.use(SalesSession).store,
+      intInventoryStatusId: inventorystatusid,
+    }
+  }
+
+  /** There is something to sell. */
+  get showbuttonorder(): boolean {
+    return this.lstProductERP.length > 0
+  }
+
+  /** An item with an IMEI of its own is sold singly. */
+  get ishowquantity(): boolean {
+    return this.inventorystatusid === newGoods || this.PRODUCTERP?.ISREQUESTIMEI === 0
+  }
+
+  /** Gives the record to start with; null when there is none. */
+  async load(): Promise<ProductERP | null> {
+    const answer = await this.app.use(ProductService).GetProductERP(this.query)
+    this.isLoading = false
+    if (!answer || typeof answer === 'string') {
+      this.ErrorMessage = answer?.replace('"', '') ?? networkText
+      return null
+    }
+    try {
+      this.take(answer)
+    } catch (error) {
+      this.ErrorMessage = unreadable
+      reportFailure(this.app, error, { caption: unreadable, text: unreadable, parameter: 'GetProductERP' })
+    }
+    return this.PRODUCTERP
+  }
+
+  recordOf(code: string): ProductERP | undefined {
+    return this.lstProductERP.findLast(({ PRODUCTID }) => sameCode(PRODUCTID, code))
+  }
+
+  chooseColor(code: string): ProductERP | undefined {
+    const record = this.recordOf(code)
+    if (record) this.objProductERP = this.PRODUCTERP = record
+    return record
+  }
+
+  /** A display item is not for sale while the new goods that were looked at last have stock of its code. */
+  CheckBuyProductOld({ INVENTORYSTATUSID, MAINGROUPID, PRODUCTID }: ProductERP): boolean {
+    if (INVENTORYSTATUSID !== displayGoods || MAINGROUPID === alwaysForSale) return true
+    const { lstProductERPNew } = this.app.use(SalesSession)
+    return !lstProductERPNew.some((record) => sameCode(record.PRODUCTID, PRODUCTID) && record.QUANTITY > 0)
+  }
+
+  private take(records: ProductERP[]): void {
+    const { productcode } = this.route
+    const first = productcode ? records.findLast(({ PRODUCTID }) => sameCode(PRODUCTID, productcode)) : records[0]
+    if (!first?.PRODUCTID) throw new Error(`no record of ${productcode ?? this.route.productid}`)
+    const session = this.app.use(SalesSession)
+    session.setOutputStore(null)
+    this.PRODUCTERP = first
+    if (this.inventorystatusid === newGoods) {
+      this.lstProductERP = session.lstProductERPNew = records
+      this.objProductERP = first
+    } else {
+      this.lstProductERP = records.filter(({ QUANTITY }) => QUANTITY > 0)
+    }
+  }
+}

@@ -1,0 +1,145 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { sum } from '@/lib/exact'
+import { fullAddress } from '../../shared/delivery/fullAddress'
+import { CartStore } from '../../shared/order/CartStore'
+import type { CustomerInfo } from '../../shared/order/CustomerInfo'
+import { LastCustomer } from '../../shared/order/LastCustomer'
+import { newSaleOrder, type SaleOrderInfo } from '../../shared/order/SaleOrderInfo'
+import { withFirstProduct, withFurtherProduct, type Sale } from '../../shared/order/saleOrderLines'
+import { sameCode, type ProductERP } from '../../shared/ProductERP'
+import { reportFailure, type FailureWording } from '../../shared/reportFailure'
+import { SalesSession } from '../../shared/SalesSession'
+import type { PriceSupportChoice } from '../goods/PriceSupportChoice'
+import type { ProductRecords } from '../goods/ProductRecords'
+import type { ProductPromotions } from '../promotions/ProductPromotions'
+import { CheckValidCustomerInfo, shortStock } from './customerRules'
+import type { FormOrderController } from './FormOrderController'
+
+interface SetUp {
+  goods: ProductRecords
+  support: PriceSupportChoice
+  promotions: ProductPromotions
+  form: FormOrderController
+}
+
+/** The cart with the product in it, or why it stays as it is. */
+type Outcome = SaleOrderInfo | string
+
+const failure = 'Lỗi khi thêm sảm phẩm vào giỏ hàng'
+
+/** Turns what the seller has set up on the product page into lines of the cart. */
+export class AddToCart extends ReactiveState {
+  /** Stays on once the product is in the cart: the page is being left. */
+  issavecart = false
+  /** Counts the times that the full form was stopped for a gift, which is far up the page by then. */
+  giftReminders = 0
+
+  constructor(
+    private readonly app: App,
+    private readonly page: SetUp,
+  ) {
+    super()
+  }
+
+  /** The first product, with the customer. */
+  AddToShoppingCart(): void {
+    this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
+  }
+
+  AddMoreShoppingCart(): void {
+    this.add(this.further, {
+      caption: failure + ' (AddMoreShoppingCart)',
+      parameter: 'AddMoreShoppingCart',
+      text: failure + ', vui lòng thử lại (AddMoreShoppingCart)',
+    })
+  }
+
+  private add(put: (sale: Sale, order: SaleOrderInfo) => Outcome, wording: FailureWording): void {
+    const { app } = this
+    const product = this.page.goods.objProductERP
+    // While promotions load, nobody knows which gifts are required.
+    if (this.issavecart || this.page.promotions.iswating) return
+    if (!product) return app.alert('Vui lòng chọn sản phẩm .')
+    try {
+      const outcome = put(this.saleOf(product), app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
+      if (typeof outcome === 'string') return app.alert(outcome)
+      app.use(CartStore).write(outcome)
+      this.issavecart = true
+      app.pages.open('/shoppingcart')
+    } catch (error) {
+      reportFailure(app, error, wording)
+    }
+  }
+
+  private first(sale: Sale, order: SaleOrderInfo): Outcome {
+    const { CustomerInfo: customer, lookups } = this.page.form
+    const { stockElsewhere, ISERRORDELIVERY } = this.app.use(SalesSession)
+    this.app.use(LastCustomer).write(customer)
+    const stock = stockElsewhere ?? sale.product.QUANTITY
+    const refusal = CheckValidCustomerInfo(customer, { stock, isValidTax: lookups.isValidTax, ISERRORDELIVERY })
+    if (refusal) return refusal
+    const missingGift = this.page.promotions.CheckRequirePromotion()
+    if (missingGift) this.giftReminders++
+    return missingGift || withFirstProduct({ ...order, ...this.masterFields(customer) }, sale)
+  }
+
+  private further(sale: Sale, order: SaleOrderInfo): Outcome {
+    const refusal = this.page.promotions.CheckRequirePromotion() || this.checkStock(sale, order)
+    if (refusal) return refusal
+    if (this.app.use(SalesSession).outputStore !== order.OUTPUTSTOREID)
+      return 'Không thể tạo đơn hàng ở 2 kho xuất khác nhau, vui lòng kiểm tra lại'
+    return withFurtherProduct(order, sale)
+  }
+
+  /** What the cart holds of the product, as a gift too, counts against the store's own stock. */
+  private checkStock({ product, quantity }: Sale, { SALEDETAILBOLIST }: SaleOrderInfo): string {
+    const { stockElsewhere } = this.app.use(SalesSession)
+    if (stockElsewhere !== null) return stockElsewhere < quantity ? shortStock : ''
+    if (SALEDETAILBOLIST.length === 0) return ''
+    const same = SALEDETAILBOLIST.filter(
+      (line) => sameCode(line.PRODUCTID, product.PRODUCTID) && line.INVENTORYSTATUSID === product.INVENTORYSTATUSID,
+    )
+    const wanted = quantity + sum(same, (line) => Number(line.QUANTITY))
+    return wanted > product.QUANTITY ? `Tồn kho ${product.PRODUCTNAME} không đủ để bán.` : ''
+  }
+
+  private saleOf(product: ProductERP): Sale {
+    const { form, support, promotions } = this.page
+    return {
+      product,
+      quantity: form.CustomerInfo.Quantity,
+      support: support.objPriceSupport,
+      priceWar: promotions.ProductPriceWar,
+      ...promotions.choices.GetAllPromotionSelected(),
+    }
+  }
+
+  private masterFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
+    const { root } = this.app
+    const session = this.app.use(SalesSession)
+    return {
+      FULLNAME: customer.FullName,
+      OUTPUTSTOREID: session.outputStore,
+      PHONENUMBER: customer.PhoneNumber,
+      GENDER: customer.Gender,
+      ISCOMPANY: customer.IsCompany,
+      NOTE: customer.Note,
+      STOREID: session.store,
+      COMPANYNAME: customer.CompanyName,
+      COMPANYADDRESS: customer.CompanyAddress,
+      TAXNO: customer.Taxid,
+      USERNAME: root.globals?.currentUser?.data?.UserName,
+      BRANDID: root.BRANDID,
+      TIMETO: customer.TimeTo,
+      MINUTE: customer.Minute,
+      DELIVERYTYPE: customer.DeliveryType,
+      DELIVERYDATE: customer.DELIVERYDATE,
+      ADDRESS: customer.Address,
+      DELIVERYADRRESS: customer.DeliveryAdrress ? fullAddress(customer) : '',
+      DELIVERYVEHICLES: customer.VehiclesType,
+      PROVINCEID: customer.ProvinceBO?.PROVINCEID ?? -1,
+      DISTRICTID: customer.DistrictBO?.DISTRICTID ?? -1,
+    }
+  }
+}

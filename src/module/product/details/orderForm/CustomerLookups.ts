@@ -1,0 +1,51 @@
+import type { App } from '@/app/App'
+import { Latest } from '@/lib/Latest'
+import { ReactiveState } from '@/app/ReactiveState'
+import { CustomerService, type Company } from '@/module/common/shared/lookups'
+import type { CustomerInfo } from '../../shared/order/CustomerInfo'
+import { invalidTax } from './customerRules'
+
+const shortestTaxNumber = 8
+
+/** Fills a customer in from the phone number, and a company from its tax number. */
+export class CustomerLookups extends ReactiveState {
+  /** The tax number was not refused. */
+  isValidTax = true
+  readonly #customer = new Latest()
+  readonly #company = new Latest()
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  async FillBoxFullName(customer: CustomerInfo): Promise<void> {
+    const strMobile = customer.PhoneNumber
+    if (!strMobile) return
+    const found = await this.#customer.take(this.app.use(CustomerService).GetCustomerInfo({ strMobile }))
+    if (!found?.FULLNAME) return
+    customer.PhoneNumber = found.MAINMOBILE
+    customer.Gender = found.GENDER
+    customer.FullName = found.FULLNAME
+    customer.DeliveryAdrress = customer.Address = found.ADDRESS
+  }
+
+  async FillCompanyInfo(customer: CustomerInfo): Promise<void> {
+    this.isValidTax = true
+    const company = await this.checkTaxNumber(customer)
+    if (!company?.COMPANYNAME) return
+    customer.PhoneNumber = company.MAINPHONE
+    customer.CompanyName = company.COMPANYNAME
+    customer.DeliveryAdrress = customer.CompanyAddress = customer.Address = company.ADDRESS
+  }
+
+  /** Tells the seller of a number that is too short or refused; else gives its company, if that is known. */
+  async checkTaxNumber({ Taxid = '' }: CustomerInfo): Promise<Company | null | undefined> {
+    const isTooShort = Taxid.length < shortestTaxNumber
+    const company = await this.#company.take(
+      isTooShort ? Promise.resolve(null) : this.app.use(CustomerService).GetInfoCompanyByTaxCode({ strTaxCode: Taxid }),
+    )
+    if (!isTooShort && company?.TAXNO !== 'NOTVALID') return company
+    this.isValidTax = false
+    this.app.alert(invalidTax)
+  }
+}

@@ -1,0 +1,94 @@
+import type { App } from '@/app/App'
+import { dashedDay } from '@/lib/dates'
+import type { Ward } from '@/module/common/shared/lookups'
+import { Delivery, type HourChoice } from '../../shared/delivery/Delivery'
+import { deliveryDate } from '../../shared/delivery/deliveryRules'
+import { fullAddress } from '../../shared/delivery/fullAddress'
+import { CartStore } from '../../shared/order/CartStore'
+import { afterSalesDelivery, newCustomer, pickUp, storeDelivery } from '../../shared/order/CustomerInfo'
+import { LastCustomer } from '../../shared/order/LastCustomer'
+import type { ProductRecords } from '../goods/ProductRecords'
+import { CustomerLookups } from './CustomerLookups'
+import { Places } from './Places'
+
+/** The customer and the delivery of a sale. With a cart that has both already, it asks only how many. */
+export class FormOrderController extends Delivery {
+  CustomerInfo = newCustomer()
+  /** The cart had lines when the page opened. */
+  readonly isHashProduct = this.app.use(CartStore).LoadShoppingCart() !== null
+  readonly places: Places = new Places(this.app, this)
+  readonly lookups = new CustomerLookups(this.app)
+
+  constructor(
+    app: App,
+    private readonly goods: ProductRecords,
+  ) {
+    super(app)
+  }
+
+  get types(): number[] {
+    return [pickUp, storeDelivery, ...(this.session.isChainStore ? [afterSalesDelivery] : [])]
+  }
+
+  get hours(): HourChoice[] {
+    return this.SuggestTimeDelivery?.LSTSUGGESTTIME?.map(({ HOUR, ISWARNING }) => ({ hour: HOUR, isBusy: ISWARNING })) ?? []
+  }
+
+  // The lists show what the server suggests; the customer gets only a time that the seller picks.
+  get hour(): number {
+    return this.selectedhour
+  }
+  set hour(hour: number) {
+    this.CustomerInfo.TimeTo = this.selectedhour = hour
+  }
+  get minute(): number {
+    return this.selectedminute
+  }
+  set minute(minute: number) {
+    this.CustomerInfo.Minute = this.selectedminute = minute
+  }
+
+  /** `distance`: kilometres, when the seller has corrected them. */
+  async GetSuggestTimeDelivery(distance = 0): Promise<void> {
+    const customer = this.CustomerInfo
+    if (!customer.DeliveryAdrress || !customer.WardBO) return
+    if (customer.DeliveryType !== afterSalesDelivery) return this.askStoreHours()
+    const query = {
+      strCustomerAddress: fullAddress(customer),
+      iVehicleType: customer.VehiclesType,
+      iStoreID: this.session.outputStore,
+      dVolumeOrder: this.goods.PRODUCTERP?.PRODUCTSIZE ?? 0,
+      strDeliveryTime: dashedDay(deliveryDate(customer.DELIVERYDATE)),
+      intHour: 0,
+      intMinute: 0,
+      dDeliveryDistance: distance,
+    } as const
+    return this.askEarliest(query, 0)
+  }
+
+  override async deliveryChosen(): Promise<void> {
+    await this.places.BindProvinceData(false)
+    await this.GetSuggestTimeDelivery()
+  }
+
+  SelectWard(ward: Ward | undefined): void {
+    if (!ward) return
+    this.CustomerInfo.WardBO = ward
+    void this.GetSuggestTimeDelivery()
+  }
+
+  SelectHour(): void {
+    if (!this.CustomerInfo.WardBO) this.app.alert('Vui lòng nhập địa chỉ và chọn phường xã để hiển thị giờ giao')
+  }
+
+  /** Brings back the customer who was entered last. */
+  async GetOldCustommer(): Promise<void> {
+    const old = this.app.use(LastCustomer).read()
+    if (!old) return this.app.alert('Không tồn tại thông tin khách hàng cũ')
+    this.CustomerInfo = { ...old, Quantity: this.CustomerInfo.Quantity }
+    if (old.IsCompany) void this.lookups.checkTaxNumber(old)
+    if (old.DeliveryType === pickUp) return
+    await this.places.BindProvinceData(true)
+    await this.GetSuggestTimeDelivery()
+  }
+}

@@ -1,0 +1,84 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Latest } from '@/lib/Latest'
+import { AddressService, StoreService, type District, type Province, type Ward } from '@/module/common/shared/lookups'
+import type { CustomerInfo } from '../../shared/order/CustomerInfo'
+import { SalesSession } from '../../shared/SalesSession'
+
+/** The lists of provinces, districts and wards. What is chosen in them stands in the form's customer. */
+export class Places extends ReactiveState {
+  lstProvince: Province[] = []
+  lstDistrict: District[] = []
+  lstWard: Ward[] = []
+  /** One for all three lists: a choice overtakes whatever was still being loaded. */
+  readonly #latest = new Latest()
+
+  constructor(
+    private readonly app: App,
+    private readonly form: { CustomerInfo: CustomerInfo },
+  ) {
+    super()
+  }
+
+  /** Fills the lists, and chooses the store's own place or that of a customer who was brought back. */
+  async BindProvinceData(isfromOldCustomer: boolean): Promise<void> {
+    const { app } = this
+    const customer = this.form.CustomerInfo
+    const store = await this.#latest.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
+    if (!store) return
+    const old = isfromOldCustomer && customer.ProvinceBO ? customer : undefined
+    const provinceId = old?.ProvinceBO?.PROVINCEID ?? store.ProvinceID
+    const districtId = old?.DistrictBO?.DISTRICTID ?? store.DistrictID
+    const [provinces, districts, wards] = await this.#latest.take(
+      Promise.all([
+        provinceId ? app.use(AddressService).GetAllProvince({ strKeyword: '' }) : undefined,
+        provinceId ? this.districtsOf(provinceId) : undefined,
+        districtId ? this.wardsOf(districtId) : undefined,
+      ]),
+    )
+    if (provinces !== undefined) this.lstProvince = provinces ?? []
+    if (provinces) customer.ProvinceBO = provinces.find(({ PROVINCEID }) => PROVINCEID === provinceId)
+    if (districts) {
+      this.lstDistrict = districts
+      customer.DistrictBO = districts.find(({ DISTRICTID }) => DISTRICTID === districtId)
+    }
+    if (wards) {
+      this.lstWard = wards
+      // A ward that was chosen stays, unless it lies in another district.
+      customer.WardBO = wards.find(({ WARDID }) => WARDID === customer.WardBO?.WARDID)
+    }
+  }
+
+  /** A province counts as chosen once its districts have come. */
+  async SelectProvince(province: Province | undefined): Promise<void> {
+    const customer = this.form.CustomerInfo
+    customer.DistrictBO = customer.WardBO = undefined
+    this.lstWard = []
+    if (!province) return void (this.lstDistrict = [])
+    const districts = await this.#latest.take(this.districtsOf(province.PROVINCEID))
+    if (!districts) return
+    this.lstDistrict = districts
+    customer.ProvinceBO = province
+  }
+
+  /** A district counts as chosen once its wards have come. */
+  async SelectDistrict(district: District | undefined): Promise<void> {
+    const customer = this.form.CustomerInfo
+    customer.WardBO = undefined
+    if (!district) return void (this.lstWard = [])
+    const wards = await this.#latest.take(this.wardsOf(district.DISTRICTID))
+    if (!wards) return
+    this.lstWard = wards
+    customer.DistrictBO = district
+    // One of the former district may have been chosen meanwhile.
+    customer.WardBO = undefined
+  }
+
+  private districtsOf(ProvinceId: number) {
+    return this.app.use(AddressService).GetAllDistrictByProvinceId({ strKeyword: '', ProvinceId })
+  }
+
+  private wardsOf(DistrictId: number) {
+    return this.app.use(AddressService).GetAllWardByDistrictId({ DistrictId })
+  }
+}

@@ -1,0 +1,48 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { PromotionChoices } from '../../shared/promotions/PromotionChoices'
+import { isAvailable, type PromotionERP } from '../../shared/promotions/PromotionERP'
+import { PromotionService } from '../../shared/servers/PromotionService'
+import type { ProductRecords } from '../goods/ProductRecords'
+
+/** Adds a product that was searched for to a group with too many deals to list. */
+export class DealsSearch extends ReactiveState {
+  /** The variants to choose from. */
+  lstProductSearch: PromotionERP[] = []
+
+  constructor(
+    private readonly app: App,
+    private readonly goods: ProductRecords,
+    private readonly choices: PromotionChoices,
+  ) {
+    super()
+  }
+
+  /** A suggestion was tapped. False when the group has no such product. */
+  async SelectedPromotion(productId: number | string, groupId: number): Promise<boolean> {
+    const { app, choices } = this
+    const { deals } = choices
+    const request = app.use(PromotionService).GetProductPromotion(this.goods.objProductERP!, productId, groupId)
+    const rows = (await app.busy(request, 'Đang tìm khuyến mãi…')) ?? []
+    // Another colour's promotions stand there by now.
+    if (choices.deals !== deals) return false
+    if (rows.length === 0) app.alert('Không tồn tại sản phẩm khuyến mãi này, vui lòng kiểm tra lại.')
+    else if (rows.length === 1) this.addOnly(rows[0]!)
+    else {
+      this.lstProductSearch = rows
+      app.popups.turnOn('modalDealVariants')
+    }
+    return rows.length > 0
+  }
+
+  chooseVariant(row: PromotionERP): void {
+    this.choices.addDeal(row, true)
+    this.app.popups.turnOff('modalDealVariants')
+  }
+
+  private addOnly(row: PromotionERP): void {
+    if (this.choices.hasDeal(row)) return
+    if (!isAvailable(row)) this.app.alert('Sản phẩm khuyến mãi này đã hết tồn kho, vui lòng chọn sản phẩm khác')
+    this.choices.addDeal(row, isAvailable(row))
+  }
+}

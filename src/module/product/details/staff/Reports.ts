@@ -1,0 +1,70 @@
+import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { withoutVat } from '../../shared/salesMoney'
+import { SalesSession } from '../../shared/SalesSession'
+import { ProductService } from '../../shared/servers/ProductService'
+import type { ProductRecords } from '../goods/ProductRecords'
+import { blankPriceReport } from './blankPriceReport'
+
+/** What a seller reports about the chosen product: an error in its data, or a retailer who sells it for less. */
+export class Reports extends ReactiveState {
+  readonly error = { isOpen: false, text: '' }
+  /** The price is with tax. */
+  readonly highPrice = { isOpen: false, SalePrice: '' as number | '', Note: '' }
+
+  constructor(
+    private readonly app: App,
+    private readonly goods: ProductRecords,
+  ) {
+    super()
+  }
+
+  /** A report that didn't arrive keeps its text. */
+  async ReportError(): Promise<void> {
+    const { app, error } = this
+    const product = this.goods.objProductERP
+    if (!error.text) return app.alert('Vui lòng nhập thông tin lỗi')
+    if (!product) return
+    const request = app.use(ProductService).ReportError({
+      intBrandID: app.root.BRANDID,
+      strUrl: 'MobileApp: productID:' + product.PRODUCTID,
+      strContent: error.text,
+      strStoreAddress: 'Mã kho: ' + app.use(SalesSession).store,
+      strUsername: this.account,
+    })
+    if (await this.send(request, 'Đã gửi thông tin lỗi')) Object.assign(error, { isOpen: false, text: '' })
+  }
+
+  async ReportHighPrice(): Promise<void> {
+    const { app } = this
+    const { SalePrice, Note } = this.highPrice
+    const product = this.goods.objProductERP
+    if (!Note) return app.alert('Vui lòng nhập khuyến mãi hoăc tên nhà bán lẻ')
+    if (!product) return
+    const objPriceOfStoreBO = {
+      ...blankPriceReport,
+      SalePrice: Number(SalePrice) ? withoutVat(Number(SalePrice), product) : product.STANDARDSALEPRICE,
+      Note,
+      ProductID: product.PRODUCTID,
+      StoreID: app.use(SalesSession).store,
+      StandardPrice: product.STANDARDSALEPRICE,
+      Description: Note,
+      CreatedUser: this.account,
+    }
+    await this.send(app.use(ProductService).ReportHighPrice({ objPriceOfStoreBO }), 'Đã gửi thông tin báo giá')
+    Object.assign(this.highPrice, { isOpen: false, SalePrice: '', Note: '' })
+  }
+
+  /** Who signed in, also while working under another's name. */
+  private get account(): string | undefined {
+    return this.app.root.globals?.currentUser?.data?.UserName
+  }
+
+  private async send(request: Promise<string | null | undefined>, thanks: string): Promise<boolean> {
+    const answer = await this.app.busy(request, 'Đang gửi…')
+    if (answer === 'success') this.app.alert(thanks, 'success')
+    else this.app.alert(answer ?? networkText)
+    return answer === 'success'
+  }
+}

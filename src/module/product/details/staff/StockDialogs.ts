@@ -1,0 +1,67 @@
+import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Latest } from '@/lib/Latest'
+import { UserService, type WorkingManager } from '@/services/servers/UserService'
+import type { ProductERP } from '../../shared/ProductERP'
+import type { LockProductInfo, ProductColor, ProductFifo, StoreInStock } from '../../shared/servers/productReplies'
+import { ProductService } from '../../shared/servers/ProductService'
+
+/** How old the stock is, who has reserved it, and whom to ask for it at another store. A list is undefined until it comes. */
+export class StockDialogs extends ReactiveState {
+  colorname = ''
+  lstFifo: ProductFifo[] | undefined
+  /** Null when the request failed. */
+  lstLockProduct: LockProductInfo[] | null | undefined
+  lstUserManager: WorkingManager[] | undefined
+  /** One dialog is open at a time. */
+  readonly #latest = new Latest()
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  get user() {
+    return this.app.root.globals?.currentUser
+  }
+
+  async ShowFifo({ ProductId, ColorName }: ProductColor): Promise<void> {
+    this.colorname = ColorName
+    this.lstFifo = undefined
+    const fields = { strProductID: ProductId, intStoreID: this.user?.storeid }
+    this.lstFifo = (await this.open('modalFifo', this.app.use(ProductService).GetProductFifo(fields))) ?? []
+  }
+
+  async ShowLockProductInfo({ PRODUCTIDREF, INVENTORYSTATUSID }: ProductERP): Promise<void> {
+    this.lstLockProduct = undefined
+    const request = this.app.use(ProductService).GetLockProductInfo({
+      intStoreID: this.user?.storeid,
+      intProductIDRef: PRODUCTIDREF,
+      intInventoryStatusID: INVENTORYSTATUSID,
+    })
+    this.lstLockProduct = (await this.open('modalLock', request)) ?? null
+  }
+
+  async ShowListManagerWorking({ STOREID }: StoreInStock): Promise<void> {
+    this.lstUserManager = undefined
+    const request = this.app.use(UserService).GetUserManagerWoking({ StoreIDList: STOREID })
+    this.lstUserManager = (await this.open('modalContacts', request)) ?? []
+  }
+
+  /** Makes the user the seller of a pre-order. */
+  async UpdateNewStaffUser(entry: LockProductInfo): Promise<void> {
+    const { app, user } = this
+    if (!user || !(await app.confirm('Bạn thực sự muốn cập nhật nhân viên bán hàng?'))) return
+    const fields = { strSaleorderID: entry.SALEORDERID, strStaffUser: user.username }
+    const answer = await app.busy(app.use(ProductService).UpdateNewStaffUser(fields), 'Đang cập nhật…')
+    if (answer !== 'succeed') return app.alert(answer ?? networkText)
+    app.alert('Cập nhật thành công', 'success')
+    entry.STAFFUSER = user.username
+    entry.STAFFFULLNAME = `${user.username} - ${user.data?.FullName}`
+  }
+
+  private open<Answer>(dialog: string, request: Promise<Answer>): Promise<Answer> {
+    this.app.popups.turnOn(dialog)
+    return this.#latest.take(request)
+  }
+}

@@ -1,0 +1,33 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { PagedList } from '@/controls/lists/PagedList'
+import type { ProductSearchItem } from '../shared/servers/productReplies'
+import { ProductService } from '../shared/servers/ProductService'
+
+/** All products that a keyword finds. The server doesn't tell where they end. */
+export class SearchProductController extends Screen {
+  readonly lstproduct = new PagedList<ProductSearchItem>(0)
+  /** The page that was asked for last didn't come. */
+  hasFailed = false
+
+  constructor(
+    app: App,
+    readonly keyword: string,
+    pageindex: number,
+  ) {
+    super(app)
+    void this.lstproduct.load((page) => this.fetchPage(pageindex + page))
+  }
+
+  async LoadMore(): Promise<void> {
+    await this.lstproduct.more()
+  }
+
+  private async fetchPage(iPageIndex: number): Promise<ProductSearchItem[] | null> {
+    this.hasFailed = false
+    const fields = { strKeyword: this.keyword, isSuggest: false, iPageIndex } as const
+    const reply = await this.app.use(ProductService).SearchProduct(fields)
+    this.hasFailed = !reply
+    return reply ? (reply.d ?? []) : null
+  }
+}

@@ -1,0 +1,51 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { ProductERP } from './ProductERP'
+
+/** What the pages of a sale hand to each other while the app runs. */
+export class SalesSession extends ReactiveState {
+  /** The new goods that were looked at last. */
+  lstProductERPNew: ProductERP[] = []
+  /** Another store that the goods leave from, and its stock. */
+  outputStoreId: number | null = null
+  OtherQuantity: number | null = null
+  /** The last answer about the earliest delivery said that the time can't be met. */
+  ISERRORDELIVERY = false
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  /** The store that sells. */
+  get store(): number {
+    return this.app.root.STOREINFO?.storeIDField ?? 0
+  }
+
+  get outputStore(): number {
+    return this.outputStoreId || this.store
+  }
+
+  /** The limit of a sale from another store; null: the product's own stock counts. */
+  get stockElsewhere(): number | null {
+    const isElsewhere = this.outputStoreId !== Number(this.app.root.globals?.currentUser?.storeid)
+    return (isElsewhere && this.OtherQuantity) || null
+  }
+
+  /** Stores of this company send goods from each other's stock, and may leave a delivery to the after-sales service. */
+  get isChainStore(): boolean {
+    return this.app.root.BRANDID === chainCompany
+  }
+
+  setOutputStore(store: { STOREID: number; QUANTITY: number } | null): void {
+    this.outputStoreId = store?.STOREID ?? null
+    this.OtherQuantity = store?.QUANTITY ?? null
+  }
+
+  /** After an order was created. */
+  ClearDataRootScope(): void {
+    this.setOutputStore(null)
+    this.ISERRORDELIVERY = false
+  }
+}
+
+export const chainCompany = 2

@@ -1,0 +1,21 @@
+import { day } from '@/lib/dates'
+import { isDelivered, type CustomerInfo } from '../order/CustomerInfo'
+
+/** Why the goods can't be delivered so; empty when they can, or are picked up. */
+export function CheckDeliveryInfo(customer: CustomerInfo, ISERRORDELIVERY: boolean): string {
+  if (!isDelivered(customer)) return ''
+  if (!customer.DeliveryAdrress) return 'Vui lòng nhập địa chỉ nhận hàng.'
+  return ISERRORDELIVERY ? 'Thời gian giao hàng phải lớn hơn thời gian hiện tại.' : ''
+}
+
+/** The day of a delivery from an ISO time, or from "dd-MM-yyyy" as older releases left it in a cart; else today. */
+export function deliveryDate(text: string | null): Date {
+  const dashed = /^(\d\d)-(\d\d)-(\d{4})$/.exec(text ?? '')
+  const date = new Date(dashed ? `${dashed[3]}-${dashed[2]}-${dashed[1]}T00:00` : (text ?? NaN))
+  return Number.isNaN(date.getTime()) ? new Date() : date
+}
+
+/** The local day as a date box holds it, "2020-12-24". */
+export function boxDay(date: Date): string {
+  return day(date).split('/').reverse().join('-')
+}

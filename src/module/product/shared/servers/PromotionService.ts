@@ -1,0 +1,79 @@
+import { webService } from '@/services/servers/webServices'
+import type { SaleOrderInfo } from '../order/SaleOrderInfo'
+import type { ProductERP } from '../ProductERP'
+import type { PromotionERP, PromotionExclude } from '../promotions/PromotionERP'
+import { withVat } from '../salesMoney'
+import { SalesSession } from '../SalesSession'
+import { erp, salesOperation } from './salesOperation'
+
+/** The sale that promotions are asked for. */
+export interface PromotionQuery {
+  iStoreId: number | string | undefined
+  ProductId: string
+  iInventoryStatusId: number
+  /** With tax, unrounded. */
+  dprice: number
+  strIMEI: string | null
+  strUsername: string | undefined
+  intOutputStoreID: number | string | undefined
+  strGiftProductID: string | null
+  intGiftInventoryStatusID: number
+  intBrandID: number | undefined
+}
+
+export interface DealQuery extends PromotionQuery {
+  strProductPromotionID: number | string
+  intPromotionListGroupID: number
+}
+
+/** Promotions of a product or of a whole order, and which of them exclude each other. */
+export class PromotionService extends webService({
+  promotionsOfProduct: salesOperation<PromotionQuery, PromotionERP[]>(
+    erp + 'GetPromotionByProduct',
+    'json',
+    'Lỗi call services load thông tin khuyến mãi  - PromotionService.LoadPromotion',
+  ),
+  dealsOfProduct: salesOperation<DealQuery, PromotionERP[]>(
+    erp + 'GetProductPromotion',
+    'json',
+    'Lỗi call services load thông tin khuyến mãi  - PromotionService.GetProductPromotion',
+  ),
+  LoadPromotionByOrder: salesOperation<{ objSaleInfoBO: SaleOrderInfo }, PromotionERP[]>(
+    erp + 'LoadPromotionByOrder',
+    'json',
+    'Lỗi Lấy thông tin khuyến mãi theo đơn hàng  - PromotionService.LoadPromotionByOrder',
+  ),
+  /** Undefined, for an empty reply, leaves the caller's pairs as they are. */
+  GetExcludePromotionProgram: salesOperation<{ lstPromotionId: string }, PromotionExclude[]>(
+    erp + 'LoadExcludePromotionProgram',
+    'json',
+    'Lỗi Lấy danh sách chương trình khuyến mãi áp dụng không đồng thời  - PromotionService.GetExcludePromotionProgram',
+    { onEmpty: 'silent' },
+  ),
+}) {
+  LoadPromotion(product: ProductERP) {
+    return this.promotionsOfProduct(this.#query(product))
+  }
+
+  /** The rows of a product that was searched for in a group of deals, one for each of its variants. */
+  GetProductPromotion(product: ProductERP, strProductPromotionID: number | string, intPromotionListGroupID: number) {
+    return this.dealsOfProduct({ ...this.#query(product), strProductPromotionID, intPromotionListGroupID })
+  }
+
+  #query(product: ProductERP): PromotionQuery {
+    const { globals, BRANDID } = this.app.root
+    const user = globals?.currentUser
+    return {
+      iStoreId: user?.storeid,
+      ProductId: product.PRODUCTID,
+      iInventoryStatusId: product.INVENTORYSTATUSID,
+      dprice: withVat(product.SALEPRICE, product),
+      strIMEI: product.IMEI,
+      strUsername: user?.data?.UserName,
+      intOutputStoreID: this.app.use(SalesSession).outputStoreId ?? user?.storeid,
+      strGiftProductID: product.ISAPPLYMININSTOCKQUANTITY ? product.GIFTPRODUCTID : '',
+      intGiftInventoryStatusID: product.GIFTINVENTORYSTATUSID,
+      intBrandID: BRANDID,
+    }
+  }
+}

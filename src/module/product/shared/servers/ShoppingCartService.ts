@@ -1,0 +1,80 @@
+import { webService } from '@/services/servers/webServices'
+import type { SaleOrderInfo } from '../order/SaleOrderInfo'
+import { erp, salesOperation } from './salesOperation'
+
+export interface SuggestTimeDelivery {
+  /** The hours on offer; a warned one is busy. */
+  LSTSUGGESTTIME: { HOUR: number; ISWARNING: boolean }[] | null
+  WARNINGNOTE: string | null
+  /** Kilometres. */
+  DELIVERYDISTANCE: number
+  DELIVERYTIMEEARLIEST: string | null
+  /** The wanted time can't be met. */
+  ISERROR: boolean
+}
+
+/** A delivery by the after-sales service. */
+export interface DeliveryQuery {
+  strCustomerAddress: string
+  iVehicleType: number | undefined
+  iStoreID: number
+  dVolumeOrder: number
+  /** The wanted day, "dd-MM-yyyy"; empty: as early as can be. */
+  strDeliveryTime: string
+  intHour: 0
+  intMinute: 0
+  /** Kilometres as the seller corrected them, else 0. */
+  dDeliveryDistance: number
+}
+
+const notCreated = 'Lỗi tạo đơn hàng. Vui lòng thử lại'
+
+/** What an order needs of the back office, up to its creation. */
+export class ShoppingCartService extends webService({
+  createSaleOrder: salesOperation<{ objSaleInfoBO: SaleOrderInfo }, { d?: string | null }>(
+    erp + 'CreateSaleOrder',
+    'reply',
+    'Lỗi Tạo đơn hàng ERP  - ShoppingCartService.CreateOrder',
+    { onFailure: { answer: { d: notCreated + '.' } } },
+  ),
+  GetSuggestTimeDelivery: salesOperation<DeliveryQuery, SuggestTimeDelivery>(
+    erp + 'GetDeliveryTime',
+    'd',
+    'Lỗi Lấy thong tin giao hàng  - ShoppingCartService.GetSuggestTimeDelivery',
+  ),
+  GetDeliveryTimeDefault: salesOperation<{ iStoreID: number; strCustomerAddress: string }, SuggestTimeDelivery>(
+    erp + 'LoadDeliveryTimeDefault',
+    'd',
+    'Lỗi Lấy thong tin giao hàng  - ShoppingCartService.GetDeliveryTimeDefault',
+  ),
+  GetNewStoreCounterCache: salesOperation<{ StoreId: number | string | undefined }, { COUNTERNAME: string }[]>(
+    erp + 'GetNewStoreCounterCache',
+    'json',
+    'Lỗi - ShoppingCartService.GetNewStoreCounterCache',
+  ),
+  /** This and the next give ids framed by commas. */
+  GetAccessoryMainGroup: salesOperation<Record<string, never>, string>(
+    erp + 'GetAccessoryMainGroup',
+    'd',
+    'Lỗi - ShoppingCartService.GetAccessoryMainGroup',
+  ),
+  GetProcessStampMainGroup: salesOperation<Record<string, never>, string>(
+    erp + 'GetProcessStampMainGroup',
+    'd',
+    'Lỗi - ShoppingCartService.GetProcessStampMainGroup',
+  ),
+  RoundPriceAccessory: salesOperation<{ strSalePrice: number }, number | string>(
+    erp + 'RoundPriceAccessory',
+    'd',
+    'Lỗi - ShoppingCartService.RoundPriceAccessory',
+    { timeout: 10_000 },
+  ),
+}) {
+  /** "succeed", or why not; null when the server said nothing. */
+  async CreateOrder(objSaleInfoBO: SaleOrderInfo): Promise<string | null> {
+    const reply = await this.createSaleOrder({ objSaleInfoBO })
+    if (reply !== null) return reply?.d || null
+    this.app.errorLog.AddErrorLocal('Lỗi Tạo đơn hàng ERP', '', JSON.stringify({ objSaleInfoBO }))
+    return notCreated
+  }
+}
