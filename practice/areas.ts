@@ -49,6 +49,7 @@ export const areas: PracticeArea[] = [
   (await import('./mail/mail')).mail,
 
   // Sales
+  (await import('./sales/sales')).sales,
 
   // Store tasks
   (await import('./storeTasks/shared/managers')).managers,

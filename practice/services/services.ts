@@ -5,6 +5,7 @@ import type { Notification, NotificationSetting } from '@/module/notification/sh
 import { erpEntry } from '../deployment/menus'
 import { webService } from '../operations'
 import type { PracticeArea } from '../PracticeArea'
+import { storePlace } from '../sales/customers'
 import type { World } from '../World'
 
 /** What the mobile web services know beside accounts. */
@@ -45,12 +46,6 @@ export class Services {
     { InternalNotifyTypeName: 'Giao hàng', IsActive: true },
     { InternalNotifyTypeName: 'Kho', IsActive: true },
     { InternalNotifyTypeName: 'Bảo hành', IsActive: false },
-  ]
-
-  products = [
-    { ProductId: 100234, ProductName: 'Sữa tươi tiệt trùng 1L', Price: 32000, barcode: '8934673573399' },
-    { ProductId: 100871, ProductName: 'Sữa chua uống 180ml', Price: 8500, barcode: '8934673601238' },
-    { ProductId: 104415, ProductName: 'Gạo thơm 5kg', Price: 135000, barcode: '8936079120016' },
   ]
 }
 
@@ -99,11 +94,13 @@ function serviceRoutes(routes: Hono, world: World): void {
     },
   )
 
-  const records = [...world.stores].map(([storeIDField, { name }]) => ({
+  const records = [...world.stores].map(([storeIDField, { name, info }]) => ({
     storeIDField,
     storeNameField: name,
     storeShortNameField: name,
     siteIDField: 3,
+    ...storePlace,
+    ...info,
   }))
   webService<{ strKeyword: string }>(routes, common + 'Search.asmx/SearchAllStoreNew', 'record', ({ strKeyword }) =>
     records.filter((store) => matches(`${store.storeIDField} ${store.storeNameField}`, strKeyword)),
@@ -111,11 +108,5 @@ function serviceRoutes(routes: Hono, world: World): void {
   webService(routes, erp + 'LoadAllStore', 'text', () => records)
   webService<{ iStoreId: number }>(routes, erp + 'GetStoreByID', 'record', ({ iStoreId }) =>
     records.find((store) => store.storeIDField === iStoreId),
-  )
-  webService<{ strKeyword: string }>(routes, common + 'Search.asmx/SearchProductNew', 'record', ({ strKeyword }) =>
-    services.products.filter((product) => matches(`${product.ProductId} ${product.ProductName}`, strKeyword)),
-  )
-  webService<{ ProductCode: string }>(routes, erp + 'GetProductByProductCode', 'record', ({ ProductCode }) =>
-    String(services.products.find((product) => product.barcode === ProductCode)?.ProductId ?? ''),
   )
 }

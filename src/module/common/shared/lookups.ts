@@ -136,7 +136,9 @@ export class CustomerService extends webService({
 /** Provinces, their districts and wards. Undefined, a reply without any, leaves the caller's list as it is. */
 export const AddressService = webService({
   GetAllProvince: addressLookup<{ strKeyword: string }, Province>('GetAllProvince'),
-  GetAllDistrictByProvinceId: addressLookup<{ strKeyword: string; ProvinceId: number }, District>('GetAllDistrictByProvinceId'),
+  GetAllDistrictByProvinceId: addressLookup<{ strKeyword: string; ProvinceId: number }, District>(
+    'GetAllDistrictByProvinceId',
+  ),
   GetAllWardByDistrictId: addressLookup<{ DistrictId: number }, Ward>('GetAllWardByDistrictId'),
 })
 

@@ -1,12 +1,7 @@
 import { watch } from 'vue'
 import type { App } from '@/app/App'
 import type { CurrentUser } from '@/app/SessionRecord'
-import {
-  Cache_AppVersion,
-  Cache_Imposible,
-  Cache_ServerVersion,
-  Push_token_register,
-} from '@/app/storageKeys'
+import { Cache_AppVersion, Cache_Imposible, Cache_ServerVersion, Push_token_register } from '@/app/storageKeys'
 import { decrypt, encrypt } from '@/lib/cipher'
 import { TimeTracker } from '@/lib/TimeTracker'
 import { Turns } from '@/lib/Turns'

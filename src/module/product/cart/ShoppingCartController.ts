@@ -43,7 +43,8 @@ export class ShoppingCartController extends Screen {
   }
 
   async DelDetailCart(line: SaleDetailBO): Promise<void> {
-    if (await this.app.confirm('Bạn muốn xóa sản phẩm này?')) this.app.use(CartStore).write(withoutLine(this.order, line))
+    if (await this.app.confirm('Bạn muốn xóa sản phẩm này?'))
+      this.app.use(CartStore).write(withoutLine(this.order, line))
   }
 
   async RemoveShopCart(): Promise<void> {

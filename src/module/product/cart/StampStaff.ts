@@ -41,7 +41,9 @@ export class StampStaff extends ReactiveState {
 
   /** Why the order can't be sent yet; empty when it can. */
   check(): string {
-    return this.CheckShowInputStamp() && !this.user ? 'Vui lòng chọn nhân viên dán tem cho ' + this.line.PRODUCTNAME : ''
+    return this.CheckShowInputStamp() && !this.user
+      ? 'Vui lòng chọn nhân viên dán tem cho ' + this.line.PRODUCTNAME
+      : ''
   }
 
   /** What the order tells of it: one entry or none. */

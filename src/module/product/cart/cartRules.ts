@@ -4,7 +4,9 @@ import { isMainLine, type SaleDetailBO, type SaleOrderInfo } from '../shared/ord
 const advised = { mainGroups: [13, 22, 244], brand: 136 }
 
 export function needsWarrantyAdvice({ SALEDETAILBOLIST }: SaleOrderInfo): boolean {
-  return SALEDETAILBOLIST.some((line) => line.BRANDID === advised.brand && advised.mainGroups.includes(line.MAINGROUPID))
+  return SALEDETAILBOLIST.some(
+    (line) => line.BRANDID === advised.brand && advised.mainGroups.includes(line.MAINGROUPID),
+  )
 }
 
 /** The gifts of a line that the customer pays for. */

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
-import { Latest } from '@/lib/Latest'
 import { ReactiveState } from '@/app/ReactiveState'
+import { Latest } from '@/lib/Latest'
 import { CustomerService, type Company } from '@/module/common/shared/lookups'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
 import { invalidTax } from './customerRules'

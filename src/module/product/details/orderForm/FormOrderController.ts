@@ -31,7 +31,9 @@ export class FormOrderController extends Delivery {
   }
 
   get hours(): HourChoice[] {
-    return this.SuggestTimeDelivery?.LSTSUGGESTTIME?.map(({ HOUR, ISWARNING }) => ({ hour: HOUR, isBusy: ISWARNING })) ?? []
+    return (
+      this.SuggestTimeDelivery?.LSTSUGGESTTIME?.map(({ HOUR, ISWARNING }) => ({ hour: HOUR, isBusy: ISWARNING })) ?? []
+    )
   }
 
   // The lists show what the server suggests; the customer gets only a time that the seller picks.

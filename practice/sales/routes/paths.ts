@@ -1,0 +1,2 @@
+export const erp = '/mobile/ERP/Wendo.asmx/'
+export const search = '/mobile/Common/Search.asmx/'
