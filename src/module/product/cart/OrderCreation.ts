@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { networkText } from '@/app/failures'
+import { submit } from '@/services/servers/submit'
 import { CartStore } from '../shared/order/CartStore'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import { SalesSession } from '../shared/SalesSession'
@@ -11,8 +11,8 @@ export class OrderCreation {
 
   async send(order: SaleOrderInfo): Promise<void> {
     const { app } = this
-    const answer = await app.busy(app.use(ShoppingCartService).CreateOrder(order), 'Đang tạo đơn hàng…')
-    if (answer !== 'succeed') return app.alert(answer ?? networkText)
+    const send = () => app.use(ShoppingCartService).CreateOrder(order)
+    if (!(await submit(app, { send, cover: 'Đang tạo đơn hàng…' }))) return
     app.use(CartStore).remove()
     app.use(SalesSession).ClearDataRootScope()
     app.alert('Tạo đơn hàng thành công', 'success')

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
-import { networkText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
+import { submit } from '@/services/servers/submit'
 import { withoutVat } from '../../shared/salesMoney'
 import { SalesSession } from '../../shared/SalesSession'
 import { ProductService } from '../../shared/servers/ProductService'
@@ -61,10 +61,9 @@ export class Reports extends ReactiveState {
     return this.app.root.globals?.currentUser?.data?.UserName
   }
 
-  private async send(request: Promise<string | null | undefined>, thanks: string): Promise<boolean> {
-    const answer = await this.app.busy(request, 'Đang gửi…')
-    if (answer === 'success') this.app.alert(thanks, 'success')
-    else this.app.alert(answer ?? networkText)
-    return answer === 'success'
+  private async send(request: Promise<unknown>, thanks: string): Promise<boolean> {
+    const isSent = await submit(this.app, { send: () => request, cover: 'Đang gửi…', done: ['success'] })
+    if (isSent) this.app.alert(thanks, 'success')
+    return isSent
   }
 }

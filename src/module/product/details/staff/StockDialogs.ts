@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
-import { networkText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
 import { Latest } from '@/lib/Latest'
+import { submit } from '@/services/servers/submit'
 import { UserService, type WorkingManager } from '@/services/servers/UserService'
 import type { ProductERP } from '../../shared/ProductERP'
 import type { LockProductInfo, ProductColor, ProductFifo, StoreInStock } from '../../shared/servers/productReplies'
@@ -51,10 +51,14 @@ export class StockDialogs extends ReactiveState {
   /** Makes the user the seller of a pre-order. */
   async UpdateNewStaffUser(entry: LockProductInfo): Promise<void> {
     const { app, user } = this
-    if (!user || !(await app.confirm('Bạn thực sự muốn cập nhật nhân viên bán hàng?'))) return
-    const fields = { strSaleorderID: entry.SALEORDERID, strStaffUser: user.username }
-    const answer = await app.busy(app.use(ProductService).UpdateNewStaffUser(fields), 'Đang cập nhật…')
-    if (answer !== 'succeed') return app.alert(answer ?? networkText)
+    if (!user) return
+    const isDone = await submit(app, {
+      question: 'Bạn thực sự muốn cập nhật nhân viên bán hàng?',
+      send: () =>
+        app.use(ProductService).UpdateNewStaffUser({ strSaleorderID: entry.SALEORDERID, strStaffUser: user.username }),
+      cover: 'Đang cập nhật…',
+    })
+    if (!isDone) return
     app.alert('Cập nhật thành công', 'success')
     entry.STAFFUSER = user.username
     entry.STAFFFULLNAME = `${user.username} - ${user.data?.FullName}`

@@ -1,10 +1,10 @@
-import { webService } from '@/services/servers/webServices'
+import { signedOperation, webService } from '@/services/servers/webServices'
 import type { SaleOrderInfo } from '../order/SaleOrderInfo'
 import type { ProductERP } from '../ProductERP'
 import type { PromotionERP, PromotionExclude } from '../promotions/PromotionERP'
 import { withVat } from '../salesMoney'
 import { SalesSession } from '../SalesSession'
-import { erp, salesOperation } from './salesOperation'
+import { erp } from './paths'
 
 /** The sale that promotions are asked for. */
 export interface PromotionQuery {
@@ -28,23 +28,23 @@ export interface DealQuery extends PromotionQuery {
 
 /** Promotions of a product or of a whole order, and which of them exclude each other. */
 export class PromotionService extends webService({
-  promotionsOfProduct: salesOperation<PromotionQuery, PromotionERP[]>(
+  promotionsOfProduct: signedOperation<PromotionQuery, PromotionERP[]>(
     erp + 'GetPromotionByProduct',
     'json',
     'Lỗi call services load thông tin khuyến mãi  - PromotionService.LoadPromotion',
   ),
-  dealsOfProduct: salesOperation<DealQuery, PromotionERP[]>(
+  dealsOfProduct: signedOperation<DealQuery, PromotionERP[]>(
     erp + 'GetProductPromotion',
     'json',
     'Lỗi call services load thông tin khuyến mãi  - PromotionService.GetProductPromotion',
   ),
-  LoadPromotionByOrder: salesOperation<{ objSaleInfoBO: SaleOrderInfo }, PromotionERP[]>(
+  LoadPromotionByOrder: signedOperation<{ objSaleInfoBO: SaleOrderInfo }, PromotionERP[]>(
     erp + 'LoadPromotionByOrder',
     'json',
     'Lỗi Lấy thông tin khuyến mãi theo đơn hàng  - PromotionService.LoadPromotionByOrder',
   ),
   /** Undefined, for an empty reply, leaves the caller's pairs as they are. */
-  GetExcludePromotionProgram: salesOperation<{ lstPromotionId: string }, PromotionExclude[]>(
+  GetExcludePromotionProgram: signedOperation<{ lstPromotionId: string }, PromotionExclude[]>(
     erp + 'LoadExcludePromotionProgram',
     'json',
     'Lỗi Lấy danh sách chương trình khuyến mãi áp dụng không đồng thời  - PromotionService.GetExcludePromotionProgram',

@@ -1,6 +1,6 @@
-import { webService } from '@/services/servers/webServices'
+import { signedOperation, webService } from '@/services/servers/webServices'
 import type { SaleOrderInfo } from '../order/SaleOrderInfo'
-import { erp, salesOperation } from './salesOperation'
+import { erp } from './paths'
 
 export interface SuggestTimeDelivery {
   /** The hours on offer; a warned one is busy. */
@@ -31,39 +31,39 @@ const notCreated = 'Lỗi tạo đơn hàng. Vui lòng thử lại'
 
 /** What an order needs of the back office, up to its creation. */
 export class ShoppingCartService extends webService({
-  createSaleOrder: salesOperation<{ objSaleInfoBO: SaleOrderInfo }, { d?: string | null }>(
+  createSaleOrder: signedOperation<{ objSaleInfoBO: SaleOrderInfo }, { d?: string | null }>(
     erp + 'CreateSaleOrder',
     'reply',
     'Lỗi Tạo đơn hàng ERP  - ShoppingCartService.CreateOrder',
     { onFailure: { answer: { d: notCreated + '.' } } },
   ),
-  GetSuggestTimeDelivery: salesOperation<DeliveryQuery, SuggestTimeDelivery>(
+  GetSuggestTimeDelivery: signedOperation<DeliveryQuery, SuggestTimeDelivery>(
     erp + 'GetDeliveryTime',
     'd',
     'Lỗi Lấy thong tin giao hàng  - ShoppingCartService.GetSuggestTimeDelivery',
   ),
-  GetDeliveryTimeDefault: salesOperation<{ iStoreID: number; strCustomerAddress: string }, SuggestTimeDelivery>(
+  GetDeliveryTimeDefault: signedOperation<{ iStoreID: number; strCustomerAddress: string }, SuggestTimeDelivery>(
     erp + 'LoadDeliveryTimeDefault',
     'd',
     'Lỗi Lấy thong tin giao hàng  - ShoppingCartService.GetDeliveryTimeDefault',
   ),
-  GetNewStoreCounterCache: salesOperation<{ StoreId: number | string | undefined }, { COUNTERNAME: string }[]>(
+  GetNewStoreCounterCache: signedOperation<{ StoreId: number | string | undefined }, { COUNTERNAME: string }[]>(
     erp + 'GetNewStoreCounterCache',
     'json',
     'Lỗi - ShoppingCartService.GetNewStoreCounterCache',
   ),
   /** This and the next give ids framed by commas. */
-  GetAccessoryMainGroup: salesOperation<Record<string, never>, string>(
+  GetAccessoryMainGroup: signedOperation<Record<string, never>, string>(
     erp + 'GetAccessoryMainGroup',
     'd',
     'Lỗi - ShoppingCartService.GetAccessoryMainGroup',
   ),
-  GetProcessStampMainGroup: salesOperation<Record<string, never>, string>(
+  GetProcessStampMainGroup: signedOperation<Record<string, never>, string>(
     erp + 'GetProcessStampMainGroup',
     'd',
     'Lỗi - ShoppingCartService.GetProcessStampMainGroup',
   ),
-  RoundPriceAccessory: salesOperation<{ strSalePrice: number }, number | string>(
+  RoundPriceAccessory: signedOperation<{ strSalePrice: number }, number | string>(
     erp + 'RoundPriceAccessory',
     'd',
     'Lỗi - ShoppingCartService.RoundPriceAccessory',

@@ -1,0 +1,2 @@
+export const erp = '/ERP/Wendo.asmx/'
+export const catalogue = '/Common/Search.asmx/'
