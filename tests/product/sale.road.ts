@@ -10,22 +10,16 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   const { page } = phone
   const seller = new Seller(phone)
   await seller.start()
-  await phone.screenshots('empty') // SHOT
   await phone.press('Quét bằng camera')
   await phone.showCamera('2100012')
   await phone.see('4,990,000đ')
   await seller.select('Vòng quay', '50,000 đ')
-  await phone.screenshots('product') // SHOT
   await seller.tick('Giảm 7%')
   await seller.type('ốp lưng', 1)
   await phone.press(/^Ốp lưng Orion/)
-  await phone.see('Chọn màu sản phẩm') // SHOT
-  await phone.screenshots('variant') // SHOT
   await phone.press('Chọn')
-  await phone.screenshots('deals') // SHOT
 
   await phone.press('Nhập thông tin khách hàng')
-  await phone.screenshots('form') // SHOT
   await seller.tick('Khách in hóa đơn công ty')
   await seller.fill('Mã số thuế', '99999999')
   await phone.closeAlert('Mã số thuế không hợp lệ')
@@ -38,14 +32,10 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await seller.select('Phường\\Xã', 'Phường Bến Nghé')
   await seller.select('Giờ giao', '14 giờ')
   await seller.select('Phút giao', '30 phút')
-  await page.getByLabel('Phút giao').scrollIntoViewIfNeeded() // SHOT
-  await phone.screenshots('form2') // SHOT
-  await page.screenshot({ path: '.cache/shots/full-product.png', fullPage: true }) // SHOT
   await page.setViewportSize(handheldScreen)
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Lưu')
   await phone.closeAlert('Vui lòng chọn khuyến mãi tặng quà')
-  await phone.screenshots('gift') // SHOT
   await seller.tick('Ba lô')
   await phone.pressTwice('Lưu')
   // 4,990,000 - 349,300 - 50,000 goes down to 4,590,000; the case is 100,000.
@@ -61,14 +51,12 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await phone.press('Thêm vào đơn hàng')
   await phone.closeAlert('Vui lòng chọn sản phẩm .')
   await seller.tick('490154203237518')
-  await phone.screenshots('used') // SHOT
   await phone.press('Thêm vào đơn hàng')
   await phone.see('Thông tin đơn hàng')
 
   await phone.reload()
   // The server makes 256,000 of the earphones' 255,750; the watch is 1,650,000.
   await seller.seeTotal('đã làm tròn', '6,596,000đ')
-  await phone.screenshots('cart') // SHOT
   // 5 % of the phone and the earphones is 242,300; the charger is 165,000.
   await seller.tick('Giảm 5%')
   await seller.tick('Sạc nhanh')
@@ -85,9 +73,7 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await seller.fill('Mã nhân viên', 'kt-2102')
   await phone.press('Thêm')
   await phone.see('kt-2102 - Võ Văn Tâm')
-  await phone.screenshots('stamp') // SHOT
   await page.setViewportSize(handheldScreen)
-  await page.screenshot({ path: '.cache/shots/full-cart.png', fullPage: true }) // SHOT
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Tạo đơn hàng')
   await phone.answer('chính sách bảo hành')
@@ -126,7 +112,6 @@ test('a failed rounding and a refused attempt leave nothing wrong in the order t
   await phone.see('Tặng Giá treo tường')
   await seller.tick('Giảm 10%')
   await phone.see(phone.page.locator('.promotion-704.aside'))
-  await phone.page.screenshot({ path: '.cache/shots/full-tv.png', fullPage: true }) // SHOT
   await seller.tick('Áo mưa')
   await seller.tick('Giảm 80,000đ')
   const ticked = ['Giảm 10%', 'Giảm 300,000đ', 'Ba lô'].map((words) => seller.choice(words).isChecked())
@@ -181,8 +166,6 @@ test('a seller searches for any text, reports on a product and asks about its st
   await phone.reload()
   await phone.see('Không tìm thấy kết quả tìm kiếm a/b?')
   await (await seller.type('orion')).press('Enter')
-  await phone.see('Kết quả tìm') // SHOT
-  await phone.screenshots('search') // SHOT
   await phone.press('Xem thêm')
   await phone.see('Kính cường lực')
   await phone.press(page.getByRole('link', { name: 'Điện thoại Orion X5' }))
@@ -193,11 +176,8 @@ test('a seller searches for any text, reports on a product and asks about its st
 
   await phone.press(phone.button('Fifo').last())
   await phone.see(page.getByRole('row', { name: /^\d\d-\d\d-\d{4} 4$/ }))
-  await phone.screenshots('fifo') // SHOT
   await phone.press('Đóng')
   await phone.press('Xem lock hàng')
-  await phone.see('Lệnh chuyển kho') // SHOT
-  await phone.screenshots('lock') // SHOT
   await phone.press('Cập nhật NVBH mới (2101)')
   await phone.answer('cập nhật nhân viên bán hàng')
   await phone.closeAlert('Cập nhật thành công')
@@ -205,11 +185,8 @@ test('a seller searches for any text, reports on a product and asks about its st
   await phone.seeNo('Cập nhật NVBH mới')
   await phone.press('Đóng')
   await phone.press('Xem siêu thị còn hàng')
-  await phone.see('Xin hàng') // SHOT
-  await phone.screenshots('nearby') // SHOT
   await phone.press(phone.button('Xin hàng').first())
   await phone.see(page.locator('a[href="tel:0903555666"]', { hasText: '(Anh) Đặng Quốc Huy' }))
-  await phone.screenshots('contacts') // SHOT
   await phone.press(page.getByRole('dialog').getByLabel('Đóng'))
 
   await phone.press('Báo lỗi cho IT')
@@ -217,7 +194,6 @@ test('a seller searches for any text, reports on a product and asks about its st
   await phone.press('Báo giá cao')
   await seller.fill('Giá bán sản phẩm', '11000000')
   await seller.fill('Khuyến mãi và tên nhà bán lẻ', 'Chợ Lớn')
-  await phone.screenshots('reports') // SHOT
   await page.setViewportSize(handheldScreen)
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('Gửi lỗi')
@@ -230,4 +206,42 @@ test('a seller searches for any text, reports on a product and asks about its st
   expect(errorReports).toMatchObject([{ strContent: 'Sai hình', strUrl: 'MobileApp: productID:2100012   ' }])
   expect(priceReports).toMatchObject([{ SalePrice: 10_000_000, Description: 'Chợ Lớn', StoreID: 2101 }])
   expect(Object.keys(priceReports[0]!)).toHaveLength(54 + 7)
+})
+
+test('a cart from another store loses a product, outlasts a store change that is declined, and is given up', async ({
+  phone,
+  expect,
+}) => {
+  const seller = new Seller(phone)
+  await seller.start()
+  const fromSisterStore = async (name: string) => {
+    await seller.find(name)
+    await phone.press('Xem siêu thị còn hàng')
+    await seller.tick('Điện máy Bến Nghé')
+  }
+  await fromSisterStore('Ba lô')
+  await phone.press('Nhập thông tin khách hàng')
+  await seller.fill('Họ tên', 'Lê Hoa')
+  await phone.press('Lưu')
+  await seller.seeTotal('đã làm tròn', '220,000đ')
+  await fromSisterStore('Áo mưa')
+  await seller.select('Số lượng', '2')
+  await phone.press('Thêm vào đơn hàng')
+  await phone.press('Xóa Ba lô du lịch Xám')
+  await phone.answer('Bạn muốn xóa sản phẩm này?')
+  await seller.seeTotal('đã làm tròn', '110,000đ')
+
+  await phone.page.evaluate(() => localStorage.setItem('store_info', '{"storeIDField":2101}'))
+  await phone.page.goto(phone.address + '/#/storechange')
+  await phone.reload()
+  await phone.see(phone.page.getByRole('textbox'))
+  await phone.page.getByRole('textbox').fill('2102')
+  await phone.press(/Bến Nghé/)
+  await phone.answer('Đổi kho sẽ xóa hết giỏ hàng', 'Bỏ qua')
+
+  await phone.page.goto(phone.address + '/#/shoppingcart')
+  await phone.press('Hủy đơn hàng')
+  await phone.answer('Bạn muốn hủy giỏ hàng ?')
+  await phone.see('Giỏ hàng chưa có sản phẩm nào')
+  expect(seller.counter.orders).toEqual([])
 })

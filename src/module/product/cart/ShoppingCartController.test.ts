@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { networkText } from '@/app/failures'
+import { earphones, phone } from '@practice/sales/catalogue'
+import { pass, passUntil } from '@tests/support/pass'
+import { sellingApp, tapFirst } from '@tests/support/sellingApp'
+import { CartStore } from '../shared/order/CartStore'
+
+/** The cart holds earphones with a discount: 255,750, which the server makes 256,000. */
+async function withEarphones() {
+  const made = await sellingApp()
+  const screen = await made.openProduct(earphones.id)
+  tapFirst(screen.promotions, 7031)
+  screen.cart.AddToShoppingCart()
+  return { ...made, store: made.app.use(CartStore) }
+}
+
+test('"Tạo đơn hàng" waits for a rounding, and a second tap adds nothing', async () => {
+  const { openCart, holdOnce, counter, sent } = await withEarphones()
+  const screen = await openCart()
+  const rounding = holdOnce('RoundPriceAccessory')
+  tapFirst(screen.promotions, 7111)
+  const taps = [screen.CreateOrderErp(), screen.CreateOrderErp()]
+  await rounding.arrived()
+  rounding.release()
+  await Promise.all(taps)
+  expect(sent('CreateSaleOrder')).toHaveLength(1)
+  expect(counter.orders).toMatchObject([{ total: 243_200, order: { TOTALAMOUNT: 243_200, DELIVERYVEHICLES: 0 } }])
+})
+
+test('an order that is created after the page was left still empties the cart', async () => {
+  const { app, device, openCart, holdOnce, store } = await withEarphones()
+  const screen = await openCart()
+  const creation = holdOnce('CreateSaleOrder')
+  void screen.CreateOrderErp()
+  await creation.arrived()
+  screen.leave()
+  expect(app.working.count).toBe(1)
+  creation.release()
+  await passUntil(() => device.alerts.length > 0)
+  expect([device.alerts, store.LoadShoppingCart(), app.working.count]).toEqual([['Tạo đơn hàng thành công'], null, 0])
+})
+
+test('whatever keeps an order from being created is told; the cart stays and nothing is sent again', async () => {
+  const { app, device, openCart, replyOnce, counter, sent, store } = await withEarphones()
+  const cart = store.LoadShoppingCart()
+  const screen = await openCart()
+  for (const reply of [new Response('down', { status: 500 }), new Response('null'), {}]) {
+    replyOnce('CreateSaleOrder', reply)
+    await screen.CreateOrderErp()
+  }
+  counter.find('2100021', 1)!.stock[2101] = 0
+  await screen.CreateOrderErp()
+  app.root.globals!.currentUser!.Token = undefined
+  await screen.CreateOrderErp()
+  await pass(300_000)
+  expect(device.alerts).toEqual([
+    'Lỗi tạo đơn hàng. Vui lòng thử lại.',
+    'Lỗi tạo đơn hàng. Vui lòng thử lại',
+    networkText,
+    'Kho xuất không đủ tồn Tai nghe Echo Trắng',
+    networkText,
+  ])
+  expect([sent('CreateSaleOrder').length, store.LoadShoppingCart(), app.working.count]).toEqual([4, cart, 0])
+})
+
+test('a delivery without an address or at an impossible time, and an order worth nothing, are not sent', async () => {
+  const { device, openCart, replyOnce, sent, store } = await withEarphones()
+  const screen = await openCart()
+  screen.delivery.CustomerInfo.DeliveryType = 41
+  await screen.CreateOrderErp()
+  screen.delivery.CustomerInfo.DeliveryAdrress = '1 Lê Lợi'
+  replyOnce('GetDeliveryTime', { d: { ISERROR: true } })
+  await screen.delivery.GetSuggestTimeDelivery()
+  await screen.CreateOrderErp()
+
+  const order = store.LoadShoppingCart()!
+  order.SALEDETAILBOLIST[0]!.PRICESUPPORT = 300_000
+  store.write(order)
+  await (await openCart()).CreateOrderErp()
+  expect(device.alerts).toEqual([
+    'Vui lòng nhập địa chỉ nhận hàng.',
+    'Thời gian giao hàng phải lớn hơn thời gian hiện tại.',
+    'Số tiền đơn hàng không hợp lệ !',
+  ])
+  expect(sent('CreateSaleOrder')).toEqual([])
+})
+
+test('a product leaves the cart with its gifts and discounts, and the cart goes with the last', async () => {
+  const { app, openProduct, openCart, store } = await withEarphones()
+  const product = await openProduct(phone.id)
+  for (const group of [7011, 7012]) tapFirst(product.promotions, group)
+  product.cart.AddMoreShoppingCart()
+  const deleteLast = async () => {
+    const screen = await openCart()
+    await screen.DelDetailCart(screen.lstProduct.at(-1)!.line)
+  }
+  await deleteLast()
+  expect(store.LoadShoppingCart()).toMatchObject({
+    SALEDETAILBOLIST: [{ MAINGROUPID: 16 }],
+    DISCOUNTBOLIST: [{ PROMOTIONID: 703 }],
+  })
+  await deleteLast()
+  expect([app.$localstorage.get('shoppingcart_data'), app.root.totalproduct]).toEqual([null, 0])
+})
+
+test('a stored cart that cannot be read counts as empty', async () => {
+  const { app, store } = await withEarphones()
+  for (const text of ['{"SALED', '7', '{"SALEDETAILBOLIST":[null]}', '{"SALEDETAILBOLIST":[{}],"DISCOUNTBOLIST":3}']) {
+    app.$localstorage.set('shoppingcart_data', text)
+    expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
+  }
+})

@@ -1,0 +1,161 @@
+import { expect, test } from 'vitest'
+import { networkText } from '@/app/failures'
+import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
+import { serverDate } from '@practice/sales/SalesCounter'
+import { passUntil } from '@tests/support/pass'
+import { sellingApp, tapFirst } from '@tests/support/sellingApp'
+import { CartStore } from '../shared/order/CartStore'
+
+const down = () => new Response('down', { status: 500 })
+
+test('a colour gets only its own promotions, however late the others come; a chosen support stays in sight', async () => {
+  const { openProduct, holdOnce, replyOnce, visited, requests } = await sellingApp()
+  const screen = await openProduct(phone.id)
+  await passUntil(() => screen.support.levels.length > 0)
+  screen.support.SelectPriceSupport(screen.support.levels[0])
+  const black = holdOnce('GetPromotionByProduct')
+  screen.ChangeColor('2100012')
+  await black.arrived()
+  screen.cart.AddToShoppingCart()
+  expect(visited).toEqual([])
+
+  replyOnce('GetPromotionByProduct', { d: '[]' })
+  replyOnce('GetPriceProduct', { d: '[]' })
+  screen.ChangeColor('2100011')
+  await passUntil(() => !screen.promotions.iswating)
+  black.release()
+  // Two whole requests more give the late answer its time.
+  await screen.nearby.loadProductInStock(screen.goods.objProductERP!)
+  await screen.catalogue.load()
+  expect(screen.promotions.choices.isEmpty).toBe(true)
+  expect(screen.support.levels).toMatchObject([{ PRICESUPPORT: 50_000 }])
+  expect(requests.findLast(({ url }) => url.endsWith('ByProduct'))!.body).toMatchObject({ dprice: 5_190_000.2 })
+})
+
+test('the lines of a first and a further product', async () => {
+  const { app, openProduct } = await sellingApp()
+  const first = await openProduct(television.id)
+  first.form.CustomerInfo.Quantity = 2
+  tapFirst(first.promotions, 7041)
+  tapFirst(first.promotions, 7042)
+  first.cart.AddToShoppingCart()
+  first.cart.AddToShoppingCart()
+  const further = await openProduct(phone.id)
+  tapFirst(further.promotions, 7012)
+  further.support.SelectPriceSupport(undefined)
+  further.cart.AddMoreShoppingCart()
+
+  const { SALEDETAILBOLIST: lines, DISCOUNTBOLIST } = app.use(CartStore).LoadShoppingCart()!
+  const gift = { APPLYSALEDETAILID: lines[0]!.SALEDETAILID, APPLYPRODUCTID: '2100041', QUANTITY: 2, ISFIXED: true }
+  expect(lines).toMatchObject([
+    { QUANTITY: 2, PRICESUPPORTREASON: '', PRODUFTGIFTID: '2100110', PRODUFTGIFTIDNAME: 'Giá treo tường' },
+    gift,
+    gift,
+    { PRICESUPPORTREASON: 0, DELIVERYVEHICLES: 1 },
+    { APPLYSALEDETAILID: lines[3]!.SALEDETAILID, APPLYPRODUCTID: '2100011   ', ISOUTPUT: false },
+  ])
+  expect(['DELIVERYVEHICLES' in lines[0]!, 'PRODUFTGIFTID' in lines[3]!]).toEqual([false, false])
+  expect(DISCOUNTBOLIST.map(({ SALEDETAILID }) => SALEDETAILID)).toEqual(Array(2).fill(lines[0]!.SALEDETAILID))
+  expect(app.root.totalproduct).toBe(2)
+})
+
+test('a further product is held against the stock and the output store of the cart, which stays', async () => {
+  const { app, device, openProduct } = await sellingApp()
+  const first = await openProduct(earphones.id)
+  first.form.CustomerInfo.Quantity = 6
+  first.cart.AddToShoppingCart()
+  const cart = app.use(CartStore).LoadShoppingCart()
+
+  const screen = await openProduct(earphones.id)
+  const add = async (Quantity: number) => {
+    await passUntil(() => !screen.promotions.iswating)
+    screen.form.CustomerInfo.Quantity = Quantity
+    screen.cart.AddMoreShoppingCart()
+  }
+  await add(3)
+  screen.AddStoreOutPut({ STOREID: sisterStore, STORENAME: '', QUANTITY: 2, BRANDID: 2 })
+  await add(3)
+  await add(2)
+  expect(device.alerts).toEqual([
+    'Tồn kho Tai nghe Echo Trắng không đủ để bán.',
+    'Tồn kho không đủ bán.',
+    'Không thể tạo đơn hàng ở 2 kho xuất khác nhau, vui lòng kiểm tra lại',
+  ])
+  expect(app.use(CartStore).LoadShoppingCart()).toEqual(cart)
+})
+
+test('a display item is not for sale once its new stock is known', async () => {
+  const { openProduct } = await sellingApp()
+  const isForSale = async () => {
+    const { goods } = await openProduct(phone.id, 3)
+    return goods.CheckBuyProductOld(goods.lstProductERP[0]!)
+  }
+  expect(await isForSale()).toBe(true)
+  await openProduct(phone.id)
+  expect(await isForSale()).toBe(false)
+})
+
+test('a searched deal is added chosen, unchosen when it is sold out, and not at all when it is none', async () => {
+  const { device, openProduct } = await sellingApp()
+  const { deals, promotions } = await openProduct(phone.id)
+  for (const { id } of [charger, cable, cable, watch]) await deals.SelectedPromotion(id, 7021)
+  expect(promotions.choices.deals[0]!.groups[0]!.rows).toHaveLength(3)
+  expect(promotions.choices.GetAllPromotionSelected().lstPromotionGift).toMatchObject([{ PROMOTIONPRICE: 200_000 }])
+  expect(device.alerts).toEqual([expect.stringContaining('đã hết tồn kho'), expect.stringContaining('Không tồn tại')])
+})
+
+test('a former customer comes back with the places; a ward does not stay in another district', async () => {
+  const { openProduct, sent } = await sellingApp()
+  const { form: before, cart } = await openProduct(phone.id)
+  Object.assign(before.CustomerInfo, { DeliveryType: 2, DeliveryAdrress: '1 Hàng Bè' })
+  await before.deliveryChosen()
+  await before.places.SelectProvince(before.places.lstProvince[1])
+  await before.places.SelectDistrict(before.places.lstDistrict[0])
+  before.CustomerInfo.WardBO = before.places.lstWard[0]
+  // Refused for its gift, and kept all the same.
+  cart.AddToShoppingCart()
+
+  const { form } = await openProduct(phone.id)
+  await form.GetOldCustommer()
+  expect(sent('LoadDeliveryTimeDefault')).toMatchObject([
+    { strCustomerAddress: '1 Hàng Bè, Phường Hàng Bạc, Quận Hoàn Kiếm, Hà Nội' },
+  ])
+  await form.deliveryChosen()
+  expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 37 }, WardBO: undefined })
+})
+
+test('the earliest delivery is suggested only when it is today, not on this day of another year', async () => {
+  const { openProduct, replyOnce } = await sellingApp()
+  const { form } = await openProduct(television.id)
+  Object.assign(form.CustomerInfo, { DeliveryType: 41, DeliveryAdrress: '1 Lê Lợi', WardBO: { WARDNAME: 'Phường 1' } })
+  const suggested = async (years: number) => {
+    const now = new Date()
+    const earliest = new Date(now.getFullYear() + years, now.getMonth(), now.getDate(), 15, 30)
+    replyOnce('GetDeliveryTime', { d: { DELIVERYTIMEEARLIEST: serverDate(earliest) } })
+    await form.GetSuggestTimeDelivery()
+    return [form.hour, form.minute]
+  }
+  expect([await suggested(0), await suggested(4)]).toEqual([
+    [15, 30],
+    [0, 0],
+  ])
+})
+
+test('an error report that does not arrive is told, and keeps its text', async () => {
+  const { device, openProduct, replyOnce } = await sellingApp()
+  const { reports } = await openProduct(phone.id)
+  Object.assign(reports.error, { isOpen: true, text: 'Sai giá' })
+  replyOnce('ReportError', down())
+  await reports.ReportError()
+  expect([device.alerts, reports.error]).toEqual([[networkText], { isOpen: true, text: 'Sai giá' }])
+})
+
+test('a page without its product says why: a foreign code, a server that is down, no token', async () => {
+  const { app, device, openProduct, replyOnce } = await sellingApp()
+  const message = async (code?: string) => (await openProduct(phone.id, 1, code)).goods.ErrorMessage
+  expect([await message('999')]).toEqual(device.alerts)
+  replyOnce('GetProductInfo', down())
+  expect(await message()).toBe(networkText)
+  app.root.globals!.currentUser!.Token = undefined
+  expect(await message()).toBe(networkText)
+})
