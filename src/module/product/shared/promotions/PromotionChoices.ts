@@ -1,3 +1,4 @@
+import { sameCode } from '../ProductERP'
 import {
   groupKey,
   groupTypes,
@@ -58,7 +59,7 @@ export class PromotionChoices {
   }
 
   hasDeal(row: PromotionERP): boolean {
-    return Boolean(this.dealsGroup(row)?.rows.some(({ PRODUCTID }) => PRODUCTID === row.PRODUCTID))
+    return Boolean(this.dealsGroup(row)?.rows.some(({ PRODUCTID }) => sameCode(PRODUCTID, row.PRODUCTID)))
   }
 
   /** Puts a product that was searched for into its group of deals. */
