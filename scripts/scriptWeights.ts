@@ -3,8 +3,11 @@ import { gzipSync } from 'node:zlib'
 import type { Manifest } from 'vite'
 
 const home = 'src/module/home/home.vue'
-/** Stands around the pages that work on the local database. Every page is weighed with it, to be on the safe side. */
+/** Stands around the pages that work on the local database. Every page of their features is weighed with it. */
 const engine = 'src/module/offlineapp/engine/OfflineAppPage.vue'
+const onLocalDatabase = /^src\/module\/(whs|deliverynevra|offlineapp)\//
+/** A page that shares its file with others has no path to go by: it is weighed with the engine, to be on the safe side. */
+const withEngine = (page: string) => (onLocalDatabase.test(page) || !page.startsWith('src/') ? [page, engine] : [page])
 /** The code reader and the map. The database engine is a worker, which the manifest doesn't follow. */
 const exempt = ['cameraScan', 'leaflet']
 
@@ -35,7 +38,7 @@ export function scriptWeights(): { start: number; pages: { name: string; weight:
     start: weigh(reach([...shell, home], imports)),
     pages: [...new Set(pages)].map((name) => ({
       name,
-      weight: weigh(reach([name, engine], (one) => [...imports(one), ...later(one)].filter(counts))),
+      weight: weigh(reach(withEngine(name), (one) => [...imports(one), ...later(one)].filter(counts))),
     })),
   }
 }

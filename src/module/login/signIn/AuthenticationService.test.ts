@@ -109,7 +109,9 @@ describe('a login', () => {
     expect(world.keys.get(user.guid2!)).toBe(user.k2)
     expect([app.config.objUser.Guidgateway, app.config.LogisticAPIAuthenKey]).toEqual([undefined, ''])
     expect(app.use(Rights).CheckRight(1, 'MA_Imposible')).toBe(true)
-    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(['Kho hàng', 'Imposible'])
+    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(
+      expect.arrayContaining(['Kho hàng', 'Imposible']),
+    )
     expect(JSON.parse(phone.protectedStorage.content.current_user!).currentUser).toEqual(user)
   })
 

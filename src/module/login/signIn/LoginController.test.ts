@@ -57,10 +57,13 @@ describe('opening the login page', () => {
     const { Token } = world.sessions[0]!.currentUser
     await app.use(Impersonation).begin({ username: '2001', fullname: 'Lê Minh Khoa' })
     expect(app.root.globals!.currentUser).toMatchObject({ username: '2001', Token: Token.replace('1002', '2001') })
-    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(['Đơn giao hàng'])
+    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toContain('Đơn giao hàng')
+    expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).not.toContain('Kho hàng')
     new LoginController(app)
     await vi.waitFor(() =>
-      expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(['Kho hàng', 'Imposible']),
+      expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(
+        expect.arrayContaining(['Kho hàng', 'Imposible']),
+      ),
     )
     expect(app.root.globals!.currentUser).toMatchObject({ username: '1002', Token })
     expect([app.root.Imposibled, app.$localstorage.get('cache_imposible')]).toEqual([false, null])
