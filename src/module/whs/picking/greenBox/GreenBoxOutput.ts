@@ -4,7 +4,7 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { OrderJob } from '../shared/orders/OrderJob'
-import { OutputRun } from '../shared/output/OutputRun'
+import { OutputRun, type StoreKind } from '../shared/output/OutputRun'
 import { OutputVoucher, voucherMade } from '../shared/output/OutputVoucher'
 import { standbyMessages } from '../shared/output/standbyMessages'
 import { StandbyMove } from '../shared/output/StandbyMove'
@@ -27,6 +27,8 @@ export class GreenBoxOutput extends ReactiveState {
   readonly voucher: OutputVoucher
   readonly standby: StandbyMove
   readonly line: WaitingLine
+  /** The way out for which the list was loaded. */
+  #listedFor: StoreKind | undefined
 
   constructor(app: App, engine: OfflineAppController, rules: GreenBoxOutputRules) {
     super()
@@ -40,6 +42,7 @@ export class GreenBoxOutput extends ReactiveState {
       orders: () => job.codes.join(','),
       notExecuted: listAgain,
       loaded: ({ SuggestLine }) => {
+        this.#listedFor = this.output.kind
         this.line.suggest(SuggestLine)
         if (this.output.kind !== 'plain') packagesListed()
       },
@@ -81,6 +84,11 @@ export class GreenBoxOutput extends ReactiveState {
       packageDelivery: { outputText: 'ĐƯA RA KHU CHỜ', leaveText: 'XÁC NHẬN' },
       plain: { outputText: 'HOÀN TẤT LẤY VÀ XUẤT HÀNG', leaveText: 'TẠO PHIẾU XUẤT' },
     }[this.output.kind]
+  }
+
+  /** The first order says how the goods leave. The lines of a voucher name no packages, and won't do for a move. */
+  ordersChanged(): void {
+    if (this.output.kind !== this.#listedFor) this.output.clear()
   }
 
   leave(): Promise<void> {

@@ -108,6 +108,27 @@ test.each([
   expect([screen.job.codes, storedBoxes(), screen.boxes.boxnumberID]).toEqual([['SC2612000302'], stored, open])
 })
 
+test('a box that the device forgot with an output list can still be reported full', async () => {
+  const { screen, output, scanBox, storedBoxes, device } = await picker(boxedOrders, ['301'])
+  await scanBox()
+  await output.OutputProducts()
+  expect(storedBoxes()).toBeNull()
+  device.codes.push('TXL0000002')
+  await screen.boxes.ScanBox()
+  expect(screen.boxes.boxnumberID).toBe('TXL0000002')
+})
+
+test.each([
+  ['stays when another order leaves the same way', ['301', '302'], true],
+  ['for a voucher goes when the orders that are left need a standby move', ['303', '302'], false],
+])('after the first order is removed, the output list %s', async (_, orders, stays) => {
+  const { screen, output, toOutput } = await picker(boxedOrders, orders)
+  await toOutput()
+  expect(output.listOutputProduct).toContainEqual(expect.objectContaining({ DevisionCode: 'SC2612000302' }))
+  await screen.ClearAllByVoucherConcern('SC2612000' + orders[0])
+  expect([output.kind, output.isLoaded]).toEqual(['packageDelivery', stays])
+})
+
 describe('a standby move', () => {
   test.each([
     ['forgets its location at an unknown code', boxedOrders, 0],

@@ -66,9 +66,10 @@ export class GreenBoxVoiceController extends Screen {
   }
 
   /** For a scan of an order, and without a code whenever the areas may have changed. The box has to be scanned again. */
-  GetAllocatedProductGroupByParentLocation(code?: string): Promise<void> {
+  async GetAllocatedProductGroupByParentLocation(code?: string): Promise<void> {
     if (this.#profile.scansBoxes) this.boxes.drop()
-    return this.job.load(code)
+    await this.job.load(code)
+    if (this.job.listSO.length > 0) this.wayOut.ordersChanged()
   }
 
   /** "ĐI LẤY HÀNG" */

@@ -150,6 +150,8 @@ export class PrinterChoice extends ReactiveState {
       return isPrinted
     })
     if (typeof printer === 'string' && requests.length > 0) this.close()
+    // With nothing to print the dialog stays. A new list takes its choice back: "Xác nhận" without one is the way out.
+    if (requests.length === 0) this.lstPrint = [...this.lstPrint]
     return requests.length > 0 && (await Promise.all(requests)).every(Boolean)
   }
 

@@ -54,7 +54,7 @@ export class GreenBoxes extends ReactiveState {
   async ScanBox(): Promise<void> {
     if (this.boxnumberID) {
       if (!(await this.#app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
-      if (!this.close()) return
+      this.close()
     }
     await this.scanBarcodeBox()
   }
@@ -79,14 +79,12 @@ export class GreenBoxes extends ReactiveState {
     return null
   }
 
-  /** The open box takes nothing more. False when the device remembers no boxes at all. */
-  close(): boolean {
+  /** The open box takes nothing more, also when the device has forgotten its boxes meanwhile. */
+  close(): void {
     const boxes = this.#stored()
-    if (!boxes) return false
     const full = (box: StoredBox) => ({ ...box, ['statusID' in box ? 'statusID' : 'statusid']: 1 })
-    this.#store(boxes.map((box) => (box.boxnumberID === this.boxnumberID ? full(box) : box)))
+    if (boxes) this.#store(boxes.map((box) => (box.boxnumberID === this.boxnumberID ? full(box) : box)))
     this.drop()
-    return true
   }
 
   /** No box is in use. The one that was isn't full, and can be scanned again. */
