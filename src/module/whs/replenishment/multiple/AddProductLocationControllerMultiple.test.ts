@@ -34,7 +34,9 @@ test('a short take leaves the last shelf out, is saved, and the next product the
 
   const reopened = open()
   expect([reopened.IsRevert, inHand(reopened), reopened.trip.lstProductSeleted.length]).toEqual([true, [10, 5], 4])
-  await reopened.AddProductContinues(0)
+  await reopened.AddProductContinues(1)
+  expect(inHand(open())).toEqual([10, 5])
+  await open().AddProductContinues(0)
   expect(open().IsRevert).toBe(false)
 })
 
@@ -59,8 +61,8 @@ test('a put that can’t be stored stays in hand; after the last one nothing can
   expect([screen.step, screen.entry.Quantity, screen.scans.awaited]).toEqual([2, 20, 'from'])
 })
 
-test('a skipped put comes back, and a group left at an early end is offered whole', async () => {
-  const { screen, scanAll } = await onTrip()
+test('a skipped put comes back, a group left at an early end is offered whole, and both are saved', async () => {
+  const { screen, open, scanAll } = await onTrip()
   await scanAll()
   await screen.ConfirmProductPick()
   await screen.CancelAndProductPickFinal()
@@ -74,6 +76,7 @@ test('a skipped put comes back, and a group left at an early end is offered whol
   await scanAll()
   await screen.ConfirmProductPick()
   expect([screen.step, inHand(screen)]).toEqual([3, [10, 10, 29]])
+  expect(inHand(open())).toEqual([10, 10, 29])
 })
 
 test('with nothing taken the suggestions are loaded again, from the chosen source, and never offline', async () => {

@@ -64,7 +64,7 @@ export class AddProductLocationControllerMultiple extends Screen {
   /** 1 goes on with what is in hand; anything else forgets it. */
   async AddProductContinues(choice: number): Promise<void> {
     if (choice === 1) {
-      this.#saved.forgetTaken()
+      this.#saved.endTaking(this.trip.lstAddProduct)
       this.step = 3
     } else {
       if (!(await this.app.confirm('Bạn có chắc muốn xóa đi dữ liệu lấy hàng trước đó?'))) return
@@ -146,8 +146,7 @@ export class AddProductLocationControllerMultiple extends Screen {
   /** Begins a pass along the pick shelves, whose first one is always scanned. */
   async StartAddProduct(): Promise<void> {
     const takes = this.trip.lstAddProduct
-    this.#saved.writeToPut(takes)
-    this.#saved.forgetTaken()
+    this.#saved.endTaking(takes)
     this.#standsAt.to = ''
     this.step = 4
     await this.#nextPut(inTextOrder(takes, ({ line }) => line.TOLOCATIONSYMBOL))

@@ -19,9 +19,7 @@ export class SavedTrip {
 
   /** Null when nothing is in hand. */
   read(): { rows: Suggestion[]; takes: Take[] } | null {
-    const saved = [whilePutting, whileTaking]
-      .map((key) => storedRows<SavedRow>(this.app, key, 'lstProduct'))
-      .find((rows) => rows?.length)
+    const saved = [whilePutting, whileTaking].map((key) => this.#rowsOf(key)).find((rows) => rows?.length)
     const takes = saved?.filter((row) => row.STATUSID).map((line) => ({ line, share: line.SUGGESTQUANTITY ?? 0 }))
     return saved && takes?.length ? { rows: saved, takes } : null
   }
@@ -33,6 +31,8 @@ export class SavedTrip {
       whileTaking,
       rows.map((row) => ({ ...row, STATUSID: shares.has(row), SUGGESTQUANTITY: shares.get(row) ?? 0 })),
     )
+    // Goods that a pass has left in hand are read first, and would hide the new ones.
+    if (this.#rowsOf(whilePutting)?.length) this.writeToPut(takes)
   }
 
   writeToPut(takes: Take[]): void {
@@ -42,13 +42,18 @@ export class SavedTrip {
     )
   }
 
-  forgetTaken(): void {
+  /** From here on only what is in hand is kept. */
+  endTaking(takes: Take[]): void {
+    this.writeToPut(takes)
     this.app.$localstorage.setObject(whileTaking, null)
   }
 
   forget(): void {
-    this.forgetTaken()
-    this.app.$localstorage.setObject(whilePutting, null)
+    for (const key of [whileTaking, whilePutting]) this.app.$localstorage.setObject(key, null)
+  }
+
+  #rowsOf(key: string): Suggestion<SavedRow>[] | null {
+    return storedRows<SavedRow>(this.app, key, 'lstProduct')
   }
 
   #write(key: string, lstProduct: SavedRow[]): void {
