@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { Regrouping } from '@practice/replenishment/Regrouping'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
@@ -14,6 +15,11 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   const { page, world } = phone
   const worker = new Refiller(phone)
   const work = world.use(Regrouping)
+  const inSight = (shown: Locator) =>
+    phone.until(async () => {
+      const { y, height } = (await shown.boundingBox())!
+      return y >= 0 && y + height <= handheldScreen.height
+    }, 'what was scanned to be in sight')
   await page.setViewportSize(handheldScreen)
   await phone.startTool('Gộp kệ/Rải hàng')
   await phone.press('BẮT ĐẦU GỘP KỆ/RẢI HÀNG')
@@ -22,13 +28,16 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await worker.chooseLetter('GK01-01-01')
   await phone.scan('999999', 'Quét/nhập sản phẩm')
   await phone.closeAlert('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác')
-  for (const name of [broth, sauce, mobile]) await phone.scan(worker.barcode(name), 'Quét/nhập sản phẩm')
+  // The phones are listed last, below the edge of the screen.
+  await phone.scan(worker.barcode(mobile), 'Quét/nhập sản phẩm')
+  await inSight(page.getByRole('img', { name: 'Đúng sản phẩm' }))
+  for (const name of [broth, sauce]) await phone.scan(worker.barcode(name), 'Quét/nhập sản phẩm')
   await worker.tick(broth)
   await worker.tick(mobile)
   await phone.scan('356000130000029', 'Quét/nhập imei')
   await phone.seeNo('356000130000029')
   await phone.scan('NEW0001', 'Quét/nhập imei')
-  await phone.see(page.getByLabel('HSD NEW0001'))
+  await inSight(page.getByLabel('HSD NEW0001'))
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Xóa NEW0001')
   await phone.answer('Xác nhận xóa IMEI [NEW0001]')
