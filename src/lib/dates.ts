@@ -80,6 +80,11 @@ export function dashedDay(date: Date): string {
   return day(date).replaceAll('/', '-')
 }
 
+/** The same day at this local time. */
+export function atTime(date: Date, hour: number, minute = 0): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate(), hour, minute)
+}
+
 function nameOfDay(date: Date): string | undefined {
   const today = new Date()
   return { [day(today)]: 'Hôm nay', [day(addDays(today, -1))]: 'Hôm qua' }[day(date)]

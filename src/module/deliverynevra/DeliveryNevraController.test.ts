@@ -9,7 +9,7 @@ import { diskFull } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DeliveryNevraController } from './DeliveryNevraController'
-import { nextSlot } from './status/newTime'
+import { nextSlot } from './status/nextSlot'
 
 const code = (number: number) => `001488SO2615150000${number}`
 const unsent = 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
@@ -308,8 +308,9 @@ describe('a status', () => {
       await status.choose(status.options.flatMap(({ options }) => options).find((option) => option.text === text)!)
     let newTime: Date | undefined
     if (app.popups.isOn('modalChangeTime')) {
-      newTime = new Date(new Date(status.lstDate[1]!).setHours(14, 30))
-      Object.assign(status, { newTime: { day: 1, hour: 14, minute: 30 }, DeliveryNote: status.DeliveryNote || 'Bận' })
+      newTime = new Date(new Date(status.newTime!.lstDate[1]!).setHours(14, 30))
+      Object.assign(status.newTime!, { day: 1, hour: 14, minute: 30 })
+      status.DeliveryNote ||= 'Bận'
       await status.updateStatus(status.NextStatusID)
     }
     const action = (await actions(number)).at(-1)!

@@ -1,13 +1,16 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { CheckStringNullOrEmpty } from '@/lib/text'
+import { NewTime } from '@/module/delivery/shared/newTime/NewTime'
 import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
+import { convertDate } from '../run/orderFacts'
 import { atTheDoor, onTheWay, toNextSlot, type Option, type OptionGroup } from './moreOptions'
-import { atTime, nextSlot, offeredDates, offeredHours, offeredMinutes } from './newTime'
+import { nextSlot } from './nextSlot'
 import type { StatusWish } from './statusAction'
 
-const firstOffer = () => ({ day: 0, hour: offeredHours[0]!, minute: offeredMinutes[0]! })
+/** For a new time: the day of the order's slot and those after it. */
+const offeredDays = 7
 
 /** The buttons and dialogs in which the driver says what became of the current order. */
 export class StatusForm extends ReactiveState {
@@ -17,8 +20,7 @@ export class StatusForm extends ReactiveState {
   NextStatusID = 0
   /** The sub-page of the further options; it stays until the driver goes back. */
   deliveryFailStep = 0
-  /** `day` counts within `lstDate`. */
-  newTime = firstOffer()
+  newTime: NewTime | null = null
 
   constructor(
     private readonly app: App,
@@ -45,10 +47,6 @@ export class StatusForm extends ReactiveState {
     return !this.#isOnTheWay && this.deliveryFailStep > 0
   }
 
-  get lstDate(): Date[] {
-    return offeredDates(this.current.objSaleOrder!.deliveryTime)
-  }
-
   goOn(): Promise<void> {
     this.#clear()
     return this.updateStatus(this.next!.status)
@@ -70,7 +68,7 @@ export class StatusForm extends ReactiveState {
     this.app.popups.turnOff('modalMoreOptions')
     if (option.status !== Status.newTime && option.status !== Status.late) return this.updateStatus(option.status)
     this.NextStatusID = option.status
-    this.newTime = firstOffer()
+    this.newTime = new NewTime(convertDate(this.current.objSaleOrder!.deliveryTime), offeredDays)
     this.app.popups.turnOn('modalChangeTime')
   }
 
@@ -79,10 +77,9 @@ export class StatusForm extends ReactiveState {
     const wish: StatusWish = { statusID, DeliveryNote, DeliveryTime: null, ReasonChangeTimeID: 0, isChangeTime }
     if (statusID === Status.newTime || statusID === Status.late) {
       if (CheckStringNullOrEmpty(DeliveryNote)) return app.alert('Vui lòng nhập ghi chú')
-      const { day, hour, minute } = this.newTime
       wish.statusID = Status.newTime
       wish.ReasonChangeTimeID = statusID === Status.late ? 3 : 2
-      wish.DeliveryTime = atTime(this.lstDate[day]!, hour, minute)
+      wish.DeliveryTime = this.newTime!.date
       if (Number.isNaN(wish.DeliveryTime.getTime())) return app.alert('Vui lòng nhập thời gian giao')
       app.popups.turnOff('modalChangeTime')
     }

@@ -1,18 +1,14 @@
 import { ReactiveState } from '@/app/ReactiveState'
-import { addDays, dashedDay } from '@/lib/dates'
+import { dashedDay } from '@/lib/dates'
 import type { Photo } from '../../shared/evidence/records'
+import { NewTime } from '../../shared/newTime/NewTime'
 import { Status } from '../../shared/portal/rows'
 import type { StatusReport, Written } from '../../shared/StatusRecorder'
 
-const steps = (first: number, last: number, step = 1) =>
-  Array.from({ length: (last - first) / step + 1 }, (_, index) => first + index * step)
-
-/** What the form's choosers offer. */
+/** What the choosers of the time back at the store offer. */
 export const choices = {
-  hoursBack: steps(0, 6),
-  minutesBack: steps(0, 55, 5),
-  hour: steps(8, 22),
-  minute: steps(0, 45, 15),
+  hoursBack: [0, 1, 2, 3, 4, 5, 6],
+  minutesBack: Array.from({ length: 12 }, (_, index) => index * 5),
 }
 
 /** What a driver enters for one status: photos for a finished delivery, a note for any other. */
@@ -24,10 +20,7 @@ export class StatusForm extends ReactiveState {
   hoursBack = 0
   minutesBack = 0
   /** Today and the five days after it. */
-  readonly days = steps(0, 5).map((ahead) => dashedDay(addDays(new Date(), ahead)))
-  day = this.days[0]!
-  hour = 8
-  minute = 0
+  readonly newTime = new NewTime(new Date(), 6)
   readonly written: Written = { photos: new Set(), status: false }
 
   constructor(
@@ -54,11 +47,12 @@ export class StatusForm extends ReactiveState {
   }
 
   get report(): StatusReport {
+    const { hour, minute, date } = this.newTime
     return {
       StatusID: this.StatusID,
       statusName: this.statusName,
       Note: this.note,
-      DeliveryTime: this.asksNewTime ? `${this.hour}:${this.minute} ${this.day}` : '',
+      DeliveryTime: this.asksNewTime ? `${hour}:${minute} ${dashedDay(date)}` : '',
       photos: this.lstImageOnStatus,
       backAtStore: this.asksReturn ? { HourComeStore: this.hoursBack, MinuteComteStore: this.minutesBack } : null,
     }

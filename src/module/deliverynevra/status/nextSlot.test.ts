@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { nextSlot } from './newTime'
+import { nextSlot } from './nextSlot'
 
 test.each([
   [new Date(2026, 0, 31, 12, 59), new Date(2026, 0, 31, 17)],
