@@ -322,6 +322,14 @@ describe('a status', () => {
       )
   })
 
+  test('goes to no other order when the customers have no phone number', async () => {
+    const { screen, arriveAt, statuses } = await driver()
+    for (const order of screen.run.lstSaleOrder) order.customerPhone = ''
+    await arriveAt(3)
+    await screen.status.goOn()
+    expect([await statuses(1), await statuses(3)]).toEqual([[], [11, 3]])
+  })
+
   test('without a position changes nothing', async () => {
     const { app, screen, device, open, standAt, deliver, statuses } = await driver()
     await deliver(3)

@@ -31,11 +31,12 @@ export class CurrentOrder extends ReactiveState {
     super()
   }
 
+  /** A customer is known by the phone number, so an order without one stands alone. */
   get lstDuplicateSaleOrder(): DeliverySaleOrder[] {
     const current = this.objSaleOrder
     return this.run.lstSaleOrder.filter(
       (order) =>
-        current &&
+        current?.customerPhone &&
         order !== current &&
         order.customerPhone === current.customerPhone &&
         order.deliveryTime === current.deliveryTime,
