@@ -100,6 +100,34 @@ test("a notification opens the manager's view for good; a removal that failed pu
   expect([made.portal.find(codeOf(1))!.type, made.visited]).toEqual([41, ['/delivery']])
 })
 
+test('a notification brings the news of an order, but takes back no step that waits on the device', async () => {
+  const made = await deliveryApp()
+  const first = await open(made, { id: codeOf(2) })
+  await first.update.UpdateMainStatus(first.delivery!)
+  const notified = async (address: string) => {
+    made.portal.find(codeOf(2))!.address = address
+    const screen = await open(made, { id: codeOf(2), notifyid: '1' })
+    await passUntil(() => screen.delivery!.DELIVERYADDRESS === address)
+    return screen
+  }
+
+  const screen = await notified('7 Hai Bà Trưng')
+  await screen.update.UpdateMainStatus(screen.delivery!)
+  expect(made.records().map(({ StatusID }) => StatusID)).toEqual([10, 11])
+  expect(screen.delivery).toMatchObject({ STATUSID: 11, DELIVERYADDRESS: '7 Hai Bà Trưng' })
+
+  made.portal.find(codeOf(2))!.status = 6
+  expect((await notified('9 Hai Bà Trưng')).delivery!.STATUSID).toBe(6)
+})
+
+test('a step shows on an order that the stored list lacks', async () => {
+  const made = await deliveryApp()
+  const screen = await open(made, { id: codeOf(2) })
+  made.app.use(StoredDeliveries).replace([])
+  await screen.update.UpdateMainStatus(screen.delivery!)
+  expect(screen.delivery!.STATUSID).toBe(10)
+})
+
 test('an unknown order is not stored, and without a token no wait stays on', async () => {
   const made = await deliveryApp()
   expect((await open(made, { id: 'nothing' })).objDelivery).toEqual({})

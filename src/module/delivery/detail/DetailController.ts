@@ -10,6 +10,7 @@ import {
   type OtherStatus,
 } from '../shared/portal/rows'
 import { StatusLists } from '../shared/StatusLists'
+import { StatusRecorder } from '../shared/StatusRecorder'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { AssignedStaff } from './AssignedStaff'
 import { OrderPhotos } from './OrderPhotos'
@@ -92,7 +93,9 @@ export class DetailController extends Screen {
   async #followNotification(notifyid: string): Promise<void> {
     void this.app.use(NotificationService).markRead(notifyid)
     const load = this.#loads
-    const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
+    let order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
+    if (order && isDelivery(order) && !this.root.ismanager)
+      order = await this.app.use(StatusRecorder).withWaitingSteps(order)
     if (order && load === this.#loads) this.#ViewDetail(order)
   }
 

@@ -33,8 +33,13 @@ export class StoredDeliveries {
     this.#keep([...this.all(), order])
   }
 
-  change(code: string, fields: Partial<DeliveryRow>): void {
-    this.#keep(this.all().map((row) => (isSameOrder(row.SALEORDERID, code) ? { ...row, ...fields } : row)))
+  /** Keeps an order as the driver saw it, with these changes; also one that the list didn't hold. */
+  change(order: DeliveryRow, fields: Partial<DeliveryRow>): void {
+    const changed = { ...order, ...fields }
+    if (!this.find(order.SALEORDERID)) return this.append(changed)
+    this.#keep(
+      this.all().map((row) => (isSameOrder(row.SALEORDERID, order.SALEORDERID) ? { ...row, ...changed } : row)),
+    )
   }
 
   #keep(rows: OrderDetail[]): void {
