@@ -30,6 +30,7 @@ export const areas: PracticeArea[] = [
   (await import('./replenishment/grouping')).grouping,
 
   // Pallets and shelf counts
+  (await import('./lineRefill/lineRefill')).lineRefill,
 
   // Replenishment by zone
 

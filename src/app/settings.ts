@@ -64,6 +64,8 @@ export interface Settings {
   countExempt: { stores: number[]; brands: number[] }
   /** A place that the workers of a store may scan in place of any suggested pick shelf. */
   putOverrides: { store: number; symbol: string; locationId: number }[]
+  /** Ids of the areas whose pick shelves share a buffer shelf: those whose codes differ in the last part, or of one name. */
+  bufferAreas: { bySymbol: number[]; byName: number[] }
   /** What a plain browser passes for. */
   platform: string
   /** Mobile web services that let only a new enough app sign in. */
@@ -81,6 +83,10 @@ const defaults = {
   storeNames: {},
   countExempt: { stores: [1488, 4100], brands: [8] },
   putOverrides: [{ store: 4100, symbol: 'CC-100', locationId: 283314 }],
+  bufferAreas: {
+    bySymbol: [286221, 286226, 286227, 286220, 286222, 286224, 286225, 286228, 286229, 286223, 286230, 286231, 229402],
+    byName: [266328, 285327, 285330, 285331, 285451, 285452],
+  },
   platform: 'Android',
   modules: [],
 }

@@ -82,9 +82,18 @@ export const routes: ModuleRoute[] = [
   ),
 
   // Refilling a line of shelves
-  inEngine('/addproductlocationnew', unavailable),
-  inEngine('/addproductlocationinventory', unavailable),
-  inEngine('/addproductlocationinventoryalphabet', unavailable),
+  inEngine(
+    '/addproductlocationnew',
+    () => import('@/module/whs/replenishment/shelfCount/AddProductLocationInventory.vue'),
+  ),
+  inEngine(
+    '/addproductlocationinventory',
+    () => import('@/module/whs/replenishment/shelfCount/AddProductLocationInventory_ver1.vue'),
+  ),
+  inEngine(
+    '/addproductlocationinventoryalphabet',
+    () => import('@/module/whs/replenishment/checkLetter/AddProductLocationInventory_Alphabet.vue'),
+  ),
 
   // Refilling by zone
   inEngine('/addproductlocationinventoryalphabetnew', unavailable),

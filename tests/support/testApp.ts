@@ -22,6 +22,7 @@ export const testSettings: Settings = {
   storeNames: { 1488: 'Kho Bình Dương', 1522: 'Kho Sóng Thần' },
   countExempt: { stores: [], brands: [] },
   putOverrides: [],
+  bufferAreas: { bySymbol: [], byName: [] },
   platform: 'Android',
   modules: [],
 }

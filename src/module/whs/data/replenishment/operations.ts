@@ -1,6 +1,7 @@
 import { asRefusal, wifiFailure, wifiText } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { ByUser, InStores } from '../picking/operations/fields'
+import type { ShelfRow, StoreUnit } from './countRecords'
 import type { Id, StockRow, SuggestionRow, TaskStatus } from './records'
 
 // A member typed `string` that stands for rows is their JSON text: `listIn` reads it.
@@ -87,7 +88,7 @@ type Process = { RequestStockProcessID: Id; ConfirmQuantity: number }
 export const stockOperations = {
   GetPutAwatyProductOfLocationVer2: operation<
     { strlocationsymbol: string } & InStores & OfDelivery,
-    Reply<{ ListPutAwayProductDetailBO: object[]; listExchangeUnitByStore: object[] }>
+    Reply<{ ListPutAwayProductDetailBO: ShelfRow[]; listExchangeUnitByStore: StoreUnit[] }>
   >({ reply: 'text' }),
   /** `listPutAwayProductBO` is the JSON text of the count rows. */
   BeforeStartStockCount: operation<

@@ -16,6 +16,8 @@ export interface CountUnit {
 
 /** A packing unit in which a put is entered. */
 export interface EntryUnit {
+  /** The unit's own product code. */
+  PRODUCTID?: string
   EXCHANGEQUANTITYUNITNAME: string
   EXCHANGEQUANTITY: number
   QUANTITY: number
@@ -35,6 +37,7 @@ export interface SuggestionRow {
   /** "2026-07-31T00:00:00" */
   EXPIREDDATE?: string | null
   BATCHNO?: string | null
+  IMEI?: string | null
   /** The product's barcode. */
   LOTID?: string | null
   /** Further barcodes and further product ids that prove the product, joined by commas. */
@@ -109,6 +112,7 @@ export interface TaskStatus {
 /** Goods of one delivery on a shelf or pallet. */
 export interface StockRow {
   PRODUCTID: string
+  PRODUCTNAME: string
   QUANTITY: number
   /** "31/07/2026" */
   EXPIREDDATE: string | null
@@ -116,6 +120,7 @@ export interface StockRow {
   INVENTORYSTATUSID: number
   BATCHNO: string | null
   IMEI: string | null
+  LOCATIONID: number
   LOCATIONSYMBOL: string
   /** Code of the pallet. */
   PACKAGENUMBER: string | null

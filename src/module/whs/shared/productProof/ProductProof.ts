@@ -8,6 +8,10 @@ function ownersOf({ PRODUCTID, BASICPRODUCTID }: ProductLot, productIds: string[
   return productIds.filter((id) => owners.includes(id.trim()))
 }
 
+export function wrongProduct(productId: string): string {
+  return 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm: ' + productId
+}
+
 /** Has the picker prove a product by a scan. Where a code has several lots, `ProductChooser.vue` shows them. */
 export class ProductProof extends ReactiveState {
   /** To choose from. */
@@ -25,8 +29,7 @@ export class ProductProof extends ReactiveState {
 
   /** True for the right product. Never resolves when the picker closes the chooser: the next scan decides. */
   async scanProduct(code: string, productId: string): Promise<boolean> {
-    const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm: ' + productId
-    return (await this.scanAnyOf(code, [productId], refusal)).length > 0
+    return (await this.scanAnyOf(code, [productId], wrongProduct(productId))).length > 0
   }
 
   /** The same where any of several products will do: gives those that the code proves. */

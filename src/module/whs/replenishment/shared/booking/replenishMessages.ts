@@ -30,6 +30,8 @@ export interface MoveTerms {
 
 /** What a screen sends beside the usual parameters of a move. */
 export interface MoveExtras {
+  /** Absent: the shelf that the goods come from. */
+  suggestedLocation?: number
   before?: Parameter[]
   after?: Parameter[]
   /** Data beside the procedure; absent where the server expects none. */
@@ -41,12 +43,12 @@ export function refillTerms(user: string, supporters: string): MoveTerms {
   return { user, supporters, status: 1, actionType: 8 }
 }
 
-function moveParams(row: MovedRow, quantity: number, terms: MoveTerms): Parameter[] {
+function moveParams(row: MovedRow, quantity: number, terms: MoveTerms, suggested = row.FROMLOCATIONID): Parameter[] {
   return shelfMove({
     V_EXPIREDDATE: row.EXPIREDDATE || null,
     V_PRODUCTID: productOf(row),
     V_QUANTITY: quantity,
-    V_SUGGESTEDLOCATIONID: row.FROMLOCATIONID,
+    V_SUGGESTEDLOCATIONID: suggested,
     V_SUGGESTEDQUANTITY: row.QUANTITY,
     V_PUTAWAYUSER: bareUser(terms.user),
     V_FROMLOCATIONID: row.FROMLOCATIONID,
@@ -66,7 +68,7 @@ function actionOf(row: MovedRow): string {
 /** So much of a row goes from its reserve shelf to its pick shelf. */
 export function moveDetail(row: MovedRow, quantity: number, terms: MoveTerms, extras: MoveExtras): WorkMessageDetail {
   const { before = [], after = [], additional } = extras
-  const params = [...before, ...moveParams(row, quantity, terms), ...after]
+  const params = [...before, ...moveParams(row, quantity, terms, extras.suggestedLocation), ...after]
   return detail('WHS.WHS_PAPRODUCT_CHANGELOCATION', actionOf(row), params, additional)
 }
 

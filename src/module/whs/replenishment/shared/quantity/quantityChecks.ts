@@ -1,5 +1,5 @@
 import { exact } from '@/lib/exact'
-import { remainder, type Suggestion } from '../rows/suggestions'
+import { expiryOf, remainder, type Suggestion } from '../rows/suggestions'
 
 /** What a number box holds: a text once it was emptied. */
 export type Typed = number | '' | null | undefined
@@ -23,6 +23,31 @@ export const atMostFifthMore: QuantityCheck = (quantity, row) =>
   quantity > exact(remainder(row) * 1.2)
     ? 'Số lượng lấy không được nhiều hơn 20% so với số lượng yêu cầu, vui lòng kiểm tra lại!'
     : undefined
+
+const somethingTaken: QuantityCheck = (quantity) => (quantity ? undefined : 'Vui lòng nhập số lượng sản phẩm đã lấy!')
+
+const takenAboveZero: QuantityCheck = (quantity) =>
+  quantity < 0 ? 'Số lượng lấy phải lớn hơn 0, vui lòng kiểm tra lại!' : undefined
+
+/** For goods that are taken now and put later. */
+export const takeChecks = [somethingTaken, withinStock, atMostFifthMore, takenAboveZero]
+
+function overSuggestion(start: string, quantity: number, row: Suggestion): string | undefined {
+  return quantity > remainder(row)
+    ? `${start} thực tế (${quantity}) lớn hơn số lượng ứng dụng gợi ý (${remainder(row)}), vui lòng kiểm tra lại!`
+    : undefined
+}
+
+export const withinSuggestion: QuantityCheck = (quantity, row) => overSuggestion('Số lượng', quantity, row)
+
+/** The same for one of several dates. */
+export const dateWithinSuggestion: QuantityCheck = (quantity, row) =>
+  overSuggestion(`Hạn sử dụng [${expiryOf(row)}] số lượng`, quantity, row)
+
+/** How many of a packing unit its box holds: none when it is empty or has a minus. */
+export function countIn(typed: Typed): number {
+  return Math.max(0, numberOf(typed) || 0)
+}
 
 export function numberOf(typed: Typed): number {
   return typeof typed === 'number' && Number.isFinite(typed) ? typed : Number.NaN

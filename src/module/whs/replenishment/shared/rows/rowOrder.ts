@@ -36,6 +36,16 @@ export function SortLocationSymbol<Row extends Move>(rows: Row[], storeId: numbe
   })
 }
 
+/** The keys of a row's reserve shelf. A row that was never ordered has none. */
+export function reserveKeys(row: Move & Partial<SortKeys>): LocationKeys {
+  return {
+    CharSymbol: row.CharSymbolFrom,
+    NumberSymbol: row.NumberSymbolFrom,
+    MidSymbol: row.MidSymbolFrom,
+    LastNumberSymbol: row.LastNumberSymbolFrom,
+  }
+}
+
 /** Pick shelf by pick shelf; for one of them first the row with the least `within`. */
 export function inShelfOrder<Row extends Move>(
   rows: Row[],

@@ -1,3 +1,4 @@
+import { day, localDateTime } from '@/lib/dates'
 import { exact } from '@/lib/exact'
 import { readList } from '@/module/whs/data/replenishment/listIn'
 import type { CountUnit, EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
@@ -22,6 +23,12 @@ export function decoded<Row extends SuggestionRow>(row: Row): Suggestion<Row> {
 
 export function productOf({ PRODUCTID }: Pick<SuggestionRow, 'PRODUCTID'>): string {
   return String(PRODUCTID ?? '').trim()
+}
+
+/** "31/07/2026"; empty for goods without a date. */
+export function expiryOf({ EXPIREDDATE }: Pick<SuggestionRow, 'EXPIREDDATE'>): string {
+  const date = localDateTime(EXPIREDDATE)
+  return date ? day(date) : ''
 }
 
 /** What is still to be moved. */

@@ -25,6 +25,8 @@ export interface LoadRules {
   helpers: 'subGroup' | 'anyone'
   /** Runs when a load has brought work. */
   loaded?: () => void
+  /** Hears why the phone's queue can't be read; the worker is told anyway. */
+  unreadable?: (reason: unknown) => void
   /** The screen's own start, which follows "ĐỒNG BỘ NGAY"; absent: `initialise`. */
   restart?: () => unknown
 }
@@ -52,7 +54,10 @@ export class SuggestionLoader extends ReactiveState {
     this.gate = new SyncGate(app, engine, {
       afterPush: 'pause',
       resume: rules.restart ?? this.initialise,
-      unreadable: () => this.#nothing(queueUnreadable),
+      unreadable: (reason) => {
+        this.#nothing(queueUnreadable)
+        rules.unreadable?.(reason)
+      },
     })
     this.helpers = new SupportUsers(app, ({ username }) =>
       rules.helpers === 'anyone' || this.#listSupportUserName.includes(String(username))

@@ -1,0 +1,40 @@
+import type { Guide } from '../guide/Guide'
+import { listings } from '../replenishment/refillGuides'
+import type { World } from '../World'
+import { ShelfLines } from './ShelfLines'
+
+export function lineGuides(world: World): Guide[] {
+  const guide = (id: string, title: string, area: string, steps: string[]): Guide => ({
+    id,
+    family: 'Châm hàng',
+    title,
+    steps: [
+      `Đăng nhập bằng \`1001\`, mật khẩu \`1\`, mở "${title}" rồi nhấn "BẮT ĐẦU CHÂM HÀNG".`,
+      `Chọn khu "${area}", nhấn "ĐI CHÂM HÀNG", chọn dãy đầu tiên rồi nhấn lần nữa.`,
+      ...steps,
+    ],
+    ...listings(world, [
+      [world.warehouse.storeId, world.use(ShelfLines).needs.filter(({ shelf }) => shelf.area.name === area)],
+    ]),
+  })
+  return [
+    guide('addproductlocationnew', 'Châm hàng theo dãy', 'Gia vị theo dãy', [
+      'Scan muối hột rồi nhấn "LẤY THÊM SẢN PHẨM": tương đen đi cùng kệ đệm và có hai hạn sử dụng. Scan rồi nhấn "CHÂM HÀNG".',
+      'Chọn một sản phẩm, mở camera và quét (hoặc gõ) kệ đệm `K01-01`. Xác nhận, trả pallet rồi nhấn "ĐÃ XONG".',
+      'Với tiêu sọ, nhấn "BỎ QUA SẢN PHẨM NÀY" và nhập số lượng còn trên kệ dự trữ.',
+      'Dãy K02 có đường phèn ở hai trạng thái: mỗi trạng thái được lấy riêng.',
+    ]),
+    guide('addproductlocationinventory', 'Châm hàng kệ đệm', 'Sữa qua kệ đệm', [
+      'Scan sữa bắp, sửa số lượng thành 4 rồi nhấn "CHÂM HÀNG". Mở camera, quét (hoặc gõ) kệ đệm `KD01` và xác nhận.',
+      'Lốc sữa mè đen có cùng mã với lốc sữa bắp: scan mã lốc rồi chọn đúng sản phẩm.',
+      'Hết dãy, chọn lại KB01: 6 hộp sữa bắp còn thiếu được gợi ý lại.',
+    ]),
+    guide('addproductlocationinventoryalphabet', 'Châm hàng Alphabet', 'Bột và bún khô', [
+      'Chọn chữ cái của kệ dự trữ (ghi dưới mã kệ ở trang này), scan bún gạo lứt rồi nhấn "CHÂM HÀNG".',
+      'Chọn chữ cái của kệ châm, kiểm số thùng rồi xác nhận. Châm tiếp miến dong trên cùng pallet.',
+      'Phần bún còn lại được gộp vào `L02-02-03`: chọn chữ cái của kệ đó.',
+      'Với bột bánh xèo, nhấn "BỎ QUA SẢN PHẨM NÀY", "Sửa xóa lượng", nhập số đếm được, "Cập nhật" rồi xác nhận. Với bột sắn dây, thử "Xóa khỏi kệ".',
+      'Dãy KC không có chữ cái: quét kệ `KC-DEM` bằng camera. Kệ này chỉ nhận một quy cách.',
+    ]),
+  ]
+}

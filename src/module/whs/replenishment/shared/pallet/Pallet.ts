@@ -1,0 +1,94 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { exact } from '@/lib/exact'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { accepted, listIn, readList } from '@/module/whs/data/replenishment/listIn'
+import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { groupOf } from '../rows/groupOf'
+import { inShelfOrder } from '../rows/rowOrder'
+import { decoded, isSame, type Suggestion } from '../rows/suggestions'
+import { groupKey, takeOf, type Share, type Take } from '../take/takes'
+import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
+
+type StockOperation = 'WHSPutAwayProductByLocationID' | 'WHSPutawayProductSearch'
+
+/** The pallet of a reserve shelf: which other shelves it can serve, and what lies on it. */
+export class Pallet extends ReactiveState {
+  /** Suggestions for its other products, in the order of their pick shelves. */
+  ListProductInPallet: Suggestion[] = []
+  ListPutawayProductSearch: PalletRow[] = []
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+  }
+
+  /** Each suggestion on its own, for `TakenList.vue`. */
+  get offers(): Take[] {
+    return this.ListProductInPallet.map((row) => takeOf({ total: row, lines: [row] }))
+  }
+
+  get #storeId(): number {
+    return this.#app.root.globals!.STOREINFO!.storeIDField
+  }
+
+  clear(): void {
+    this.ListProductInPallet = []
+    this.ListPutawayProductSearch = []
+  }
+
+  /** Reads the pallet that a row is taken from: its suggestions, then its stock. False, with a text, when either fails. */
+  async load(row: SuggestionRow, stockOperation: StockOperation): Promise<boolean> {
+    this.clear()
+    try {
+      await this.#app.busy(async () => {
+        await this.#loadSuggestions(row)
+        await this.#loadStock(row, stockOperation)
+      }, 'Đang tải hàng trên pallet…')
+      return true
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+      return false
+    }
+  }
+
+  async #loadSuggestions({ FROMLOCATIONID, PRODUCTID }: SuggestionRow): Promise<void> {
+    const reply = await this.#app.use(AddProductLocationFactory).SuggestAddProductRemain({
+      intStoreID: this.#storeId,
+      intFromLocationID: FROMLOCATIONID,
+      strProductIDExcept: PRODUCTID,
+    })
+    const rows = listIn<SuggestionRow>(reply).map((row) => decoded({ ...row, PICKEDQUANTITY: 0 }))
+    this.ListProductInPallet = inShelfOrder(rows, this.#storeId, 'QUANTITYINDEX')
+  }
+
+  async #loadStock({ FROMLOCATIONID }: SuggestionRow, operation: StockOperation): Promise<void> {
+    const factory = this.#app.use(AddProductLocationFactory)
+    const reply = await factory[operation]({ StoreID: this.#storeId, FromLocationID: FROMLOCATIONID, ListProduct: [] })
+    this.ListPutawayProductSearch = readList<StockRow>(accepted(reply).dtReturn ?? []).map(dated)
+  }
+
+  /** One of the suggestions, with its other dates. They leave the list. */
+  choose(index: number): Take {
+    const group = groupOf(this.ListProductInPallet[index]!, this.ListProductInPallet, groupKey)
+    this.ListProductInPallet = group.others
+    return takeOf(group)
+  }
+
+  /** For a share that is recorded as put. */
+  lower({ row: put, quantity }: Share): void {
+    this.ListPutawayProductSearch = stockAfterPut(this.ListPutawayProductSearch, put, quantity)
+    this.ListProductInPallet = this.ListProductInPallet.flatMap((row) => {
+      if (!isSame(row, put, ['PRODUCTID', 'EXPIREDDATE', 'INVENTORYSTATUSID'])) return row
+      const stock = exact(row.FROMLOCATIONINSTOCKQUANTITY - quantity)
+      return stock > 0 ? { ...row, FROMLOCATIONINSTOCKQUANTITY: stock } : []
+    })
+  }
+
+  /** For goods that were counted 0: they must not be moved with the rest. */
+  drop(counted: SuggestionRow): void {
+    this.ListPutawayProductSearch = stockWithout(this.ListPutawayProductSearch, counted)
+  }
+}

@@ -1,0 +1,147 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import type { ShelfRow, StoreUnit } from '@/module/whs/data/replenishment/countRecords'
+import { accepted, readList } from '@/module/whs/data/replenishment/listIn'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { counted, countedStock, countRow, countText, removed, typedCount, type CountRow } from './countRows'
+
+type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
+
+export interface CountRules {
+  /** The server's records of the suggestion that is skipped, where it keeps any. */
+  processes: () => Processes
+  /** Follows once the server has booked the count, or the removal of the last product. `stock` is in base units. */
+  counted: (stock: number) => unknown
+}
+
+const isReserveShelf = ({ ZONETYPEID }: CountRow) => ZONETYPEID === 5
+
+/** Counts a product on its reserve shelf. The server books it at once, not from the queue. See `ReserveCountPanel.vue`. */
+export class ReserveCount extends ReactiveState {
+  ListPutAwayProductDetailBO: CountRow[] = []
+  #listExchangeUnitByStore: StoreUnit[] = []
+  #isSending = false
+  readonly #app: App
+  readonly #rules: CountRules
+
+  constructor(app: App, rules: CountRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  get products(): CountRow[] {
+    return this.ListPutAwayProductDetailBO.filter((row) => row.PRODUCTID)
+  }
+
+  get IsCheckAllProduct(): boolean {
+    return this.ListPutAwayProductDetailBO.length > 0 && this.products.every((row) => row.ISCHECK && !row.ISEDIT)
+  }
+
+  get #strStoreIDs(): string {
+    return String(this.#app.root.globals!.STOREINFO!.storeIDField)
+  }
+
+  /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
+  async load({ PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow): Promise<boolean> {
+    this.ListPutAwayProductDetailBO = []
+    try {
+      const request = this.#app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2({
+        strlocationsymbol: FROMLOCATIONSYMBOL,
+        strStoreIDs: this.#strStoreIDs,
+        strProductID: PRODUCTID,
+        strBatchno: BATCHNO,
+      })
+      const reply = accepted(await this.#app.busy(request, 'Đang tải tồn kệ…'))
+      this.#listExchangeUnitByStore = reply.listExchangeUnitByStore ?? []
+      this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO ?? []).map(countRow)
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+      return false
+    }
+    if (this.ListPutAwayProductDetailBO.length > 0) return true
+    this.#app.alert(
+      `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
+        `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
+    )
+    return false
+  }
+
+  /** "Sửa xóa lượng" */
+  ConfirmEditQuantity(row: CountRow): void {
+    row.ISEDIT = true
+    if (row.ISREQUESTIMEI !== 1 || row.IMEI) return
+    for (const unit of row.EXCHANGEQUANTITYUNIT) unit.EDITQUANTITY = row.TOTALQUANTITY
+  }
+
+  /** "Cập nhật": the row is counted, and goes behind those that aren't yet. */
+  async UpdateProductOfLocation(row: CountRow): Promise<void> {
+    const quantity = typedCount(row)
+    if (quantity <= 0) {
+      const warning = `Kệ ${row.LOCATIONSYMBOL} là kệ châm nên sản phẩm sẽ bị xóa ra khỏi vị trí!`
+      const question = `Vui lòng xác nhận kiểm sản phẩm ${row.PRODUCTNAME} về 0.${isReserveShelf(row) ? warning : ''}`
+      if (!(await this.#app.confirm(question))) return
+    } else if (row.ISCHECKPRIREDATE && !row.MINEXPIREDATE) {
+      const date = row.EXPDATETYPE === 2 ? 'ngày sản xuất' : 'hạn sử dụng'
+      return this.#app.alert(`Vui lòng nhập ${date}  cho sản phẩm ${row.PRODUCTNAME}`)
+    }
+    if (!this.ListPutAwayProductDetailBO.includes(row)) return
+    const others = this.#without(row)
+    const booked = counted(row, quantity, this.#listExchangeUnitByStore)
+    this.ListPutAwayProductDetailBO = [...others, others.length > 0 ? { ...booked, isstockcount: 0 } : booked]
+  }
+
+  /** "Xóa khỏi kệ" */
+  async RemoveProductOfLocationWhenScan(row: CountRow): Promise<void> {
+    const { PRODUCTNAME: name, LOCATIONSYMBOL: shelf } = row
+    if (!(await this.#app.confirm(`Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`))) return
+    if (!this.ListPutAwayProductDetailBO.includes(row) || !(await this.#send([removed(row)]))) return
+    this.#app.alert(
+      isReserveShelf(row)
+        ? `Đã xóa sản phẩm ${name} khỏi vị trí ${shelf}`
+        : `Số lượng sản phẩm ${name} tại vị trí ${shelf} đã được thiết lập lại bằng 0`,
+      'success',
+    )
+    this.ListPutAwayProductDetailBO = this.#without(row)
+    if (this.products.length === 0) await this.#end(0)
+  }
+
+  /** "XÁC NHẬN KIỂM KỆ" */
+  async ConfirmStartStockCount(): Promise<void> {
+    const rows = this.ListPutAwayProductDetailBO
+    if (!this.IsCheckAllProduct || !(await this.#send(rows))) return
+    this.#app.alert('Kiểm tồn kệ thành công!', 'success')
+    await this.#end(countedStock(rows))
+  }
+
+  #without(row: CountRow): CountRow[] {
+    return this.ListPutAwayProductDetailBO.filter((other) => other !== row)
+  }
+
+  async #end(stock: number): Promise<void> {
+    this.ListPutAwayProductDetailBO = []
+    await this.#rules.counted(stock)
+  }
+
+  async #send(rows: CountRow[]): Promise<boolean> {
+    if (this.#isSending) return false
+    this.#isSending = true
+    try {
+      const request = this.#app.use(AddProductLocationFactory).BeforeStartStockCount({
+        listPutAwayProductBO: countText(rows),
+        strUsername: this.#app.root.globals!.currentUser!.UserName,
+        strStoreIDs: this.#strStoreIDs,
+        ListRequestStockProcessBO: this.#rules.processes(),
+      })
+      accepted(await this.#app.busy(request, 'Đang ghi nhận kiểm kệ…'))
+      return true
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+      return false
+    } finally {
+      this.#isSending = false
+    }
+  }
+}

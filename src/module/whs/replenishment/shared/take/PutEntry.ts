@@ -1,0 +1,115 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { sum } from '@/lib/exact'
+import type { EntryUnit } from '@/module/whs/data/replenishment/records'
+import {
+  countIn,
+  dateWithinSuggestion,
+  numberOf,
+  refusalOf,
+  withinSuggestion,
+  type QuantityCheck,
+  type Typed,
+} from '../quantity/quantityChecks'
+import { remainder, type Suggestion } from '../rows/suggestions'
+import { entryUnits } from './entryUnits'
+import type { Take } from './takes'
+
+export interface EntryRules {
+  /** What the worker is doing, as the texts say it: taking or putting. */
+  work: 'lấy' | 'châm'
+  /** When a box is held to what its line asks for. */
+  cap: 'never' | 'onLeaving' | 'onConfirming'
+  /** For the sum of all lines, in this order. */
+  checks: QuantityCheck[]
+  /** A line that has packing units gets a box for each. */
+  byUnit?: boolean
+}
+
+export interface EntryLine<Row extends Suggestion = Suggestion> {
+  row: Row
+  /** The line's only box, unless it has `units`. */
+  INPUTEDQUANTITY: Typed
+  units: (Omit<EntryUnit, 'QUANTITY'> & { QUANTITY: Typed })[]
+}
+
+/** How much of a group was really taken or put, date by date. `PutBoxes.vue` shows it; each take gets a new one. */
+export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState {
+  readonly lines: EntryLine<Row>[]
+  /** What the boxes began with. */
+  readonly take: Take<Row>
+  readonly #app: App
+  readonly #rules: EntryRules
+
+  constructor(app: App, take: Take<Row>, rules: EntryRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    this.take = take
+    this.lines = take.shares.map((share) => ({
+      row: share.row,
+      INPUTEDQUANTITY: share.quantity,
+      units: rules.byUnit ? entryUnits(share) : [],
+    }))
+  }
+
+  get hasDates(): boolean {
+    return this.lines.length > 1
+  }
+
+  /** Always from the boxes as they stand, so that what is checked is what is booked. An empty box is 0. */
+  quantityOf({ INPUTEDQUANTITY, units }: EntryLine): number {
+    if (units.length === 0) return numberOf(INPUTEDQUANTITY) || 0
+    return sum(units, (unit) => countIn(unit.QUANTITY) * unit.EXCHANGEQUANTITY)
+  }
+
+  /** For a line's only box, when the worker leaves it changed. */
+  SetQuantity(line: EntryLine): void {
+    const { cap } = this.#rules
+    if (cap === 'onConfirming') return
+    if (this.hasDates && this.quantityOf(line) <= 0) this.#app.alert(this.#lineMissing)
+    else if (cap === 'onLeaving') this.#holds(line)
+  }
+
+  /** For every change of a unit's box. */
+  ChangeQuantityAddProduct({ units }: EntryLine): void {
+    if (!this.take.total.ISSINGLEEXCHANGE || units.filter((unit) => countIn(unit.QUANTITY) > 0).length < 2) return
+    for (const unit of units) unit.QUANTITY = 0
+    this.#app.alert('Vị trí bạn đang châm thuộc khu vực tồn 1 quy cách. Vui lòng chỉ châm 1 quy cách !')
+  }
+
+  /** What the boxes say. Null, and a text for the worker, when it is refused. */
+  confirmed(): Take<Row> | null {
+    if (this.#rules.cap === 'onConfirming' && !this.lines.every(this.#holds, this)) return null
+    const shares = this.lines.map((line) => ({
+      row: line.row,
+      quantity: this.quantityOf(line),
+      units: line.units.map((unit) => ({ ...unit, QUANTITY: countIn(unit.QUANTITY) })),
+    }))
+    const total = sum(shares, ({ quantity }) => quantity)
+    const refusal =
+      this.hasDates && shares.some(({ quantity }) => quantity < 0)
+        ? this.#lineMissing
+        : refusalOf(total, this.take.total, this.#rules.checks)
+    if (refusal) this.#app.alert(refusal)
+    return refusal ? null : { ...this.take, shares }
+  }
+
+  get #lineMissing(): string {
+    return 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + this.#rules.work
+  }
+
+  /** False, with a text and the line's only box set back, unless it is within the suggestion. Unit boxes stay as typed. */
+  #holds(line: EntryLine): boolean {
+    const quantity = this.quantityOf(line)
+    const refusal = !this.hasDates
+      ? withinSuggestion(quantity, line.row)
+      : quantity > 0
+        ? dateWithinSuggestion(quantity, line.row)
+        : this.#lineMissing
+    if (!refusal) return true
+    this.#app.alert(refusal)
+    line.INPUTEDQUANTITY = remainder(line.row)
+    return false
+  }
+}

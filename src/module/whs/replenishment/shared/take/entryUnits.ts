@@ -1,0 +1,20 @@
+import { exact } from '@/lib/exact'
+import type { EntryUnit } from '@/module/whs/data/replenishment/records'
+import { packsOf } from '../rows/suggestions'
+import type { Share } from './takes'
+
+/**
+ * The unit boxes of a share: as the server filled them, or, for another quantity than it suggested, that one from the
+ * largest unit down. A shelf of one unit gets the largest that leaves no rest.
+ */
+export function entryUnits({ row, quantity }: Share): EntryUnit[] {
+  const units = ((row.LSTEXCHANGEQUANTITYNEW ?? []) as EntryUnit[]).map((unit) => ({ ...unit }))
+  if (quantity === row.QUANTITY) return units
+  let left = quantity
+  for (const unit of units.toSorted((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)) {
+    const { EXCHANGEDQUANTITY: whole, BASICQUANTITY: rest } = packsOf(left, unit.EXCHANGEQUANTITY)
+    unit.QUANTITY = unit.EXCHANGEQUANTITY === 1 ? left : row.ISSINGLEEXCHANGE && rest > 0 ? 0 : whole
+    left = exact(left - unit.QUANTITY * unit.EXCHANGEQUANTITY)
+  }
+  return units
+}

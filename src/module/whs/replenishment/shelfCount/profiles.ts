@@ -1,0 +1,66 @@
+import type { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import type { BufferAreas } from '../shared/line/bufferAlias'
+import { keepingRest, loweringStock } from '../shared/rows/afterPut'
+import { inShelfOrder } from '../shared/rows/rowOrder'
+import { isSame, type Suggestion } from '../shared/rows/suggestions'
+import type { LoadRules } from '../shared/start/SuggestionLoader'
+import type { EntryRules } from '../shared/take/PutEntry'
+import { rowKey, type Share } from '../shared/take/takes'
+
+/** What a list becomes when a share was recorded. */
+export type AfterShare = (rows: Suggestion[], share: Share) => Suggestion[]
+
+/** In what the two tools of this screen differ. */
+export interface Profile {
+  title: string
+  request: (factory: AddProductLocationFactory, strStoreIDs: string) => Promise<object>
+  helpers: LoadRules['helpers']
+  /** The rows of a chosen line as they are worked. */
+  lineRows: (rows: Suggestion[], storeId: number) => Suggestion[]
+  /** Those of the set areas whose buffer shelves it knows. */
+  bufferAreas: (set: BufferAreas) => BufferAreas
+  /** Whether a product's code has to come with its row, or is looked up on the phone. */
+  productCodes: 'ofRow' | 'lookedUp'
+  cap: EntryRules['cap']
+  /** For all that was loaded, and for what is left of the chosen area and line. */
+  loadedAfter: AfterShare
+  chosenAfter: AfterShare
+  /** "QUAY LẠI" stays once the pick shelf is scanned. */
+  returnsAfterScan: boolean
+}
+
+const leaving: AfterShare = (rows, { row, quantity }) => loweringStock(rows, row, quantity, rowKey)
+
+export const shelfCount: Profile = {
+  title: 'CHÂM HÀNG',
+  request: (factory, strStoreIDs) => factory.SuggestAddProduct({ strStoreIDs }),
+  helpers: 'subGroup',
+  lineRows: (rows) => rows,
+  bufferAreas: (set) => set,
+  productCodes: 'ofRow',
+  cap: 'never',
+  loadedAfter: leaving,
+  chosenAfter: leaving,
+  returnsAfterScan: true,
+}
+
+const anyStatus = rowKey.filter((member) => member !== 'INVENTORYSTATUSID')
+
+/** All goods count as new here, and what wasn't put is offered again. */
+export const bufferShelf: Profile = {
+  title: 'CHÂM HÀNG KỆ ĐỆM',
+  request: (factory, strStoreIDs) => factory.SuggestAddProductByProperty({ strStoreIDs, intTypeID: 2 }),
+  helpers: 'anyone',
+  lineRows: (rows, storeId) =>
+    inShelfOrder(rows, storeId, 'QUANTITYINDEX').map((row) => ({
+      ...row,
+      INVENTORYSTATUSID: 1,
+      INVENTORYSTATUSNAME: 'Mới',
+    })),
+  bufferAreas: ({ byName }) => ({ bySymbol: [], byName }),
+  productCodes: 'lookedUp',
+  cap: 'onLeaving',
+  loadedAfter: (rows, { row, quantity }) => keepingRest(rows, row, quantity, anyStatus),
+  chosenAfter: (rows, share) => rows.filter((row) => !isSame(row, share.row, anyStatus)),
+  returnsAfterScan: false,
+}
