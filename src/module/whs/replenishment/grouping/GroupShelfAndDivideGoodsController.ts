@@ -7,7 +7,7 @@ import { GroupShelfAndDivideGoodsFactory } from '@/module/whs/data/replenishment
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishment/records'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
-import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
 import { productOf } from '../shared/rows/suggestions'
@@ -17,8 +17,6 @@ import { ShelfGoods } from './ShelfGoods'
 
 const countsNotStored =
   'Lỗi khi chạy xử lý chênh lệch kệ. Vui lòng tắt hẳn app, thử lại và để ứng dụng khởi tạo dữ liệu nghiệp vụ kho!'
-const movesNotStored =
-  'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống. Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
 
 /** Moves the goods of one shelf to the shelves that the server has chosen for them, and counts them on the way. */
 export class GroupShelfAndDivideGoodsController extends Screen {
@@ -42,7 +40,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     this.#counts = new WorkRecorder(this.app, engine, () => countsNotStored)
-    this.#moves = new WorkRecorder(this.app, engine, () => movesNotStored)
+    this.#moves = new WorkRecorder(this.app, engine, () => notRecorded)
   }
 
   /** Shows the areas that have work. */
