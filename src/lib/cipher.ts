@@ -19,17 +19,9 @@ export async function decrypt(base64: string, passphrase: string): Promise<strin
   return new TextDecoder('utf-8', { fatal: true }).decode(plain)
 }
 
-/** Key and start vector are MD5 digests, each of the one before, the passphrase and the salt. */
+/** Through a file of our own, so that only the one mode and the one digest of the libraries are loaded. */
 async function cipherFor(passphrase: string, salt: Uint8Array) {
-  const [{ cbc }, { md5 }] = await Promise.all([import('@noble/ciphers/aes.js'), import('@noble/hashes/legacy.js')])
-  const secret = new TextEncoder().encode(passphrase)
-  const derived = new Uint8Array(48)
-  let digest: Uint8Array = new Uint8Array()
-  for (let filled = 0; filled < derived.length; filled += digest.length) {
-    digest = md5(Uint8Array.of(...digest, ...secret, ...salt))
-    derived.set(digest, filled)
-  }
-  return cbc(derived.subarray(0, 32), derived.subarray(32))
+  return (await import('./saltedAes')).saltedAes(passphrase, salt)
 }
 
 function binary(bytes: Uint8Array): string {
