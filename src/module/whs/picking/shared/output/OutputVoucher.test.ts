@@ -71,7 +71,7 @@ describe('goods that leave', () => {
       { strLocationSymbol: 'CHO-01', listOutputProduct: [{ ProductName: 'Mì' }], strUsername: '1001' },
     ])
     expect([goods.listOutputProduct, goods.listWarning, app.popups.isOn('modalPrint')]).toEqual([[], [], true])
-    await way.SelectPrint(way.printers.lstPrint[0])
+    await way.printers.SelectPrint('A')
     await expect
       .poll(() => device.alerts)
       .toEqual(['Vui lòng nhập vị trí chờ lên xe.', 'In phiếu xuất thành công', 'In phiếu xuất thành công'])
@@ -118,7 +118,7 @@ describe('goods that leave', () => {
     await goods.OutputProducts()
     goods.outputLocation = 'CHO-01'
     await way.CreateOutputVoucher()
-    await way.SelectPrint({ PRINTERNAME: 'A' })
+    await way.printers.SelectPrint('A')
     expect([device.alerts, app.popups.isOn('modalPrint')]).toEqual([alerts, isOpen])
   })
 })

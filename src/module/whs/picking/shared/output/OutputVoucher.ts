@@ -1,16 +1,11 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
 import { joined } from '@/lib/joined'
-import type { WindowsPrinter } from '@/module/whs/data/picking/operations/printing'
-import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine } from '@/module/whs/data/picking/records'
-import { answerOf } from '@/module/whs/shared/answerOf'
-import { documentsOf, PrinterChoice } from '@/module/whs/shared/printing/printing'
+import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import { createVoucher, type VoucherFields } from './createVoucher'
 import type { OutputRun } from './OutputRun'
-
-/** What a voucher's request may hold beside its lines, their place and the user. */
-type FurtherFields = Partial<Parameters<PickingProductFactory['CreateOutputVoucher']>[0]>
+import { voucherPapers } from './voucherPapers'
 
 export const voucherMade = 'Tạo phiếu xuất thành công.'
 
@@ -23,7 +18,7 @@ export interface VoucherRules {
   closeWhenEmpty: boolean
 }
 
-/** The end of an output on a voucher, and its papers, for which `VoucherPrinters.vue` offers the printers. */
+/** The end of an output on a voucher, and its papers, for which `PrinterDialogs.vue` offers the printers. */
 export class OutputVoucher extends ReactiveState {
   /** The last voucher. */
   DevisionCode: string | undefined
@@ -37,7 +32,7 @@ export class OutputVoucher extends ReactiveState {
     this.#app = app
     this.#output = output
     this.#rules = rules
-    this.printers = new PrinterChoice(app, 'work')
+    this.printers = new PrinterChoice(app, { store: 'work' })
   }
 
   /** "TẠO PHIẾU XUẤT". One voucher at a time: a second press joins the first. */
@@ -45,59 +40,20 @@ export class OutputVoucher extends ReactiveState {
     const { notExecuted, printerAlways } = this.#rules
     const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '', 'Xác nhận tạo phiếu xuất hàng?')
     if (!lines || !(await this.create(lines, notExecuted))) return
-    if (printerAlways || this.DevisionCode) await this.printers.GetStorePrinter()
+    if (printerAlways || this.DevisionCode) await this.offerPrinters()
     else this.#app.alert(voucherMade, 'success')
   })
 
   /** True when the server has put the lines on a voucher; the output is empty then. */
-  async create(listOutputProduct: OutputLine[], notExecuted: () => unknown, further?: FurtherFields): Promise<boolean> {
-    const request = this.#factory.CreateOutputVoucher({
-      strLocationSymbol: this.#output.outputLocation,
-      listOutputProduct,
-      strUsername: this.#app.root.UserName,
-      ...further,
-    })
-    const reply = await answerOf(this.#app, request, 'Đang chờ máy chủ xuất hàng…')
-    if (!reply) return false
-    if (reply.IsError) {
-      if (reply.Message === 'NONEXEC') notExecuted()
-      else this.#app.alert(failureText(reply))
-      return false
-    }
-    this.#output.clear()
-    this.DevisionCode = reply.DevisionCode
-    return true
+  async create(listOutputProduct: OutputLine[], notExecuted: () => unknown, move?: VoucherFields): Promise<boolean> {
+    const voucher = await createVoucher(this.#app, this.#output, { listOutputProduct, ...move }, { notExecuted })
+    if (voucher) this.DevisionCode = voucher.DevisionCode
+    return voucher !== undefined
   }
 
-  /** "Xác nhận" in the printer dialog: prints the last voucher. */
-  async SelectPrint(printer?: WindowsPrinter): Promise<void> {
-    const name = printer?.PRINTERNAME
-    if (!this.printers.accepts(name)) return
-    try {
-      void this.printers.print(await this.#papers(), name, {
-        printed: 'In phiếu xuất thành công',
-        failed: 'Lỗi in lệnh chia',
-      })
-      if (this.#rules.closeWhenEmpty) this.printers.close()
-    } catch (reason) {
-      this.#app.alert(String(reason))
-      this.printers.close()
-    }
-  }
-
-  /** Rejects with a text for the worker. */
-  async #papers(): Promise<string> {
-    if (!this.DevisionCode) throw 'Không tìm thấy thông tin phiếu xuất. Vui lòng xuất hàng trước khi in.'
-    const reply = await this.#app
-      .busy(this.#factory.GetInfoPrinter({ strDevisionCode: this.DevisionCode }), 'Đang tải phiếu xuất…')
-      .catch(() => {
-        throw 'Lỗi lấy thông tin máy in hoặc không gọi được Service'
-      })
-    if (reply.IsError) throw failureText(reply)
-    return documentsOf(reply.listObj)
-  }
-
-  get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+  /** Offers the printers of the print service for the last voucher. */
+  async offerPrinters(): Promise<void> {
+    const { closeWhenEmpty } = this.#rules
+    await this.printers.GetStorePrinter(voucherPapers(this.#app, this.printers, this.DevisionCode, { closeWhenEmpty }))
   }
 }

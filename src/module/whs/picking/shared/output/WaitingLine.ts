@@ -93,7 +93,7 @@ export class WaitingLine extends ReactiveState {
     }
     if (!(await voucher.create(lines, notExecuted, move))) return
     this.#output.outputLocation = ''
-    await voucher.printers.GetStorePrinter()
+    await voucher.offerPrinters()
     await moved(lstPackageDetail)
   })
 

@@ -1,7 +1,8 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { FailedPost } from '@/device/httpDevices'
 import { testApp, testSettings } from '@tests/support/testApp'
-import { documentsOf, PrinterChoice, type BoxPrinter } from './printing'
+import { documentsOf, printInTurn, type BoxPrinter } from './print'
+import { PrinterChoice } from './PrinterChoice'
 
 const box: BoxPrinter = {
   PRINTERNAME: 'Máy in Linux',
@@ -38,7 +39,7 @@ function office(answers: Record<string, unknown>, { storeId = 1488, OSId = 2 } =
   ])
   app.popups.turnOn('modalPrint')
   app.popups.turnOn('modalLinuxPrinter')
-  const printers = new PrinterChoice(app, 'work')
+  const printers = new PrinterChoice(app, { store: 'work' })
   const open = () => ['modalPrint', 'modalLinuxPrinter'].filter((name) => app.popups.isOn(name))
   return { app, device, requests, printers, open }
 }
@@ -78,6 +79,12 @@ describe('on the print service', () => {
       [terms.failed],
       [],
     ])
+  })
+
+  test('a run sends the first document of each paper, and stops at a failure', async () => {
+    const { app, requests } = office({ Print: { d: 'succeed' } })
+    const outcome = await printInTurn(app, [documents, '[]', documents], 'Máy in A', terms)
+    expect([outcome, requests.length]).toEqual([{ isPrinted: false, text: terms.failed }, 1])
   })
 
   test.each([
@@ -202,11 +209,30 @@ describe('the choice', () => {
     )
   })
 
-  test('needs a printer and the network', () => {
+  test('prints its own job, becomes the screen’s after an abandoned change, and is there at the next visit', async () => {
+    const { app } = office({ GetPrintByLinux: JSON.stringify({ IsError: false, lstLinuxPrint: [box] }) })
+    const visit = () => new PrinterChoice(app, { store: 'work', remembers: true })
+    const printers = visit()
+    const [label, voucher] = [{ print: vi.fn(), closed: vi.fn() }, { print: vi.fn() }]
+    await printers.GetStoreLinuxPrinter(label)
+    printers.close()
+    await printers.GetStoreLinuxPrinter(voucher)
+    await printers.SelectPrint('Máy in A')
+    expect([printers.printer, visit().printer]).toEqual([undefined, 'Máy in A'])
+    await printers.ChangePrintMachine()
+    printers.close()
+    await printers.GetStoreLinuxPrinter(voucher)
+    await printers.SelectPrint(box)
+    expect([printers.printer, voucher.print.mock.calls]).toEqual([box, [['Máy in A'], [box]]])
+    expect([label.print.mock.calls.length, label.closed.mock.calls.length]).toEqual([0, 1])
+  })
+
+  test('needs a printer and the network', async () => {
     const { app, device, printers, open } = office({})
-    expect([printers.accepts(box), printers.accepts(undefined)]).toEqual([true, false])
+    await printers.SelectPrint(undefined)
     app.root.IsOnline = false
-    expect(printers.accepts('Máy in A')).toBe(false)
+    await printers.SelectPrint('Máy in A')
+    expect(printers.printer).toBeUndefined()
     expect(device.alerts).toEqual(['Vui lòng chọn máy in.', 'Cần Online để thao tác chức năng xuất và chia hàng lẻ'])
     expect(open()).toEqual([])
   })

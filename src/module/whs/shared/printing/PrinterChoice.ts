@@ -1,0 +1,152 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { WindowsPrinter } from '@/module/whs/data/picking/operations/printing'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { WorkStores } from '@/services/session/WorkStores'
+import type { ServerLog } from '../serverLog/serverLog'
+import { getWorkStore } from '../workStores'
+import { print, type BoxPrinter, type Printer, type PrintTerms } from './print'
+
+const lastChoice = 'cacheprintername'
+const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
+
+/** What a printer is chosen for. */
+export interface PrintJob {
+  print: (printer: Printer) => Promise<unknown>
+  /** The dialog has closed, printed or not, or there was no printer to offer. */
+  closed?: () => void
+}
+
+export interface PrinterRules {
+  /** Whose printers of the print service are offered: of the first store that the user works for, or of the session's. */
+  store: 'work' | 'session'
+  /** Printers are offered also when no work store is chosen. */
+  withoutWorkStore?: boolean
+  /** The last choice is the screen's printer at the next visit. */
+  remembers?: boolean
+  /** "Xác nhận" without a choice leaves the dialog open and no printer chosen, and choosing needs no network. */
+  insists?: boolean
+  /** Where a list that didn't come is logged. */
+  log?: ServerLog
+}
+
+/** The printers of a store, to choose from in `PrinterDialogs.vue`: for one job, or as the screen's printer. */
+export class PrinterChoice extends ReactiveState {
+  /** Printers of the print service. */
+  lstPrint: WindowsPrinter[] = []
+  lstLinuxPrint: BoxPrinter[] = []
+  /** The screen's printer. */
+  printer: Printer | undefined
+  readonly #app: App
+  readonly #rules: PrinterRules
+  #job: PrintJob | undefined
+  /** A change of printer was asked for: the next choice makes it, whatever that is for. */
+  #isChanging = false
+
+  constructor(app: App, rules: PrinterRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    if (rules.remembers) this.printer = app.$localstorage.getTwice<Printer>(lastChoice) ?? undefined
+  }
+
+  get printerName(): string | undefined {
+    return typeof this.printer === 'string' ? this.printer : this.printer?.PRINTERNAME
+  }
+
+  ChangePrintMachine(): Promise<void> {
+    this.#isChanging = true
+    return this.GetStoreLinuxPrinter()
+  }
+
+  /** Offers the printers behind the store's boxes; where there are none, those of the print service. */
+  GetStoreLinuxPrinter(job?: PrintJob): Promise<void> {
+    return this.#offer(job, 'GetStoreLinuxPrinter', async () => {
+      const strUsername = this.#app.root.UserName
+      const reply = await this.#factory.GetStoreLinuxPrinter({ strStoreIDs: this.#sessionStore, strUsername })
+      if (reply.IsError) this.#app.alert(failureText(reply))
+      const boxes = reply.IsError ? [] : (reply.lstLinuxPrint ?? [])
+      this.lstLinuxPrint = boxes.map((printer) => ({ ...printer, IsPrintLinux: true }))
+      return boxes.length > 0 ? 'modalLinuxPrinter' : this.#listServicePrinters()
+    })
+  }
+
+  /** Offers only the printers of the print service. */
+  GetStorePrinter(job?: PrintJob): Promise<void> {
+    return this.#offer(job, 'GetStorePrinter', () => this.#listServicePrinters())
+  }
+
+  /** "Xác nhận" in one of the dialogs. Without a job the choice only becomes the screen's printer. */
+  async SelectPrint(printer: Printer | undefined, job = this.#job): Promise<void> {
+    const { insists, remembers } = this.#rules
+    if (insists && !printer) return void (this.printer = undefined)
+    const isOffline = !insists && !this.#app.root.IsOnline
+    if (isOffline || !printer) {
+      this.#app.alert(isOffline ? 'Cần Online để thao tác chức năng xuất và chia hàng lẻ' : 'Vui lòng chọn máy in.')
+      return this.close()
+    }
+    if (remembers) this.#app.$localstorage.setTwice(lastChoice, printer)
+    if (this.#isChanging || !job) this.printer = printer
+    this.#isChanging = false
+    if (job) await job.print(printer)
+    else this.close()
+  }
+
+  /**
+   * Prints and tells the worker each outcome. The dialogs close as the documents leave; when a box refuses them they stay
+   * open, to try again. True when all is printed.
+   */
+  async print(documents: string, printer: Printer, terms: PrintTerms): Promise<boolean> {
+    const requests = print(this.#app, documents, printer, terms).map(async (request) => {
+      const { isPrinted, text } = await request
+      this.#app.alert(text, isPrinted ? 'success' : 'refusal')
+      return isPrinted
+    })
+    const isOnService = typeof printer === 'string'
+    if (requests.length === 0) {
+      // The dialog stays. A new list takes its choice back: "Xác nhận" without one is the way out.
+      this.lstPrint = [...this.lstPrint]
+      return false
+    }
+    if (isOnService) this.close()
+    const isPrinted = (await this.#app.busy(Promise.all(requests), 'Đang in…')).every(Boolean)
+    if (isPrinted && !isOnService) this.close()
+    return isPrinted
+  }
+
+  close(): void {
+    this.#app.popups.turnOff('modalPrint')
+    this.#app.popups.turnOff('modalLinuxPrinter')
+    const job = this.#job
+    this.#job = undefined
+    job?.closed?.()
+  }
+
+  /** `list` loads printers and names their dialog, or none when there are no printers. */
+  async #offer(job: PrintJob | undefined, step: string, list: () => Promise<string | undefined>): Promise<void> {
+    this.#job = job
+    if (!this.#rules.withoutWorkStore && getWorkStore(this.#app) === null) return this.close()
+    const dialog = await this.#app
+      .busy(list, 'Đang tải danh sách máy in…')
+      .catch((reason) => this.#rules.log?.(noPrinters, reason, step))
+    if (dialog) return this.#app.popups.turnOn(dialog)
+    this.#app.alert(noPrinters)
+    this.close()
+  }
+
+  async #listServicePrinters(): Promise<string | undefined> {
+    const store = this.#rules.store === 'work' ? this.#app.use(WorkStores).checked()[0]!.StoreID : this.#sessionStore
+    const { lstPrint } = await this.#factory.GetStorePrinter({ strStoreIDs: Number(store) })
+    this.lstPrint = JSON.parse(lstPrint || '[]')
+    return this.lstPrint.length > 0 ? 'modalPrint' : undefined
+  }
+
+  get #sessionStore(): number {
+    return this.#app.root.globals!.STOREINFO!.storeIDField
+  }
+
+  get #factory(): PickingProductFactory {
+    return this.#app.use(PickingProductFactory)
+  }
+}
