@@ -20,12 +20,12 @@ export function lineGuides(world: World): Guide[] {
   return [
     guide('addproductlocationnew', 'Châm hàng theo dãy', 'Gia vị theo dãy', [
       'Scan muối hột rồi nhấn "LẤY THÊM SẢN PHẨM": tương đen đi cùng kệ đệm và có hai hạn sử dụng. Scan rồi nhấn "CHÂM HÀNG".',
-      'Chọn một sản phẩm, mở camera và quét (hoặc gõ) kệ đệm `K01-01`. Xác nhận, trả pallet rồi nhấn "ĐÃ XONG".',
+      'Chọn một sản phẩm, nhấn "Scan vị trí châm" và quét (hoặc gõ) kệ đệm `K01-01`. Xác nhận, trả pallet rồi nhấn "ĐÃ XONG".',
       'Với tiêu sọ, nhấn "BỎ QUA SẢN PHẨM NÀY" và nhập số lượng còn trên kệ dự trữ.',
       'Dãy K02 có đường phèn ở hai trạng thái: mỗi trạng thái được lấy riêng.',
     ]),
     guide('addproductlocationinventory', 'Châm hàng kệ đệm', 'Sữa qua kệ đệm', [
-      'Scan sữa bắp, sửa số lượng thành 4 rồi nhấn "CHÂM HÀNG". Mở camera, quét (hoặc gõ) kệ đệm `KD01` và xác nhận.',
+      'Scan sữa bắp, sửa số lượng thành 4 rồi nhấn "CHÂM HÀNG". Nhấn "Scan vị trí châm", quét (hoặc gõ) kệ đệm `KD01` và xác nhận.',
       'Lốc sữa mè đen có cùng mã với lốc sữa bắp: scan mã lốc rồi chọn đúng sản phẩm.',
       'Hết dãy, chọn lại KB01: 6 hộp sữa bắp còn thiếu được gợi ý lại.',
     ]),

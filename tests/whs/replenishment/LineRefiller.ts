@@ -15,7 +15,7 @@ export class LineRefiller extends Refiller {
 
   /** Scans the pick shelf with the camera. */
   async showShelf(label: string): Promise<void> {
-    await this.phone.press('Quét bằng camera')
+    await this.phone.press('Scan vị trí châm')
     await this.phone.showCamera(label)
   }
 

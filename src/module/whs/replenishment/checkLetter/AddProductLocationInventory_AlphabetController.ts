@@ -11,7 +11,7 @@ import { framed } from '@/module/whs/shared/support/SupportUsers'
 import { refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { unitMoves } from '../shared/booking/unitMoves'
 import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
-import { bufferAlias, putScanRefusal } from '../shared/line/bufferAlias'
+import { bufferAlias } from '../shared/line/bufferAlias'
 import { LineChoice } from '../shared/line/LineChoice'
 import { afterCount } from '../shared/pallet/afterCount'
 import { Pallet } from '../shared/pallet/Pallet'
@@ -87,7 +87,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     void this.#NextProduct()
   }
 
-  /** The right letter at the take or the put. */
+  /** The shelf of the take or the put was proved. */
   CheckCharacter(): void {
     this.isAtShelf = true
   }
@@ -132,14 +132,6 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   /** "QUAY LẠI": what was to be put is left for a later trip. */
   backToChoice(): void {
     this.step = 'choose'
-  }
-
-  /** For a pick shelf without a letter. */
-  scanToLocation(code: string): void {
-    const { total, alias } = this.entry.take
-    const refusal = putScanRefusal(code, total.TOLOCATIONSYMBOL, alias, this.#storeId)
-    if (refusal) this.app.alert(refusal)
-    else this.isAtShelf = true
   }
 
   /** "XÁC NHẬN CHÂM HÀNG" */

@@ -9,7 +9,6 @@ import { ProductProof, wrongProduct } from '@/module/whs/shared/productProof/Pro
 import { framed } from '@/module/whs/shared/support/SupportUsers'
 import { countMessage, putMessage, refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
-import { putScanRefusal } from '../shared/line/bufferAlias'
 import { LineChoice } from '../shared/line/LineChoice'
 import { isOwnCode } from '../shared/proof/shelfScans'
 import { aboveZero, atMostFifthMore, takeChecks, withinStock } from '../shared/quantity/quantityChecks'
@@ -113,13 +112,6 @@ export class AddProductLocationInventoryController extends Screen {
   /** "ĐÃ CHỌN XONG" */
   ChoicePickedProduct(index: number): void {
     this.#open('put', this.trip.lstPickedProduct[index]!)
-  }
-
-  scanToLocation(code: string): void {
-    const { total, alias } = this.entry.take
-    const refusal = putScanRefusal(code, total.TOLOCATIONSYMBOL, alias, this.#storeId)
-    if (refusal) this.app.alert(refusal)
-    else this.isProved = true
   }
 
   /** "XÁC NHẬN CHÂM HÀNG" */

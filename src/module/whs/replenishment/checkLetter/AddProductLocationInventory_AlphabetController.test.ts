@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import { wifiText } from '@/app/failures'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { passUntil } from '@tests/support/pass'
+import { serverStock } from '@tests/support/serverStock'
+import { workingApp } from '@tests/support/workingApp'
+import { notRecorded } from '../shared/booking/WorkRecorder'
+import { AddProductLocationInventory_AlphabetController } from './AddProductLocationInventory_AlphabetController'
+
+/** At the first take of a line. `failOnce` makes the next call of an operation fail. */
+async function atTake(area: number, line: string) {
+  let failing = ''
+  const logged: unknown[] = []
+  const made = await workingApp({
+    instead(url, { body }) {
+      if (url.includes('WriteLogMessageAppoffline')) logged.push(body)
+      if (!failing || !url.includes(failing)) return undefined
+      failing = ''
+      return new Response('', { status: 500 })
+    },
+  })
+  const screen = new AddProductLocationInventory_AlphabetController(made.app, made.engine)
+  await screen.loader.initialise()
+  screen.lines.toggleSelection(area)
+  screen.lines.CreateLocationLine()
+  screen.lines.toggleSelectionLine(line)
+  screen.GetProductSelectedLocationLine()
+  async function put(): Promise<void> {
+    screen.CheckCharacter()
+    await screen.Accept()
+  }
+  return { ...made, screen, put, logged, failOnce: (operation: string) => void (failing = operation) }
+}
+
+test('a take whose pallet couldn’t be read, and a put that couldn’t be stored, are booked once: by date and unit', async () => {
+  const { screen, put, failOnce, failStorageOnce, queued, device, logged } = await atTake(180, 'K01')
+  // On to the second product, which has two dates.
+  await screen.TakeReturnPallet()
+  failOnce('WHSPutAwayProductByLocationID')
+  await screen.BeginAddProduct()
+  expect([screen.step, device.alerts]).toEqual(['take', [wifiText]])
+  await screen.BeginAddProduct()
+  failStorageOnce()
+  await put()
+  expect([screen.step, device.alerts.at(-1)]).toEqual(['put', notRecorded])
+  await passUntil(() => logged.length > 0)
+  expect(logged).toMatchObject([{ strFunction: 'PushMessage', strModel: screen.constructor.name }])
+
+  await Promise.all([put(), put()])
+  const moves = (await queued()).map((message) =>
+    stepsOf(message).map(({ values }) => [values.V_QUANTITY, values.v_REALQUANTITY, values.V_BATCHNO]),
+  )
+  // prettier-ignore
+  expect(moves).toEqual([[[12, 1, 'L90'], [3, 3, 'L90']], [[12, 1, 'L180']]])
+  expect(screen.pallet.ListPutawayProductSearch).toMatchObject([{ QUANTITY: 28, BATCHNO: 'L180' }])
+})
+
+test.each([
+  ['is merged', '', { 'L02-02-03': 48 }],
+  ['goes back when the server names no shelf', 'SuggestToLocationReturn', { 'L02-01-01': 36, 'L02-02-03': 12 }],
+])('the one product left on a pallet %s', async (_, failing, reserve) => {
+  const { screen, put, failOnce, push, world, device } = await atTake(182, 'KC01')
+  await screen.BeginAddProduct()
+  await put()
+  screen.ChoicePickedProduct(0)
+  failOnce(failing)
+  await put()
+  await Promise.all([screen.NextAddProduct(), screen.NextAddProduct()])
+  await push()
+  expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'KC01-01-01': 24, ...reserve })
+  expect([screen.take.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
+})
+
+test('a removal that failed books no 0 later, and a failed read leaves no rows of an earlier count', async () => {
+  const { screen, failOnce, world } = await atTake(182, 'KC01')
+  const { count } = screen
+  await screen.IgnoreProduct()
+  await count.UpdateProductOfLocation(count.products[0]!)
+  failOnce('GetPutAwatyProductOfLocationVer2')
+  await screen.IgnoreProduct()
+  expect([count.products, count.IsCheckAllProduct]).toEqual([[], false])
+
+  await screen.IgnoreProduct()
+  await count.UpdateProductOfLocation(count.products[0]!)
+  failOnce('BeforeStartStockCount')
+  await count.RemoveProductOfLocationWhenScan(count.products[0]!)
+  await count.ConfirmStartStockCount()
+  expect([screen.step, serverStock(world, 'Bún gạo lứt 400 g')['L02-01-01']]).toEqual(['take', 60])
+
+  await screen.IgnoreProduct()
+  await count.RemoveProductOfLocationWhenScan(count.products[0]!)
+  expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'L02-02-03': 12 })
+  expect([screen.step, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
+})

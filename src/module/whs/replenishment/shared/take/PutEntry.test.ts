@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import type { App } from '@/app/App'
+import { suggestion } from '@tests/support/suggestion'
+import { takeChecks, type Typed } from '../quantity/quantityChecks'
+import { groupOf } from '../rows/groupOf'
+import type { Suggestion } from '../rows/suggestions'
+import { PutEntry, type EntryRules } from './PutEntry'
+import { groupKey, takeOf, withinCount, type Take } from './takes'
+
+const units = (cartons: number, loose: number) => [
+  { EXCHANGEQUANTITYUNITNAME: 'Gói', EXCHANGEQUANTITY: 1, QUANTITY: loose },
+  { EXCHANGEQUANTITYUNITNAME: 'Thùng', EXCHANGEQUANTITY: 12, QUANTITY: cartons },
+]
+const july = suggestion({ EXPIREDDATE: '2026-07-31T00:00:00', LSTEXCHANGEQUANTITYNEW: units(2, 5) })
+const august = suggestion({ EXPIREDDATE: '2026-08-31T00:00:00', QUANTITY: 6, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 6 })
+const takeFrom = (...rows: Suggestion[]) => takeOf(groupOf(rows[0]!, rows, groupKey))
+
+function entryOf(take: Take, rules: Partial<EntryRules>) {
+  const alerts: string[] = []
+  const app = { alert: (text: string) => alerts.push(text) } as unknown as App
+  return { alerts, entry: new PutEntry(app, take, { work: 'lấy', cap: 'never', checks: takeChecks, ...rules }) }
+}
+
+test.each<[EntryRules['cap'], Typed[], string | number[]]>([
+  ['never', [''], 'Vui lòng nhập số lượng sản phẩm đã lấy!'],
+  ['never', [-1], 'Số lượng lấy phải lớn hơn 0'],
+  ['never', [51], 'không được lớn hơn tồn hệ thống [50]'],
+  ['never', [36, 6], [36, 6]],
+  ['never', [37, 6], 'nhiều hơn 20%'],
+  ['never', [29, ''], [29, 0]],
+  ['never', [29, -1], 'Vui lòng nhập đầy đủ số lượng sản phẩm đang lấy'],
+  ['onConfirming', [29, 0], 'Vui lòng nhập đầy đủ số lượng sản phẩm đang lấy'],
+  ['onConfirming', [20, 7], 'Hạn sử dụng [31/08/2026] số lượng thực tế (7) lớn hơn số lượng ứng dụng gợi ý (6)'],
+])('capped %s, the boxes %j give %j', (cap, boxes, result) => {
+  const { entry, alerts } = entryOf(takeFrom(...[july, august].slice(0, boxes.length)), { cap })
+  boxes.forEach((typed, index) => (entry.lines[index]!.INPUTEDQUANTITY = typed))
+  const quantities = entry.confirmed()?.shares.map(({ quantity }) => quantity)
+  expect([quantities, alerts]).toEqual(
+    typeof result === 'string' ? [undefined, [expect.stringContaining(result)]] : [result, []],
+  )
+})
+
+test('a minus in a unit box is none of that unit', () => {
+  const { entry } = entryOf(takeFrom(july), { byUnit: true })
+  entry.lines[0]!.units[0]!.QUANTITY = -5
+  expect(entry.confirmed()!.shares).toMatchObject([{ quantity: 24, units: units(2, 0) }])
+})
+
+test.each([
+  [40, false, [29, 6], units(2, 5)],
+  [31, false, [29, 2], units(2, 5)],
+  [17, false, [17], units(1, 5)],
+  [17, true, [17], units(0, 17)],
+  [24, true, [24], units(2, 0)],
+])('with %i counted, dates and boxes follow (a shelf of one unit: %s)', (stock, ISSINGLEEXCHANGE, dates, boxes) => {
+  const take = withinCount(takeFrom({ ...july, ISSINGLEEXCHANGE }, august), stock)
+  const { shares } = entryOf(take, { byUnit: true, cap: 'onConfirming' }).entry.confirmed()!
+  expect([shares.map(({ quantity }) => quantity), shares[0]!.units]).toEqual([dates, boxes])
+})

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { suggestion } from '@tests/support/suggestion'
+import { workingApp } from '@tests/support/workingApp'
+import type { Suggestion } from '../shared/rows/suggestions'
+import { SavedSuggestions } from '../shared/start/SavedSuggestions'
+import { AddProductLocationInventoryController } from './AddProductLocationInventoryController'
+import { bufferShelf, shelfCount, type Profile } from './profiles'
+
+/** Offline, at the first take of these saved rows. */
+async function atTake(profile: Profile, rows: Suggestion[], user = '1001') {
+  const made = await workingApp({ user })
+  made.app.use(SavedSuggestions).write(rows)
+  made.app.root.IsOnline = false
+  const screen = new AddProductLocationInventoryController(made.app, made.engine, profile)
+  await screen.loader.initialise()
+  screen.lines.toggleSelection(10)
+  screen.lines.CreateLocationLine()
+  screen.lines.toggleSelectionLine('A01')
+  screen.GetProductSelectedLocationLine()
+
+  async function takeAndPut(): Promise<void> {
+    await screen.scanProduct('P')
+    screen.BeginAddProduct()
+    screen.isProved = true
+    await Promise.all([screen.Accept(), screen.Accept()])
+    await screen.NextAddProduct()
+  }
+  const steps = async () => (await made.queued()).flatMap(stepsOf).map(({ values }) => values)
+  return { ...made, screen, takeAndPut, steps }
+}
+
+test.each([
+  ['apart, each under its own', shelfCount, [2, 1]],
+  ['together, as new goods, to a buffer shelf', bufferShelf, [1, 1]],
+])('two statuses of a product are moved %s', async (_, profile, statuses) => {
+  const rows = [suggestion({ INVENTORYSTATUSID: 2 }), suggestion({ EXPIREDDATE: '2026-07-31T00:00:00' })]
+  const { screen, takeAndPut, steps, device } = await atTake(profile, rows)
+  await takeAndPut()
+  if (profile === shelfCount) await takeAndPut()
+  expect(await steps()).toMatchObject(statuses.map((V_INVENTORYSTATUSID) => ({ V_INVENTORYSTATUSID, V_QUANTITY: 29 })))
+  expect([screen.step, device.alerts.at(-1)]).toEqual(['start', 'Không còn sản phẩm cần châm tại khu vừa chọn'])
+})
+
+test('a put leaves less on the reserve shelf for the very next row', async () => {
+  const { screen, takeAndPut, device } = await atTake(shelfCount, [suggestion(), suggestion({ TOLOCATIONID: 3 })])
+  await takeAndPut()
+  await screen.scanProduct('P')
+  screen.BeginAddProduct()
+  expect(device.alerts.at(-1)).toContain('Số lượng lấy [29] không được lớn hơn tồn hệ thống [21]')
+})
+
+test.each([
+  ['1001', [{ COUNTQUANTITY: 0, FROMLOCATIONID: 0, EXPIREDDATE: null }], 'pallet'],
+  ['1301', [], 'count'],
+])('a group gets one count, and only an exempt store may leave it empty (user %s)', async (user, queued, step) => {
+  const rows = [suggestion(), suggestion({ EXPIREDDATE: '2026-07-31T00:00:00' })]
+  const { screen, steps } = await atTake(shelfCount, rows, user)
+  screen.skip()
+  await screen.StockCountQuantity()
+  expect([await steps(), screen.step]).toMatchObject([queued, step])
+})
