@@ -88,4 +88,12 @@ test('shelves without letters are proved otherwise, and a shelf of one unit take
   await phone.closeAlert('Không còn sản phẩm cần châm tại dãy vừa chọn')
   await phone.sent()
   expect(worker.stock(paper)).toEqual({ 'L-SAN': [21], 'KC-DEM': [9] })
+
+  // From the lines the arrow leads to a new load, and from a trip to the start.
+  await phone.press('Quay lại')
+  await worker.choose('Bột và bún khô - 5 sản phẩm')
+  await worker.choose('KC - 1 sản phẩm')
+  await phone.see('3 Xấp')
+  await phone.press('Quay lại')
+  await phone.see('Bạn đang châm hàng cho kho:')
 })
