@@ -7,6 +7,11 @@ export function groupBy<Row extends object>(list: Row[] | null | undefined, memb
   )
 }
 
+/** Rows with the same key together, in the order in which the keys first appear. */
+export function bundles<Row>(rows: Row[], keyOf: (row: Row) => unknown): Row[][] {
+  return [...new Set(rows.map(keyOf))].map((key) => rows.filter((row) => keyOf(row) === key))
+}
+
 /** Rows in which a member named in `props` holds the words searched for, whatever their accents and signs. */
 export function propsFilter<Row extends object>(items: Row[], props: { [Member in keyof Row]?: string }): Row[] {
   if (!Array.isArray(items)) return items

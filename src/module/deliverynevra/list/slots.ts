@@ -1,4 +1,5 @@
 import { sum } from '@/lib/exact'
+import { bundles } from '@/lib/lists'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 
 export interface Slot {
@@ -9,8 +10,9 @@ export interface Slot {
 
 /** The orders by their slot, as they follow each other. */
 export function slotsOf(lstSaleOrder: DeliverySaleOrder[]): Slot[] {
-  return [...new Set(lstSaleOrder.map(({ deliveryTime }) => deliveryTime))].map((deliveryTime) => {
-    const orders = lstSaleOrder.filter((order) => order.deliveryTime === deliveryTime)
-    return { deliveryTime, orders, countPackage: sum(orders, ({ quantityPackage }) => quantityPackage) }
-  })
+  return bundles(lstSaleOrder, (order) => order.deliveryTime).map((orders) => ({
+    deliveryTime: orders[0]!.deliveryTime,
+    orders,
+    countPackage: sum(orders, ({ quantityPackage }) => quantityPackage),
+  }))
 }

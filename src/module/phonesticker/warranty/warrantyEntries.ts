@@ -1,3 +1,4 @@
+import { bundles } from '@/lib/lists'
 import type { StickerWarrantyInfo } from '../shared/PhoneStickerService'
 
 /** A row of the lookup, or only the name of the sold sticker where no row can stand for it. */
@@ -24,11 +25,12 @@ export interface StickerWarrantySaleOrder {
 /** The rows by device, the one last stuck first, and within a device by sold sticker. */
 export function warrantyEntries(rows: StickerWarrantyInfo[]): StickerWarrantySaleOrder[] {
   const stuckAt = ({ objSticker }: StickerWarrantySaleOrder) => String(objSticker.OUTPRODUCTDATE)
-  return splitBy(rows, 'IMEI')
+  return bundles(rows, (row) => row.IMEI)
     .map((device) => {
       const first = device[0]!
       const APPLYPRODUCTNAME = first.APPLYPRODUCTNAME?.trim() ? first.APPLYPRODUCTNAME : 'KH ngoài'
-      return { objSticker: { ...first, APPLYPRODUCTNAME }, lstGroup: splitBy(device, 'INPUTPRODUCTID').map(groupOf) }
+      const lstGroup = bundles(device, (row) => row.INPUTPRODUCTID).map(groupOf)
+      return { objSticker: { ...first, APPLYPRODUCTNAME }, lstGroup }
     })
     .sort((one, other) => stuckAt(other).localeCompare(stuckAt(one)))
 }
@@ -58,9 +60,4 @@ function isSoldSticker({ PRODUCTID, INPUTPRODUCTID }: StickerWarrantyInfo): bool
 function nameOnly(lstProduct: StickerWarrantyInfo[]): Choice {
   const { INPUTPRODUCTNAME } = lstProduct[0]!
   return { PRODUCTNAME: INPUTPRODUCTNAME, INPUTPRODUCTNAME }
-}
-
-/** In the order in which each value first appears. */
-function splitBy<Row>(rows: Row[], member: keyof Row): Row[][] {
-  return [...new Set(rows.map((row) => row[member]))].map((value) => rows.filter((row) => row[member] === value))
 }

@@ -1,3 +1,4 @@
+import { bundles } from '@/lib/lists'
 import { groupKey, groupTypes, isAvailable, isDeal, isGift, isSoldOut, type PromotionERP } from './PromotionERP'
 
 /** Something to tap. One that is hidden still takes part in every rule. */
@@ -90,9 +91,4 @@ function freeChoices(rows: PromotionERP[]): Choice[] {
 function dealChoices(rows: PromotionERP[]): Choice[] {
   const none: Choice = { kind: 'REMOVEGIFT', row: rows[0]!, isRadio: true, isDisabled: false, isOn: false }
   return [...rows.filter(isGift).map(giftChoice), none]
-}
-
-/** Rows with the same key together, in the order in which the keys first appear. */
-function bundles(rows: PromotionERP[], keyOf: (row: PromotionERP) => unknown): PromotionERP[][] {
-  return [...new Set(rows.map(keyOf))].map((key) => rows.filter((row) => keyOf(row) === key))
 }
