@@ -124,6 +124,25 @@ test('a former customer comes back with the places; a ward does not stay in anot
   expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 37 }, WardBO: undefined })
 })
 
+test.each(['GetAllDistrictByProvinceId', 'GetAllWardByDistrictId'])(
+  'a district of the former province gives way to the new province, also when %s comes late',
+  async (late) => {
+    const { openProduct, holdOnce } = await sellingApp()
+    const { places, CustomerInfo } = (await openProduct(phone.id)).form
+    await places.BindProvinceData(false)
+    const held = holdOnce(late)
+    const choices = [places.SelectProvince(places.lstProvince[1]), places.SelectDistrict(places.lstDistrict[0])]
+    await Promise.race(choices)
+    held.release()
+    await Promise.all(choices)
+    expect([CustomerInfo.ProvinceBO?.PROVINCENAME, CustomerInfo.DistrictBO, places.lstWard]).toEqual([
+      'Hà Nội',
+      undefined,
+      [],
+    ])
+  },
+)
+
 test('the earliest delivery is suggested only when it is today, not on this day of another year', async () => {
   const { openProduct, replyOnce } = await sellingApp()
   const { form } = await openProduct(television.id)
@@ -139,6 +158,9 @@ test('the earliest delivery is suggested only when it is today, not on this day 
     [15, 30],
     [0, 0],
   ])
+  // A new answer must not hide the minute that will be sent.
+  form.minute = 45
+  expect(await suggested(4)).toEqual([0, 45])
 })
 
 test('an error report that does not arrive is told, and keeps its text', async () => {

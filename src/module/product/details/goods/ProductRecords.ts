@@ -16,6 +16,7 @@ export interface ProductRoute {
 
 /** Display goods of this main group are sold whatever new stock there is. */
 const alwaysForSale = 244
+export const noItemPicked = 'Vui lòng chọn sản phẩm .'
 const unreadable = 'Lỗi khi lấy thông tin sản phẩm'
 
 /** What the store has of a product, its colours or its items, and which of them is being sold. */

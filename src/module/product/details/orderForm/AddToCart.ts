@@ -11,7 +11,7 @@ import { sameCode, type ProductERP } from '../../shared/ProductERP'
 import { reportFailure, type FailureWording } from '../../shared/reportFailure'
 import { SalesSession } from '../../shared/SalesSession'
 import type { PriceSupportChoice } from '../goods/PriceSupportChoice'
-import type { ProductRecords } from '../goods/ProductRecords'
+import { noItemPicked, type ProductRecords } from '../goods/ProductRecords'
 import type { ProductPromotions } from '../promotions/ProductPromotions'
 import { CheckValidCustomerInfo, shortStock } from './customerRules'
 import type { FormOrderController } from './FormOrderController'
@@ -60,7 +60,7 @@ export class AddToCart extends ReactiveState {
     const product = this.page.goods.objProductERP
     // While promotions load, nobody knows which gifts are required.
     if (this.issavecart || this.page.promotions.iswating) return
-    if (!product) return app.alert('Vui lòng chọn sản phẩm .')
+    if (!product) return app.alert(noItemPicked)
     try {
       const outcome = put(this.saleOf(product), app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
       if (typeof outcome === 'string') return app.alert(outcome)

@@ -43,11 +43,12 @@ export class FormOrderController extends Delivery {
   set hour(hour: number) {
     this.CustomerInfo.TimeTo = this.selectedhour = hour
   }
+  /** A minute that was picked stays in sight: it goes with whatever hour is picked next. */
   get minute(): number {
-    return this.selectedminute
+    return this.CustomerInfo.Minute < 0 ? this.selectedminute : this.CustomerInfo.Minute
   }
   set minute(minute: number) {
-    this.CustomerInfo.Minute = this.selectedminute = minute
+    this.CustomerInfo.Minute = minute
   }
 
   /** `distance`: kilometres, when the seller has corrected them. */

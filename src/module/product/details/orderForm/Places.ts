@@ -10,8 +10,8 @@ export class Places extends ReactiveState {
   lstProvince: Province[] = []
   lstDistrict: District[] = []
   lstWard: Ward[] = []
-  /** One for all three lists: a choice overtakes whatever was still being loaded. */
-  readonly #latest = new Latest()
+  readonly #province = new Latest()
+  readonly #district = new Latest()
 
   constructor(
     private readonly app: App,
@@ -24,12 +24,12 @@ export class Places extends ReactiveState {
   async BindProvinceData(isfromOldCustomer: boolean): Promise<void> {
     const { app } = this
     const customer = this.form.CustomerInfo
-    const store = await this.#latest.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
+    const store = await this.#province.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
     if (!store) return
     const old = isfromOldCustomer && customer.ProvinceBO ? customer : undefined
     const provinceId = old?.ProvinceBO?.PROVINCEID ?? store.ProvinceID
     const districtId = old?.DistrictBO?.DISTRICTID ?? store.DistrictID
-    const [provinces, districts, wards] = await this.#latest.take(
+    const [provinces, districts, wards] = await this.#province.take(
       Promise.all([
         provinceId ? app.use(AddressService).GetAllProvince({ strKeyword: '' }) : undefined,
         provinceId ? this.districtsOf(provinceId) : undefined,
@@ -52,13 +52,14 @@ export class Places extends ReactiveState {
   /** A province counts as chosen once its districts have come. */
   async SelectProvince(province: Province | undefined): Promise<void> {
     const customer = this.form.CustomerInfo
-    customer.DistrictBO = customer.WardBO = undefined
-    this.lstWard = []
+    this.forgetDistrict()
     if (!province) return void (this.lstDistrict = [])
-    const districts = await this.#latest.take(this.districtsOf(province.PROVINCEID))
+    const districts = await this.#province.take(this.districtsOf(province.PROVINCEID))
     if (!districts) return
     this.lstDistrict = districts
     customer.ProvinceBO = province
+    // One of the former province may have been chosen meanwhile.
+    this.forgetDistrict()
   }
 
   /** A district counts as chosen once its wards have come. */
@@ -66,12 +67,18 @@ export class Places extends ReactiveState {
     const customer = this.form.CustomerInfo
     customer.WardBO = undefined
     if (!district) return void (this.lstWard = [])
-    const wards = await this.#latest.take(this.wardsOf(district.DISTRICTID))
-    if (!wards) return
+    const wards = await this.#district.take(this.wardsOf(district.DISTRICTID))
+    if (!wards || !this.lstDistrict.includes(district)) return
     this.lstWard = wards
     customer.DistrictBO = district
     // One of the former district may have been chosen meanwhile.
     customer.WardBO = undefined
+  }
+
+  private forgetDistrict(): void {
+    const customer = this.form.CustomerInfo
+    customer.DistrictBO = customer.WardBO = undefined
+    this.lstWard = []
   }
 
   private districtsOf(ProvinceId: number) {

@@ -4,7 +4,7 @@ import { submit } from '@/services/servers/submit'
 import { withoutVat } from '../../shared/salesMoney'
 import { SalesSession } from '../../shared/SalesSession'
 import { ProductService } from '../../shared/servers/ProductService'
-import type { ProductRecords } from '../goods/ProductRecords'
+import { noItemPicked, type ProductRecords } from '../goods/ProductRecords'
 import { blankPriceReport } from './blankPriceReport'
 
 /** What a seller reports about the chosen product: an error in its data, or a retailer who sells it for less. */
@@ -25,7 +25,7 @@ export class Reports extends ReactiveState {
     const { app, error } = this
     const product = this.goods.objProductERP
     if (!error.text) return app.alert('Vui lòng nhập thông tin lỗi')
-    if (!product) return
+    if (!product) return app.alert(noItemPicked)
     const request = app.use(ProductService).ReportError({
       intBrandID: app.root.BRANDID,
       strUrl: 'MobileApp: productID:' + product.PRODUCTID,
@@ -41,7 +41,7 @@ export class Reports extends ReactiveState {
     const { SalePrice, Note } = this.highPrice
     const product = this.goods.objProductERP
     if (!Note) return app.alert('Vui lòng nhập khuyến mãi hoăc tên nhà bán lẻ')
-    if (!product) return
+    if (!product) return app.alert(noItemPicked)
     const objPriceOfStoreBO = {
       ...blankPriceReport,
       SalePrice: Number(SalePrice) ? withoutVat(Number(SalePrice), product) : product.STANDARDSALEPRICE,
