@@ -32,6 +32,10 @@ test('a store is chosen, a sticker job taken and one warranty order created', as
   expect([await page.getByRole('article').count(), await phone.button('Xem thêm').count()]).toEqual([2 + 13, 0])
 
   await phone.press(page.getByRole('link', { name: 'BẢO HÀNH MIẾNG DÁN' }))
+  await page.getByRole('searchbox').pressSequentially('356229\n')
+  await phone.see('Không tìm thấy dữ liệu')
+  await page.keyboard.type('356221000000011\n')
+  await phone.see('IMEI: 356221000000011')
   await phone.press(page.getByRole('radio', { name: 'Số điện thoại' }))
   await page.getByRole('searchbox').fill('0903220220')
   await phone.press('Tìm')

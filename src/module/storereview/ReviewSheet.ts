@@ -23,6 +23,11 @@ export class ReviewSheet extends ReactiveState {
     this.#app = app
   }
 
+  /** No group is still on its way. */
+  get isComplete(): boolean {
+    return this.criteriaGroup.every(({ criteria }) => criteria)
+  }
+
   get totalScore(): number {
     return sum(this.Criterias, ({ isPass, CriteriaPoint }) => (isPass ? Number(CriteriaPoint) : 0))
   }

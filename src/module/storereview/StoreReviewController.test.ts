@@ -36,6 +36,16 @@ test('a user check without rows allows nothing', async () => {
   expect(screen.userIsValid).toBe(false)
 })
 
+test("the day's review is not used up while a group's criteria are on their way", async () => {
+  let asked = 0
+  const { screen, world } = await opened('2201', inOwnShop, (url) =>
+    url.endsWith('CriteriaByGroupId') && asked++ === 0 ? new Promise(() => {}) : undefined,
+  )
+  await vi.waitUntil(() => screen.sheet.Criterias.length > 0, 10_000)
+  await screen.save()
+  expect([screen.isSaved, world.use(Reviews).filed]).toEqual([false, []])
+})
+
 test('a review goes once and without what is only shown; a second right starts afresh', async () => {
   const { screen, requests } = await opened('2201', inOwnShop, userCheck([{ IsAllow: 'TRUE', PositionId: '5' }]))
   await vi.waitUntil(() => screen.sheet.Criterias.length === 4, 10_000)

@@ -37,7 +37,7 @@ export class StoreReviewController extends Screen {
 
   async save(): Promise<void> {
     const { store, sheet } = this
-    if (!store || this.#isSaving) return
+    if (!store || !sheet.isComplete || this.#isSaving) return
     this.#isSaving = true
     const send = () =>
       this.#service.AddStoreReview4C({

@@ -47,12 +47,14 @@ export class DeviceEdit extends ReactiveState {
     if (isDone) await this.#changed()
   }
 
-  /** False when it isn't known what is saved: an update of unticked lines would then remove it. */
+  /** False when it isn't known what is saved: an update with missing or unticked lines would then remove it. */
   async #readAccessories({ PRODUCTCODE, IMEI }: OldProductInfo): Promise<boolean> {
     const service = this.#app.use(OldProductService)
-    if (this.lstAccessories.length === 0)
-      this.lstAccessories = (await service.getAccessoriesByProductID({ strProductID: PRODUCTCODE.trim() })) ?? []
-    if (this.lstAccessories.length === 0) return true
+    if (this.lstAccessories.length === 0) {
+      const lines = await service.getAccessoriesByProductID({ strProductID: PRODUCTCODE.trim() })
+      if (!lines?.length) return lines !== undefined
+      this.lstAccessories = lines
+    }
     // This one operation knows the device by its untrimmed codes.
     const saved = await service.GetOldProductAccessories({ strProductCode: PRODUCTCODE, strIMEI: IMEI })
     if (saved === undefined) return false

@@ -39,9 +39,9 @@ test('an update words ticks and notes, once for a double tap, in the name of the
   ])
 })
 
-test('the panel stays shut while it is not known which accessories are saved', async () => {
+test.each(['GetPrdAcces', 'GetOldProductAccessories'])('the panel stays shut when %s fails', async (read) => {
   const { world, device, screen } = await opened(awaitsReview)
-  world.use(Outages).next.add('GetOldProductAccessories')
+  world.use(Outages).next.add(read)
   await screen.edit.showHideEditPanel(true)
   expect([screen.edit.showEdit, device.alerts]).toEqual([false, [networkText]])
 })

@@ -104,10 +104,12 @@ export const OldProductService = webService({
     'd',
     'Cập nhật thông tin sản phẩm cũ - OldProductService.updateOldProductInfo',
   ),
+  /** Null: the product has none. Undefined: it is not known which it has. */
   getAccessoriesByProductID: signedOperation<{ strProductID: string }, Accessory[]>(
     '/ERP/Wendo.asmx/GetPrdAcces',
     'json',
     'Lỗi lấy danh sách phụ kiện theo mã sản phẩm - OldProductService.getAccessoriesByProductID',
+    { onFailure: 'silent' },
   ),
   /** Null: nothing is saved. Undefined: it is not known what is saved. */
   GetOldProductAccessories: signedOperation<Identity, SavedAccessory[]>(
