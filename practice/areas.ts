@@ -8,6 +8,7 @@ export const areas: PracticeArea[] = [
   (await import('./services/services')).services,
   (await import('./sync/sync')).sync,
   (await import('./printing/printing')).printing,
+  (await import('./supervisors/supervisors')).supervisors,
   (await import('./serverLog/serverLog')).serverLog,
   (await import('./deployment/pictures')).pictures,
 
@@ -17,6 +18,7 @@ export const areas: PracticeArea[] = [
   (await import('./greenBoxPicking/greenBoxPicking')).greenBoxPicking,
 
   // Picking with check letters
+  (await import('./letterPicking/letterPicking')).letterPicking,
 
   // Wholesale picking
 

@@ -15,6 +15,8 @@ export const serverPaths = {
   print: '/print',
 }
 
+export const identityCodePassphrase = 'kaltu'
+
 /** The app's settings: those of the file that the environment names, or all servers at the address that was asked. */
 export function settings(routes: Hono, world: World, areas: PracticeArea[]): void {
   const own = process.env.SETTINGS && readFileSync(process.env.SETTINGS, 'utf8')
@@ -33,7 +35,7 @@ function practiceSettings(origin: string, world: World, areas: PracticeArea[]): 
     servers: Object.fromEntries(servers),
     contentUpdate: origin + '/updates/manifest.json',
     internetCheckHost: origin + '/internet',
-    identityCodePassphrase: 'kaltu',
+    identityCodePassphrase,
     scaleServiceKey: 'practice',
     analyticsAddress: '',
     analyticsId: '',

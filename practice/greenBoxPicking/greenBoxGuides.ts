@@ -61,7 +61,7 @@ export function greenBoxGuides(world: World): Guide[] {
   ]
 }
 
-function packageTable(world: World): Table {
+export function packageTable(world: World): Table {
   const { locations, products } = world.warehouse
   const packages = world.use(Packages)
   const placeOf = (number: string) => locations.find(({ id }) => id === packages.places.get(packages.idOf(number)))

@@ -72,7 +72,7 @@ export function voiceGuides(world: World): Guide[] {
   ]
 }
 
-function lockTable(world: World): Table {
+export function lockTable(world: World): Table {
   const symbolOf = (areaId: number) => world.warehouse.areas.find(({ id }) => id === areaId)?.symbol ?? areaId
   return {
     title: 'Khu vực đang khóa',

@@ -44,8 +44,14 @@ export const routes: ModuleRoute[] = [
   inEngine('/pickingmultiproductvoice', () => import('@/module/whs/picking/greenBox/PickingMultiProductVoice.vue')),
 
   // Picking by the shelf's letter
-  inEngine('/voicepickingproductv2new', unavailable),
-  inEngine('/voicepickingproductsymbol', unavailable),
+  inEngine(
+    '/voicepickingproductv2new',
+    () => import('@/module/whs/picking/checkLetter/VoicePickingProduct_Ver2Online.vue'),
+  ),
+  inEngine(
+    '/voicepickingproductsymbol',
+    () => import('@/module/whs/picking/checkLetter/VoicePickingProduct_Symbol.vue'),
+  ),
 
   // Picking sale orders
   inEngine('/searchlocationpicking', unavailable),

@@ -89,6 +89,15 @@ export class SQLiteHelperService {
     return { isSuccess: true, message: 'execute multiple table ok' }
   }
 
+  /** Tries the statements without keeping what they do: there is no absolute value of the lowest number, so it all rolls back. */
+  wouldSucceed(sqlBaths: StatementGroup[]): Promise<boolean> {
+    const rollBack = { query: 'SELECT abs(-9223372036854775808)', listparams: [[]] }
+    return this.executeSqlMultiRow([...sqlBaths, rollBack]).then(
+      () => true,
+      ({ message }: SQLiteExecuteFailure) => message.includes('integer overflow'),
+    )
+  }
+
   /** Statements with or without values, in one transaction. */
   async sqlBatch(sqlStatementBatch: (string | [string, unknown[]])[]): Promise<{ issuccess: true; message: string }> {
     await this.#batch(() =>

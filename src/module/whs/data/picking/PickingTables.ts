@@ -62,6 +62,8 @@ export interface ProductLot {
   RECORDID: number
 }
 
+export type Taken = PickedRow & Pick<RequestProduct, 'InstockQuantity'>
+
 type Written = Promise<{ isSuccess: true; message: string }>
 
 /**
@@ -133,27 +135,13 @@ export class PickingTables {
    * Records picks: `InstockQuantity` is what was taken of the line at the shelf. `alongside` happens in the same
    * transaction: all of it, or nothing.
    */
-  UpdateAllocatedProduct(
-    picks: (PickedRow & Pick<RequestProduct, 'InstockQuantity'>)[],
-    alongside: StatementGroup[] = [],
-  ): Written {
-    return this.#write('UpdateAllocatedProduct', [
-      {
-        query:
-          'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = round(PICKEDQUANTITY + ?, 9) WHERE ALLOCATEDPRODUCTID = ?',
-        listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID]),
-      },
-      {
-        query: takeFromShelf,
-        listparams: picks.map((pick) => [
-          pick.InstockQuantity,
-          pick.AllocatedProductID,
-          pick.LocationID,
-          pick.ConvertQuantityUnit?.ExchangeQuantityUnitName ?? null,
-        ]),
-      },
-      ...alongside,
-    ])
+  UpdateAllocatedProduct(picks: Taken[], alongside: StatementGroup[] = []): Written {
+    return this.#write('UpdateAllocatedProduct', [...pickUpdates(picks), ...alongside])
+  }
+
+  /** Whether that would succeed now. It changes nothing. */
+  couldUpdate(picks: Taken[], alongside: StatementGroup[]): Promise<boolean> {
+    return this.#sql.wouldSucceed([...pickUpdates(picks), ...alongside])
   }
 
   /** Lots that a scanned code may mean: by their own code, their product's or its base product's. Never rejects. */
@@ -224,6 +212,20 @@ export class PickingTables {
   get #sql(): SQLiteHelperService {
     return this.#app.use(SQLiteHelperService)
   }
+}
+
+function pickUpdates(picks: Taken[]): StatementGroup[] {
+ return [
+      {
+        query:
+          'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = round(PICKEDQUANTITY + ?, 9) WHERE ALLOCATEDPRODUCTID = ?',
+        listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID]),
+      },
+      {
+        query: takeFromShelf,
+ listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID, pick.LocationID, pick.ConvertQuantityUnit?.ExchangeQuantityUnitName ?? null]),
+      },
+]
 }
 
 function throwText({ message }: SQLiteExecuteFailure): never {

@@ -21,6 +21,13 @@ export interface ExchangeQuantityUnit {
   /** The worker takes the line in this unit. */
   ISCHECK?: boolean
   ISDELETED?: boolean
+  /** The pack in which the line was suggested. */
+  ISDEFAULT?: boolean
+  /** All codes that may be printed on it, joined by ",". */
+  LSTLOTID?: string | null
+  /** Of one of it. */
+  PRODUCTWEIGHT?: number
+  PRODUCTSIZE?: number
   BASICQUANTITY?: number
   ITEMID?: number
   LOCATIONID?: number
@@ -83,8 +90,25 @@ export interface AllocatedProduct extends OrderLine {
   AllocatedProductID?: string
 }
 
+/** What a picker has to prove of a line. Only the server's answer has it, not the tables on the device. */
+export interface LineDemands {
+  /** Serial number to take, and others that will do, joined by ",". */
+  IMEI?: string | null
+  LISTIMEI?: string | null
+  /** 1: the serial number has to be scanned. */
+  IsRequestImei?: number
+  /** The supplier's name for the batch. */
+  mfBatchNo?: string | null
+  isBatchManagement?: boolean
+  /** Several batches lie on the shelf. */
+  isMultipleBatchNo?: boolean
+  isRequiredBarcode?: boolean
+  /** It can't be left out. */
+  isMustHave?: boolean
+}
+
 /** An order line with one shelf to take it from. A line that needs several shelves comes several times. */
-export interface SuggestedProduct extends AllocatedProduct, Suggestion {
+export interface SuggestedProduct extends AllocatedProduct, Suggestion, LineDemands {
   /** To take at this shelf. */
   Quantity: number
   LocationSymbol: string

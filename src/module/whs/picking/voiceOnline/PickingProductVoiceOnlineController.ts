@@ -10,7 +10,7 @@ import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation } from '../shared/orders/Allocation'
 import { AreaLocks } from '../shared/orders/AreaLocks'
-import type { AreaRequest } from '../shared/orders/OrderJob'
+import { offlineStep, type AreaRequest } from '../shared/orders/OrderJob'
 import { SingleOrder } from '../shared/orders/SingleOrder'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
 import { OutputVoucher } from '../shared/output/OutputVoucher'
@@ -95,7 +95,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     if (!(await this.held.queueEmpty('IsChoseLocation'))) return
     const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
     if (request && this.root.IsOnline) return this.#lockAndLoad(request)
-    if (request) this.app.alert('Vui lòng kiểm tra kết nối trước khi thao tác!')
+    if (request) this.app.alert(offlineStep)
     if (!this.IsCancel) return
     this.IsCancel = false
     await this.#ReturnStep1()

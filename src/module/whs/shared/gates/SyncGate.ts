@@ -4,13 +4,14 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { tellsOfDamage } from '@/device/database/storageFailures'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
+import { withRestartAdvice } from '../withRestartAdvice'
 import { DatabaseRecovery } from './DatabaseRecovery'
 import { pastRestingMessages } from './pastRestingMessages'
 
+export const queueFailure = 'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại'
+
 /** What workers read when the phone's queue can't be read. */
-export const queueUnreadable =
-  'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại. ' +
-  'Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
+export const queueUnreadable = withRestartAdvice(queueFailure)
 
 /** What they read while either queue is looked at. */
 export const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'

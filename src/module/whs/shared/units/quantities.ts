@@ -3,7 +3,7 @@ import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/pic
 
 /** As much of a packing unit as counting needs. */
 export type PackUnit = Pick<ExchangeQuantityUnit, 'EXCHANGEQUANTITY' | 'QUANTITY'> &
-  Partial<Pick<ExchangeQuantityUnit, 'BOXTYPE' | 'ISCHECK' | 'ISDELETED'>>
+  Partial<Pick<ExchangeQuantityUnit, 'BOXTYPE' | 'ISCHECK' | 'ISDELETED' | 'ISDEFAULT'>>
 
 /**
  * `quantity` base units in as few packs as `units` allow: 25 over 24, 12 and 1 is 1, 0 and 1. The units come largest
@@ -105,12 +105,28 @@ export function preset<Unit extends PackUnit>({
   })
 }
 
-/** Base units in a pack of which nothing says how many. */
-const usualPack = 30
+/** The same where only the suggested pack is offered beside the base unit. It is marked, so that leaving it out can be told. */
+export function presetSuggested<Unit extends PackUnit>(asked: Asked<Unit>): Unit[] {
+  const packRate = rate(asked.ConvertQuantityUnit.ExchangeQuantityRateDisplay)
+  const units = preset(asked)
+  const suggested = units.find((unit) => !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate)
+  const loose = Math.max(0, exact(asked.TotalQuantity - total(suggested ? [suggested] : [])))
+  return units.map((unit) => {
+    const isBase = unit.EXCHANGEQUANTITY === 1
+    const QUANTITY = unit === suggested ? unit.QUANTITY : isBase ? loose : 0
+    return { ...unit, QUANTITY, ISCHECK: QUANTITY > 0 || isBase, ISDEFAULT: unit === suggested }
+  })
+}
 
-/** What a short pick leaves: of each line what is missing for its order. In packs it is counted with the first of them. */
-export function leftOver(shares: Share<RequestProduct>[]): RequestProduct[] {
-  const missing = ({ line, share }: Share<RequestProduct>) => exact(line.InstockQuantity - share)
+/** Base units in a pack of which nothing says how many. */
+export const usualPack = 30
+
+/**
+ * What a short pick leaves: of each line what is missing for its order. In packs it is counted with the first of them;
+ * with `wholePacksOnly` only when nothing loose remains beside them.
+ */
+export function leftOver<Line extends RequestProduct>(shares: Share<Line>[], { wholePacksOnly = false } = {}): Line[] {
+  const missing = ({ line, share }: Share<Line>) => exact(line.InstockQuantity - share)
   const rest = sum(shares, missing)
   const hasPacks = shares.some(({ line }) => line.ConvertQuantityUnit.ExchangeQuantity > 0)
   return shares
@@ -119,7 +135,7 @@ export function leftOver(shares: Share<RequestProduct>[]): RequestProduct[] {
       const { ConvertQuantityUnit, listExchangeQuantityUnit } = part.line
       const counted = index === 0 ? rest : 0
       const inPack = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay) ?? usualPack
-      const packs = hasPacks ? Math.floor(counted / inPack) : 0
+      const packs = hasPacks && !(wholePacksOnly && counted % inPack > 0) ? Math.floor(counted / inPack) : 0
       return {
         ...part.line,
         InstockQuantity: missing(part),

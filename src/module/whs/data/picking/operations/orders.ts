@@ -22,7 +22,7 @@ export interface AreasReply extends LogisticApiResponse {
 }
 
 /** Settings of picking with locked areas. User and store lists are framed by commas; ",-1," is everyone. */
-interface LockedAreasReply extends AreasReply {
+export interface LockedAreasReply extends AreasReply {
   /** Who checks pallets and who confirms the check, in which stores. */
   strQCPalletUsers?: string
   strQCPalleConfirmtUsers?: string
@@ -42,7 +42,8 @@ interface LockedAreasReply extends AreasReply {
   lstBatchNoStoreIDs?: string
   /** Second waiting lines are scanned. */
   IsScanSubLine?: boolean
-  requestRouteType?: number
+  /** "FROMORDERSUPERSPEED": an express order. */
+  requestRouteType?: string
   /** The order must be picked in full. */
   isOmni?: boolean
   isStoreEcommerce?: boolean
@@ -54,7 +55,7 @@ interface LockedAreasReply extends AreasReply {
   IsMoveToLine?: boolean
 }
 
-interface LockedAllocationReply extends SuggestionReply {
+export interface LockedAllocationReply extends SuggestionReply {
   /** Not empty: the worker reads it as it is. */
   NonMessageExchange?: string
   listProductBO?: {

@@ -1,17 +1,27 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
 import { leftOver, type Share } from '@/module/whs/shared/units/quantities'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { filledWith, type BoxFill, type Load } from './boxFill'
 
 /** A green box as the device remembers it. Screens that know more of a box keep that in the same entry. */
-interface StoredBox {
+interface StoredBox extends Partial<BoxFill> {
   boxnumberID: string
   /** 1: reported full. Screens spell it in either way. */
   statusid?: number
   statusID?: number
+  isactiveseal?: boolean
 }
 const storedBoxes = 'lstBox'
+/** Codes of the boxes that got goods since the last output, joined by commas. */
+const usedBoxes = 'lstpackageputproduct'
+
+/** A box with all that can be known of it. */
+export type MeasuredBox = BoxFill &
+  Required<Pick<StoredBox, 'boxnumberID' | 'statusID'>> &
+  Pick<StoredBox, 'isactiveseal'>
 
 function isFull({ statusid, statusID }: StoredBox): boolean {
   return statusid === 1 || statusID === 1
@@ -103,9 +113,60 @@ export class GreenBoxes extends ReactiveState {
     return packed
   }
 
+  /** What the device remembers of a box; an empty one when it has never seen it. */
+  measured(code: string): MeasuredBox {
+    const known = this.#stored()?.findLast(({ boxnumberID }) => boxnumberID === code)
+    return { ...this.#empty(code), ...known, statusID: known && isFull(known) ? 1 : 0 }
+  }
+
+  /** The boxes of an order, as the server has them, take the place of all others. */
+  UpdateDataPackageOfVoucherConcern(packages: LockedAllocationReply['listWHSPACKAGE']): void {
+    this.#store(
+      (packages ?? []).map(({ PACKAGENUMBER, TOTALWEIGHT, TOTALSIZE, ISACTIVESEAL }) => ({
+        ...filledWith(this.#empty(PACKAGENUMBER.trim()), { weight: TOTALWEIGHT, volume: TOTALSIZE }),
+        isactiveseal: ISACTIVESEAL === 1,
+      })),
+    )
+  }
+
+  /** A pick has gone into the open box. */
+  UpdateWeightAndVolumeForPackage(load: Load): void {
+    const code = this.boxnumberID!
+    const boxes = this.#stored() ?? []
+    const filled = filledWith(this.measured(code), load)
+    const place = boxes.findLastIndex(({ boxnumberID }) => boxnumberID === code)
+    this.#store(place < 0 ? [...boxes, filled] : boxes.with(place, filled))
+    this.#app.$localstorage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
+  }
+
+  markSealed(code: string): void {
+    const boxes = this.#stored()
+    if (boxes) this.#store(boxes.map((box) => (box.boxnumberID === code ? { ...box, isactiveseal: true } : box)))
+  }
+
+  /** Codes of the boxes that got goods since `forgetUse` and have no seals. */
+  unsealed(): string[] {
+    const used = this.#used()
+    const boxes = (this.#stored() ?? []).filter((box) => used.includes(box.boxnumberID) && !box.isactiveseal)
+    return boxes.map(({ boxnumberID }) => boxnumberID)
+  }
+
+  forgetUse(): void {
+    this.#app.$localstorage.setObject(usedBoxes, '')
+  }
+
   /** The device forgets its boxes. The open one stays open here. */
   forget(): void {
     this.#store(null)
+  }
+
+  #empty(boxnumberID: string): MeasuredBox {
+    const { WEIGHT, VOLUME } = this.#app.root.objPropertiesPackage
+    return { boxnumberID, statusID: 0, weight: WEIGHT, volume: VOLUME, weightused: 0, volumeused: 0, percentused: 0 }
+  }
+
+  #used(): string[] {
+    return (this.#app.$localstorage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
   }
 
   #stored(): StoredBox[] | null {

@@ -21,15 +21,28 @@ export class AreaList extends ReactiveState {
   /** With `lockedFor`, a user name, the areas that this user has locked come ticked, and those of others are off. */
   load(areas: AreaRow[], lockedFor: string | null = null): void {
     this.lstParentLocation = areas.map((area) => {
+      // Servers may pad a user name.
       const holder = lockedFor === null ? '' : area.USERLOCK?.trim()
       return {
         ...area,
+        ...(area.USERLOCK && { USERLOCK: area.USERLOCK.trim() }),
         ISCHECK: Boolean(holder) && holder === lockedFor?.trim(),
         DISABLE: Boolean(holder) && holder !== lockedFor?.trim(),
       }
     })
-    this.lockedFor = lockedFor
+    this.lockedFor = lockedFor?.trim() ?? null
     this.AllAreas.IsCheck = false
+  }
+
+  /** Those that the server keeps for this picker. */
+  get own(): AreaRow[] {
+    return this.lstParentLocation.filter(({ USERLOCK }) => USERLOCK && USERLOCK === this.lockedFor)
+  }
+
+  /** The server has just locked the ticked areas. The list knows it from now on, also when it can't be loaded again. */
+  keepTicked(): void {
+    const holder = { USERLOCK: this.lockedFor, FULLNAME: this.#app.root.globals!.currentUser!.FullName }
+    for (const area of this.lstParentLocation) if (area.ISCHECK && !area.USERLOCK) Object.assign(area, holder)
   }
 
   /** The server keeps these for nobody any more. */

@@ -38,8 +38,7 @@ export class AreaLocks extends ReactiveState {
       return false
     }
     const areFree = await this.#agreed(this.#factory.UnlockLocationByUser(this.#ofPicker))
-    const own = this.#areas.lstParentLocation.filter(({ USERLOCK }) => USERLOCK === this.#app.root.UserName)
-    if (areFree) this.#areas.free(own)
+    if (areFree) this.#areas.free(this.#areas.own)
     return areFree
   }
 

@@ -22,6 +22,7 @@ export interface StoredJob {
 export type AreaRequest = ForOrders & InStores & ByUser & InAreas
 
 export const loadingOrders = 'Đang tải lệnh chia…'
+export const offlineStep = 'Vui lòng kiểm tra kết nối trước khi thao tác!'
 export const noOutputLocation = 'Không tìm thấy khu vực O1. Vui lòng xóa lệnh chia quét lại.'
 
 /**
@@ -74,8 +75,8 @@ export abstract class OrderJob extends ReactiveState {
   /** The server's answer becomes the job. */
   protected accept({ objStoreCageBO, Result, intOutputLocationID }: AreasReply, lockedFor?: string): void {
     const job = { listSO: objStoreCageBO ?? [], lstParentLocation: Result ?? [], OutputLocationID: intOutputLocationID }
-    this.store(job)
     this.show(job, lockedFor)
+    this.store({ ...job, lstParentLocation: this.areas.lstParentLocation })
   }
 
   protected stored(): StoredJob {
@@ -83,13 +84,23 @@ export abstract class OrderJob extends ReactiveState {
     return { ...job, listSO: job?.listSO ?? [] }
   }
 
-  protected store(job: StoredJob): void {
-    this.app.$localstorage.setTwice(this.#key, job)
+  protected store(job: StoredJob | null, key = this.#key): void {
+    this.app.$localstorage.setTwice(key, job)
   }
 
   /** Asks, then lets the device forget the job and its pick lines. The server has got the picks already. */
   protected async forget(): Promise<boolean> {
-    if (!(await this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng?'))) return false
+    if (!(await this.agreesToFinish()) || !(await this.forgetLines())) return false
+    this.store({ listSO: [] })
+    return true
+  }
+
+  agreesToFinish(): Promise<boolean> {
+    return this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng?')
+  }
+
+  /** False when the pick lines can't be deleted; the database has been offered to be renewed then. */
+  async forgetLines(): Promise<boolean> {
     try {
       await this.app.busy(this.app.use(PickingTables).ClearAllPickingVourcher(), 'Đang kết thúc lệnh chia…')
     } catch {
@@ -97,7 +108,6 @@ export abstract class OrderJob extends ReactiveState {
       await this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
       return false
     }
-    this.store({ listSO: [] })
     return true
   }
 }

@@ -5,13 +5,15 @@ import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { loadingOrders, OrderJob } from './OrderJob'
+import { loadingOrders, OrderJob, type JobKey } from './OrderJob'
 
-export interface SingleOrderRules {
+export interface SingleOrderRules<Reply> {
   /** The screen takes the step "SOIDCACHE" up with `job.scan(job.SOIDCACHE)`. */
   held: Pick<HeldSteps<'SOIDCACHE'>, 'hold' | 'release' | 'queueEmpty' | 'executed'>
   /** Asks the server for the order and its areas. */
-  ask: (request: ForOrders & InStores) => Promise<AreasReply>
+  ask: (request: ForOrders & InStores) => Promise<Reply>
+  /** The order is on the screen. */
+  loaded?: (reply: Reply) => unknown
   /** The server keeps areas for their picker, and the list shows it. */
   locks: boolean
   /** True while the order is to stay on the screen during a load, and after one that failed. */
@@ -19,13 +21,13 @@ export interface SingleOrderRules {
 }
 
 /** One order at a time, loaded afresh whenever it comes back, and only when the server has executed the picker's work. */
-export class SingleOrder extends OrderJob {
+export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob {
   /** Code of the order that still has to be loaded; empty when there is none. */
   SOIDCACHE = ''
-  readonly #rules: SingleOrderRules
+  readonly #rules: SingleOrderRules<Reply>
 
-  constructor(app: App, rules: SingleOrderRules) {
-    super(app, 'listVourcher')
+  constructor(app: App, rules: SingleOrderRules<Reply>, key: JobKey = 'listVourcher') {
+    super(app, key)
     this.#rules = rules
   }
 
@@ -70,7 +72,7 @@ export class SingleOrder extends OrderJob {
   }
 
   async #load(code: string): Promise<void> {
-    const { ask, locks, staysShown } = this.#rules
+    const { ask, locks, staysShown, loaded } = this.#rules
     if (this.codes.some((loaded) => loaded.trim() !== code))
       return this.app.alert('Không thể đi lấy hàng cùng lúc nhiều lệnh chia. Xin cảm ơn!')
     if (!staysShown?.()) this.clear()
@@ -80,8 +82,9 @@ export class SingleOrder extends OrderJob {
       strStoreIDs && (await answerOf(this.app, ask({ strVoucherConcern: code, strStoreIDs }), loadingOrders))
     if (!reply) return
     this.#awaits('')
-    if (reply.IsError) this.app.alert(failureText(reply))
-    else this.accept(reply, locks ? this.app.root.UserName : undefined)
+    if (reply.IsError) return this.app.alert(failureText(reply))
+    this.accept(reply, locks ? this.app.root.UserName : undefined)
+    loaded?.(reply)
   }
 
   #awaits(code: string): void {

@@ -2,10 +2,14 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { messageInserts } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows, type WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
-import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import { PickingTables, type Taken } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { quantityRefusal, share, type Share, type TooLittle } from '@/module/whs/shared/units/quantities'
 import type { PickStop } from './stops'
+
+type LineShare = Share<Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'>>
+
+const recording = 'Đang lưu số lượng đã lấy…'
 
 /**
  * Records confirmed picks: in the pick lines on the device and in the queue for the server, both or neither. Once
@@ -45,28 +49,38 @@ export class PickRecorder {
    * False when a pick is still being recorded: "Xác nhận" was pressed twice. When it rejects, nothing is recorded, and
    * the picker may confirm again, with the same quantity or another one.
    */
-  async record(
-    shares: Share<Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'>>[],
-    messages: WorkMessage[],
-  ): Promise<boolean> {
+  async record(shares: LineShare[], messages: WorkMessage[]): Promise<boolean> {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
-      await this.#app.busy(this.#store(shares, messages), 'Đang lưu số lượng đã lấy…')
+      const stored = this.#app.use(PickingTables).UpdateAllocatedProduct(taken(shares), this.#inserts(messages))
+      await this.#app.busy(stored, recording)
       return true
     } finally {
       this.#isRecording = false
     }
   }
 
-  async #store(
-    shares: Share<Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'>>[],
-    messages: WorkMessage[],
-  ): Promise<void> {
-    const picks = shares.map(({ line, share }) => ({ ...line, InstockQuantity: share }))
-    const user = this.#app.root.UserName
-    await this.#app
-      .use(PickingTables)
-      .UpdateAllocatedProduct(picks, messageInserts(messages.map((work) => queueRows(work, user))))
+  /**
+   * After `record` has rejected: the pick lines, or the message at this position. The database doesn't say which, so they
+   * are tried one after another. A fault that has passed meanwhile is put down to the first message.
+   */
+  whatFailed(shares: LineShare[], messages: WorkMessage[]): Promise<'lines' | number> {
+    const tables = this.#app.use(PickingTables)
+    return this.#app.busy(async () => {
+      for (let count = 0; count <= messages.length; count++) {
+        if (!(await tables.couldUpdate(taken(shares), this.#inserts(messages.slice(0, count)))))
+          return count === 0 ? 'lines' : count - 1
+      }
+      return 0
+    }, recording)
   }
+
+  #inserts(messages: WorkMessage[]) {
+    return messageInserts(messages.map((work) => queueRows(work, this.#app.root.UserName)))
+  }
+}
+
+function taken(shares: LineShare[]): Taken[] {
+  return shares.map(({ line, share }) => ({ ...line, InstockQuantity: share }))
 }

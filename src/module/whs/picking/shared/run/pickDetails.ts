@@ -6,6 +6,7 @@ import {
   bareUser,
   detail,
   message,
+  movedUnit,
   packageLine,
   pickedQuantity,
   pickMove,
@@ -75,10 +76,28 @@ export function takenFromShelf(
   ])
 }
 
-/** The line's order counts what was picked for it. */
+/** The same for the packs of one unit, whatever lines they count for. `more` stands before the unit's own parameters. */
+export function packsTakenFromShelf(
+  unit: ExchangeQuantityUnit,
+  line: RequestProduct,
+  terms: PickTerms,
+  more: Parameter[],
+): WorkMessageDetail {
+  const part = { line: { ...line, ExchangeQuantity: unit.EXCHANGEQUANTITY }, share: unit.QUANTITY }
+  const packs = movedUnit({
+    v_FROMPACKAGENUMBER: null,
+    v_TOPACKAGENUMBER: null,
+    v_REALPRODUCTID: unit.PRODUCTID,
+    v_REALQUANTITY: unit.QUANTITY,
+  })
+  return takenFromShelf(part, terms, [...more, ...packs])
+}
+
+/** The line's order counts what was picked for it. `more` closes its parameters. */
 export function countedForOrder(
   { line, share }: Share<RequestProduct>,
   user: Value,
+  more: Parameter[] = [],
   procedure: Procedure = 'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO',
 ): WorkMessageDetail {
   const picked = pickedQuantity({
@@ -88,7 +107,7 @@ export function countedForOrder(
     V_PICKEDUSER: user,
     V_INVENTORYSTATUSID: line.InventoryStatusID,
   })
-  return detail(procedure, `Cập nhật số lượng đã lấy ${line.ProductID} (${orderOf(line)})`, picked)
+  return detail(procedure, `Cập nhật số lượng đã lấy ${line.ProductID} (${orderOf(line)})`, [...picked, ...more])
 }
 
 /** So much of a unit, in the package `BOXID` of the type `BOXTYPE`. */
@@ -98,8 +117,13 @@ export type PackedUnit = CountedUnit &
     caption?: string
   }
 
-/** One detail for each unit: what went into which package. */
-export function putIntoPackages(units: PackedUnit[], line: RequestProduct, userName: string): WorkMessageDetail[] {
+/** One detail for each unit: what went into which package. `more` closes the parameters of each. */
+export function putIntoPackages(
+  units: PackedUnit[],
+  line: RequestProduct,
+  userName: string,
+  more: Parameter[] = [],
+): WorkMessageDetail[] {
   return units.map((unit) =>
     detail(
       'WHS.WHS_PACKAGE_ADD',
@@ -115,7 +139,7 @@ export function putIntoPackages(units: PackedUnit[], line: RequestProduct, userN
         I_ROOTPRODUCTID: unit.ROOTPRODUCTID,
         I_EXCHANGEQUANTITY: unit.EXCHANGEQUANTITY,
         I_INVENTORYSTATUSID: line.InventoryStatusID,
-      }),
+      }).concat(more),
     ),
   )
 }

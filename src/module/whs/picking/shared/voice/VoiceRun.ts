@@ -6,7 +6,12 @@ import { stopKey, type PickStop } from '../run/stops'
 import { InnitArrTextVoice } from './InnitArrTextVoice'
 import { VoicePrompter } from './VoicePrompter'
 
-export interface VoiceRunRules extends Pick<PickRunRules<RequestProduct, PickStop>, 'stop' | 'isDuplicate'> {
+export interface VoiceRunRules<Line = RequestProduct, Stop = PickStop> extends Pick<
+  PickRunRules<Line, Stop>,
+  'stop' | 'isDuplicate' | 'sameShelfCover'
+> {
+  /** Absent: `stopKey`. */
+  key?: PickRunRules<Line, Stop>['key']
   /** How often the end of the walk, and whatever else closes a piece of work, is said. */
   closing: 'repeated' | 'once' | 'never'
 }
@@ -14,18 +19,21 @@ export interface VoiceRunRules extends Pick<PickRunRules<RequestProduct, PickSto
 const finished = 'Đã hoàn tất lấy hàng trong khu vừa chọn'
 
 /** A walk that is led by voice, on which a tap proves the shelf. Shown by `VoiceStop.vue`. */
-export class VoiceRun extends PickRun<RequestProduct, PickStop> {
+export class VoiceRun<Line extends RequestProduct = RequestProduct, Stop extends PickStop = PickStop> extends PickRun<
+  Line,
+  Stop
+> {
   readonly prompter: VoicePrompter
   readonly #closing: VoiceRunRules['closing']
 
-  constructor(app: App, { closing, ...rules }: VoiceRunRules) {
+  constructor(app: App, { closing, ...rules }: VoiceRunRules<Line, Stop>) {
     const prompter = new VoicePrompter(app, InnitArrTextVoice(), () => this.IsScanLocation || this.IsScanProduct)
     super(app, {
-      ...rules,
       key: stopKey,
+      sameShelfCover: 2_000,
+      ...rules,
       prompt: prompter.prompt,
       silence: () => prompter.silence(),
-      sameShelfCover: 2_000,
     })
     this.prompter = markRaw(prompter)
     this.#closing = closing
@@ -51,7 +59,7 @@ export class VoiceRun extends PickRun<RequestProduct, PickStop> {
   }
 
   /** Leaves a stop whose pick is recorded; its `rest` comes next. True when it was the last. */
-  confirmed(rest: RequestProduct[] = []): boolean {
+  confirmed(rest: Line[] = []): boolean {
     this.next({ rest })
     if (!this.infoProduct) this.announce(finished + '.')
     return !this.infoProduct

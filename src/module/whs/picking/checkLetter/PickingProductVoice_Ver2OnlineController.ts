@@ -1,0 +1,154 @@
+import { markRaw } from 'vue'
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { queueFailure, queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { noOutputLocation, offlineStep, type AreaRequest } from '../shared/orders/OrderJob'
+import { AreaCompletion } from './order/AreaCompletion'
+import { LetterOrder } from './order/LetterOrder'
+import { OrderEnd } from './order/OrderEnd'
+import { OrderSettings, pickupTypes } from './order/OrderSettings'
+import { ScreenSettings } from './order/ScreenSettings'
+import { ServerWait } from './order/ServerWait'
+import { UnpickedProducts } from './order/UnpickedProducts'
+import { Walk } from './walk/Walk'
+
+/** Picks one order by voice into green boxes, in areas that the server keeps for the picker. A letter proves each shelf. */
+export class PickingProductVoice_Ver2OnlineController extends Screen {
+  /** The areas are picked: the page asks whether the goods are to leave. */
+  IsFinish = false
+  readonly config = new ScreenSettings(this.app)
+  readonly settings = new OrderSettings(this.app, this.config)
+  readonly helpers = new SupportUsers(this.app)
+  readonly serverWait = new ServerWait(this.app)
+  readonly gate: SyncGate
+  readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
+  readonly job: LetterOrder
+  readonly unpicked: UnpickedProducts
+  readonly walk: Walk
+  readonly completion: AreaCompletion
+  readonly orderEnd: OrderEnd
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    app = this.app
+    const { config, settings, helpers } = this
+    const log = serverLog(app, engine, 'PickingProductVoice_Ver2OnlineController')
+    this.gate = new SyncGate(app, engine, {
+      afterPush: 'recountInDialog',
+      resume: () => this.held.pushed(),
+      unreadable(reason) {
+        app.alert(queueUnreadable)
+        log(queueFailure, reason, 'CheckExistMessagePush')
+      },
+    })
+    const held = (this.held = new HeldSteps(app, this.gate, {
+      steps: {
+        IsOutProduct: this.OutputProducts,
+        IsChoseLocation: this.GetAllocatedProductByParentLocationID,
+        IsNone: null,
+        SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE),
+      },
+      every: 500,
+      endless: false,
+    }))
+    const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1
+    const job = (this.job = new LetterOrder(app, {
+      held,
+      ask: (order) => askAreas({ ...order, strPackageNumber: '', strUsername: app.root.UserName }),
+      loaded: (reply) => this.#orderLoaded(reply),
+      staysShown: () => this.IsFinish,
+    }))
+    const notExecuted = () => held.notExecuted('IsChoseLocation')
+    this.unpicked = new UnpickedProducts(app, job, notExecuted)
+    this.walk = new Walk(app, engine, {
+      job,
+      settings,
+      helpers,
+      log,
+      notExecuted,
+      ended: () => this.#walkEnded(),
+      outputBox: () => this.walk.boxes.drop(),
+      allSealed: this.OutputProducts,
+    })
+    const completion = (this.completion = new AreaCompletion(app, { job, held, ended: () => this.#orderEnded() }))
+    const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
+    const { boxes } = this.walk
+    this.orderEnd = markRaw(new OrderEnd(app, { job, held, boxes, completion, wait: this.serverWait, isRequest }))
+    void config.GetConfig()
+  }
+
+  /** "ĐI LẤY HÀNG" */
+  goPicking(): Promise<void> {
+    this.walk.run.IsCancel = false
+    return this.GetAllocatedProductByParentLocationID()
+  }
+
+  /** The same, taken up after a wait, and the new suggestion after missing goods. */
+  readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
+    if (!(await this.held.queueEmpty('IsChoseLocation'))) return
+    const { run, list } = this.walk
+    const request = this.#areaRequest()
+    const lines = request ? await list.load(request) : 'unasked'
+    if (lines === 'stopped') return
+    const isRepeated = run.IsCancel
+    run.IsCancel = false
+    if (typeof lines !== 'string') {
+      run.start(lines)
+      if (isRepeated) this.app.alert('Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!', 'notice')
+    } else if (lines !== 'unasked' || isRepeated) await this.#ReturnStep1()
+  })
+
+  /** The arrow during a walk. The areas stay kept for the picker. */
+  leaveWalk(): Promise<void> {
+    this.held.hold('IsNone')
+    return this.#ReturnStep1()
+  }
+
+  ClosePopupFinish(): void {
+    this.IsFinish = false
+  }
+
+  /** The goods are to leave. Their boxes have to be sealed first. */
+  OutputProducts(): void {
+    this.ClosePopupFinish()
+    this.walk.seals.letGoodsLeave()
+  }
+
+  /** Null, and a text for the picker, when the server can't be asked for the ticked areas. */
+  #areaRequest(): AreaRequest | null {
+    const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
+    if (!request) return null
+    if (this.root.IsOnline && this.job.OutputLocationID) return request
+    this.app.alert(this.root.IsOnline ? noOutputLocation : offlineStep)
+    return null
+  }
+
+  #orderLoaded(reply: LockedAreasReply): void {
+    this.settings.apply(reply)
+    this.unpicked.lstTempProduct = []
+    this.walk.boxes.drop()
+  }
+
+  #walkEnded(): Promise<void> {
+    if (this.walk.run.IsCancel) return this.GetAllocatedProductByParentLocationID()
+    this.IsFinish = !this.settings.isPrintPalletCode
+    return this.#ReturnStep1()
+  }
+
+  #ReturnStep1(): Promise<void> {
+    this.walk.run.leave()
+    return this.job.reload()
+  }
+
+  #orderEnded(): void {
+    this.job.end()
+    this.settings.forgetOrder()
+  }
+}

@@ -1,0 +1,165 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { Feedback } from '@/module/whs/shared/feedback'
+import type { GreenBoxes, MeasuredBox } from '../../shared/boxes/GreenBoxes'
+import type { OrderSettings } from '../order/OrderSettings'
+import { boxHasRoomReport } from '../walk/letterReports'
+import type { LetterRun } from '../walk/LetterRun'
+import { boxedPacks } from '../walk/letterStop'
+import { nearlyFullQuestion, noRoomText, tooLargeText } from './boxTexts'
+import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
+import type { Seals } from './Seals'
+
+export interface FillingRules {
+  boxes: GreenBoxes
+  seals: Seals
+  run: LetterRun
+  settings: OrderSettings
+  order: () => string
+  /** Boxes take only what fits. */
+  isLimited: () => boolean
+  report: Feedback
+  /** For a brand that outputs each box. declared: the picker says that it is full, and it is still open. refused: the check has closed it. */
+  outputBox: (how: 'declared' | 'refused') => unknown
+}
+
+/** The green box that the stop's goods go into: which one may be opened, how much it takes, and when it is closed. */
+export class BoxFilling extends ReactiveState {
+  readonly #app: App
+  readonly #rules: FillingRules
+
+  constructor(app: App, rules: FillingRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  get boxnumberID(): string | null {
+    return this.#rules.boxes.boxnumberID
+  }
+
+  get objPackage(): MeasuredBox | null {
+    return this.boxnumberID ? this.#rules.boxes.measured(this.boxnumberID) : null
+  }
+
+  get needsBox(): boolean {
+    return this.#rules.run.stop.BasicQuantity > 0 || this.#rules.settings.isTransitment
+  }
+
+  /** Nothing is counted until there is one. */
+  get awaitsBox(): boolean {
+    return this.needsBox && !this.boxnumberID
+  }
+
+  /** The open box is full; without one, a box is scanned. */
+  async ScanBox(typed?: string): Promise<void> {
+    const { seals, settings, outputBox } = this.#rules
+    if (!this.boxnumberID) return this.scanBarcodeBox(typed)
+    seals.drop()
+    const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
+    if (!(await this.#app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
+    if (settings.outputsEachBox) await outputBox('declared')
+    else this.closeBox()
+  }
+
+  async scanBarcodeBox(typed?: string): Promise<void> {
+    const { boxes, seals, settings } = this.#rules
+    const code = await boxes.readCode(typed)
+    if (code === null || !(await this.#isFree(code))) return
+    const outcome = await this.#checkBox(code)
+    if (outcome === 'open') boxes.boxnumberID = code
+    if (outcome === 'full' && !settings.outputsEachBox) seals.CheckIsActiveSeal(code)
+  }
+
+  /** Whenever the open box meets another pick. */
+  async NextStepCheckBox(): Promise<void> {
+    const { boxes, seals, settings, isLimited, outputBox } = this.#rules
+    const code = this.boxnumberID
+    if (!code || !this.needsBox || !isLimited()) return
+    seals.drop()
+    const outcome = await this.#checkBox(code)
+    if (outcome === 'open') return
+    boxes.drop()
+    if (settings.outputsEachBox) await outputBox('refused')
+    else if (outcome === 'full') seals.CheckIsActiveSeal(code)
+  }
+
+  /** The picker has ticked a unit or left it out. */
+  unitsChanged(): Promise<void> {
+    const { stop } = this.#rules.run
+    stop.BasicQuantity = boxedPacks(stop.listExchangeQuantityUnit)
+    return this.NextStepCheckBox()
+  }
+
+  /** "Xác nhận bỏ thùng xanh": whole packs go into the box as well. */
+  async ConfirmTakeInPackage(): Promise<void> {
+    const { stop } = this.#rules.run
+    if (!(await this.#app.confirm(`Xác nhận để sản phẩm ${stop.ProductName} (${stop.ProductID}) vào thùng xanh`)))
+      return
+    stop.BasicQuantity = stop.TotalQuantity
+    for (const unit of stop.listExchangeQuantityUnit) unit.BOXTYPE = 1
+    await this.NextStepCheckBox()
+  }
+
+  /** The picked units, each with its package. Null, and a text for the picker, when a box is needed and none is open. */
+  packed(isOutside: boolean): ExchangeQuantityUnit[] | null {
+    const { boxes, run, settings } = this.#rules
+    const typeOf = ({ BOXTYPE }: ExchangeQuantityUnit) => (isOutside ? 0 : settings.isTransitment ? 1 : BOXTYPE)
+    const units = run.stop.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: typeOf(unit) }))
+    return boxes.AddBoxInExchangeQuantity(units)
+  }
+
+  /** The stop's pick is recorded. */
+  putIn(): void {
+    if (this.boxnumberID) this.#rules.boxes.UpdateWeightAndVolumeForPackage(loadOf(this.#rules.run.stop))
+  }
+
+  /** It keeps its fill, and can be scanned again. */
+  closeBox(): void {
+    this.#rules.seals.CheckIsActiveSeal(this.boxnumberID!)
+    this.#rules.boxes.drop()
+  }
+
+  /** False, and a text for the picker, when the box serves another order or the server can't tell. */
+  async #isFree(strPackageNumber: string): Promise<boolean> {
+    const { seals, settings, order } = this.#rules
+    seals.drop()
+    const request = this.#app.use(PickingProductFactory).CheckPackageStatusNew({
+      strPackageNumber,
+      strVoucherConcern: order(),
+      strUsername: this.#app.root.UserName,
+      requestPickupType: settings.requestPickupType,
+    })
+    const reply = await consentOf(this.#app, request, 'Đang kiểm tra thùng xanh…')
+    const use = reply?.Result?.[0]
+    if (use)
+      this.#app.alert(
+        `Thùng ${strPackageNumber} đang lấy hàng cho đơn hàng ${use.VOUCHERCONCERN}, không phải thùng trống. ` +
+          'Vui lòng quét mã thùng trống để tiếp tục lấy hàng.',
+      )
+    return reply !== undefined && !use
+  }
+
+  /** Cuts the stop down to what the box takes. When it takes nothing, the picker has been told. */
+  async #checkBox(code: string): Promise<'open' | 'full' | 'tooLarge'> {
+    const { boxes, run, settings, isLimited, report, order } = this.#rules
+    const { stop } = run
+    const box = boxes.measured(code)
+    const room = !isLimited() ? 'all' : box.statusID === 1 ? 'full' : roomFor(stop, box)
+    if (typeof room === 'number') {
+      Object.assign(stop, SplitProductInfo(stop, room))
+      if (run.IsScanProduct) run.prompter.prompt(stop, 'product')
+    }
+    if (room !== 'full' && room !== 'tooLarge') return 'open'
+    if (room === 'tooLarge') this.#app.alert(tooLargeText(stop))
+    else if (box.percentused <= nearlyFull) this.#app.alert(noRoomText(code, stop, settings.IsActiveSealPackage))
+    else if (!(await this.#app.confirm(nearlyFullQuestion(code)))) {
+      report(boxHasRoomReport(this.#app.root.UserName, code, order()))
+      return 'open'
+    }
+    return room
+  }
+}

@@ -1,0 +1,110 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { detail, message, param } from '@/module/whs/data/pushMessages'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
+import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
+
+export interface SealRules {
+  boxes: GreenBoxes
+  /** The store seals its boxes. */
+  isOn: () => boolean
+  order: () => string
+  log: ServerLog
+  /** The last box that held the output back has its seals. */
+  allSealed: () => unknown
+}
+
+/** The numbered seals of closed green boxes. They are entered in `SealForm.vue`. */
+export class Seals extends ReactiveState {
+  /** The box that is being sealed. */
+  objActiveSealPackage: { PackageID: string; ListSealID: string[] } | null = null
+  /** Boxes that hold the output back. Shown by `SealGate.vue`. */
+  listBoxNotActiveSeal: string[] = []
+  readonly #app: App
+  readonly #engine: OfflineAppController
+  readonly #rules: SealRules
+
+  constructor(app: App, engine: OfflineAppController, rules: SealRules) {
+    super()
+    this.#app = app
+    this.#engine = engine
+    this.#rules = rules
+  }
+
+  /** A box was closed. */
+  CheckIsActiveSeal(box: string): void {
+    if (this.#rules.isOn() && !this.#rules.boxes.measured(box).isactiveseal) this.ChoiceActiveSeal(box)
+  }
+
+  ChoiceActiveSeal(PackageID: string): void {
+    this.objActiveSealPackage = { PackageID, ListSealID: [] }
+  }
+
+  drop(): void {
+    this.objActiveSealPackage = null
+  }
+
+  /** Before an output. False while a box that got goods has no seals: the picker is asked for them. */
+  letGoodsLeave(): boolean {
+    const { boxes, isOn } = this.#rules
+    if (!isOn()) return true
+    this.listBoxNotActiveSeal = boxes.unsealed()
+    const [box, another] = this.listBoxNotActiveSeal
+    if (!box) boxes.forgetUse()
+    else if (!another) this.ChoiceActiveSeal(box)
+    return !box
+  }
+
+  ActiveSealPackage(seal: string): void {
+    const { PackageID, ListSealID } = this.objActiveSealPackage!
+    const refusal = sealRefusal(seal, PackageID, ListSealID)
+    if (refusal) this.#app.alert(refusal)
+    else ListSealID.push(seal)
+  }
+
+  async RemoveActiveSeal(position: number): Promise<void> {
+    const { PackageID, ListSealID } = this.objActiveSealPackage!
+    if (await this.#app.confirm(`Xác nhận xóa seal ${ListSealID[position]} ra khỏi thùng xanh ${PackageID}?`))
+      ListSealID.splice(position, 1)
+  }
+
+  /** "Niêm seal" */
+  readonly ConfirmActiveSeal = joined(async (): Promise<void> => {
+    const { boxes, order, log, allSealed } = this.#rules
+    const { PackageID, ListSealID } = this.objActiveSealPackage!
+    const values = [
+      param('ACTION', 'ACTIVESEALPACKAGE', 'Loại action'),
+      param('PUTAWAYUSER', this.#app.root.UserName, 'Nhân viên niêm'),
+      param('VOUCHERCONCERN', order(), 'Mã lệnh chia'),
+      param('PACKAGENUMBER', PackageID, 'Mã thùng xanh'),
+      param('LSTSEAL', ListSealID.join(','), 'số lượng kiểm kê kệ châm'),
+    ]
+    const step = detail('WHS.NONEEXCUTEPROCEDURE', `Niêm seal thùng xanh ${PackageID}`, values, values)
+    const work = message('Không thực thi STOREPROCEDURE', [step])
+    try {
+      await this.#app.busy(
+        this.#engine.PushMessageMulti([work], () => boxes.markSealed(PackageID)),
+        'Đang lưu seal…',
+      )
+    } catch (failure) {
+      this.#app.alert(withRestartAdvice('Lỗi đồng bộ ghi nhận niêm seal thùng xanh'))
+      return log('Lỗi đồng bộ niêm seal thùng xanh', failure, 'ConfirmCancelActiveSeal')
+    }
+    this.drop()
+    if (!this.listBoxNotActiveSeal.includes(PackageID)) return
+    this.listBoxNotActiveSeal = this.listBoxNotActiveSeal.filter((box) => box !== PackageID)
+    if (this.listBoxNotActiveSeal.length === 0) allSealed()
+  })
+}
+
+function sealRefusal(seal: string, box: string, entered: string[]): string | undefined {
+  if (!seal) return 'Bị mất dữ liệu mã seal vừa quét. Vui lòng quét lại mã seal, xin cảm ơn!'
+  if (!/^\d{7,10}$/.test(seal))
+    return `Mã seal ${seal} không hợp lệ. Mã seal là ký tự số và có độ dài từ 7 đến 10 ký tự. Vui lòng quét lại mã seal!`
+  if (entered.includes(seal))
+    return `Mã seal ${seal} đã được niêm cho thùng xanh ${box} rồi. Vui lòng chọn seal khác để tiếp tục niêm!`
+  return undefined
+}

@@ -1,0 +1,47 @@
+import type { App } from '@/app/App'
+import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import { SingleOrder, type SingleOrderRules } from '../../shared/orders/SingleOrder'
+
+/** The order on the screen: a scanned one, or a pickup request that the server has suggested. */
+export class LetterOrder extends SingleOrder<LockedAreasReply> {
+  #suggested: { REQUESTPICKUPID: string; SALEORDERID: string } | undefined
+
+  constructor(app: App, rules: Omit<SingleOrderRules<LockedAreasReply>, 'locks'>) {
+    super(app, { ...rules, locks: true }, 'listVourcherV2')
+  }
+
+  /** As the server wrote it; empty without an order. */
+  get code(): string {
+    return this.codes[0] ?? ''
+  }
+
+  /** The sale order behind a suggested request; empty for any other order. */
+  get StoreChangeOrderID(): string {
+    return this.#suggested?.REQUESTPICKUPID.trim() === this.code.trim() ? this.#suggested.SALEORDERID : ''
+  }
+
+  async SuggestPickingSO(requestPickupType: number): Promise<void> {
+    const { UserName, globals } = this.app.root
+    const request = this.app
+      .use(PickingProductFactory)
+      .SuggestPickingRPForDC({ UserName, StoreID: globals!.STOREINFO!.storeIDField, requestPickupType })
+    const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu lấy hàng…')
+    if (!reply) return
+    this.#suggested = reply.Data
+    await this.scan(reply.Data?.REQUESTPICKUPID.trim() ?? '')
+  }
+
+  /** The other voice screens share the pick lines, so their orders go with those. */
+  forgetOtherScreens(): void {
+    this.store({ listSO: [] }, 'listVourcher')
+  }
+
+  /** The order leaves the screen and the device. */
+  end(): void {
+    this.#suggested = undefined
+    this.clear()
+    this.store(null)
+  }
+}

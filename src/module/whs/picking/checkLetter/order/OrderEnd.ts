@@ -1,0 +1,77 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { joined } from '@/lib/joined'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
+import type { AreaCompletion } from './AreaCompletion'
+import type { LetterOrder } from './LetterOrder'
+import type { ServerWait } from './ServerWait'
+
+const retryAfter = 3_000
+
+export interface OrderEndRules {
+  job: LetterOrder
+  held: Pick<HeldSteps<never>, 'queueEmpty' | 'executed'>
+  boxes: GreenBoxes
+  completion: AreaCompletion
+  wait: ServerWait
+  /** The order is a pickup request, which the server has to close. */
+  isRequest: () => boolean
+}
+
+/** The end of an order: the device forgets its work, and the picker's areas are completed. */
+export class OrderEnd {
+  readonly #app: App
+  readonly #rules: OrderEndRules
+
+  constructor(app: App, rules: OrderEndRules) {
+    this.#app = app
+    this.#rules = rules
+  }
+
+  /** "KẾT THÚC LỆNH CHIA". After a wait for either queue it has to be pressed again. */
+  readonly ClearAll = joined(async (): Promise<void> => {
+    const { job, held, isRequest } = this.#rules
+    if (!(await held.queueEmpty()) || !(await held.executed()) || !(await job.agreesToFinish())) return
+    if (!isRequest()) {
+      if (await job.forgetLines()) await this.#release()
+    } else if (await this.#UpdatePickingUserFinishRP()) {
+      // The server has closed the request, so its areas go back whatever becomes of the lines.
+      await Promise.all([this.#release(), job.forgetLines()])
+    }
+  })
+
+  /** Asks for as long as the server is still moving the picks to the waiting line. */
+  async #UpdatePickingUserFinishRP(): Promise<boolean> {
+    const app = this.#app
+    const { job, wait } = this.#rules
+    const fields = {
+      strVoucherConcern: job.StoreChangeOrderID,
+      strRequestPickupID: job.code,
+      strUsername: app.root.UserName,
+      strStoreIDs: app.root.globals!.STOREINFO!.storeIDField,
+    }
+    const ask = () =>
+      answerOf(app, app.use(PickingProductFactory).UpdatePickingUserFinishRP(fields), 'Đang kết thúc lệnh chia…')
+    let reply = await ask()
+    while (reply?.IsError && reply.Message?.includes('retry')) {
+      wait.begin(
+        'Đang chuyển dữ liệu lấy hàng ra line chờ. Vui lòng đợi trong giây lát và không tắt app, thời gian xử lý:',
+      )
+      await app.life.wait(retryAfter)
+      reply = await ask()
+    }
+    wait.end()
+    if (reply?.IsError) app.alert(failureText(reply))
+    return reply !== undefined && !reply.IsError
+  }
+
+  #release(): Promise<void> {
+    const { job, boxes, completion } = this.#rules
+    job.forgetOtherScreens()
+    boxes.forget()
+    return completion.CheckCompleAndUnlockLocationByUsername('finish')
+  }
+}

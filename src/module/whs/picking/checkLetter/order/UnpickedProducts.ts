@@ -1,0 +1,47 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { UnpickedProduct } from '@/module/whs/data/picking/operations/orders'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { offlineStep, type OrderJob } from '../../shared/orders/OrderJob'
+
+/** What is left to pick of the order, with the stock of its shelves. Shown by `UnpickedList.vue`. */
+export class UnpickedProducts extends ReactiveState {
+  lstTempProduct: UnpickedProduct[] = []
+  readonly #app: App
+  readonly #job: OrderJob
+  readonly #notExecuted: () => unknown
+
+  /** `notExecuted`: the server has to catch up first. */
+  constructor(app: App, job: OrderJob, notExecuted: () => unknown) {
+    super()
+    this.#app = app
+    this.#job = job
+    this.#notExecuted = notExecuted
+  }
+
+  /** In the ticked areas; with none or all of them, in the whole order. */
+  async ShowListProduct(): Promise<void> {
+    const app = this.#app
+    const { areas, codes } = this.#job
+    const strStoreIDs = getWorkStore(app)
+    const ticked = strStoreIDs && areas.ticked(strStoreIDs)
+    if (!strStoreIDs || !ticked) return
+    if (!app.root.IsOnline) return app.alert(offlineStep)
+    const named = ticked.length === areas.lstParentLocation.length ? [] : ticked
+    const request = app.use(PickingProductFactory).GetProductInstockBySC({
+      strVoucherConcern: codes.join(','),
+      strStoreIDs,
+      listParentLocationID: named.map(({ LOCATIONID }) => LOCATIONID).join(','),
+    })
+    const failed = (failure: unknown) => 'Lỗi lấy danh sách sản phẩm chưa lấy: ' + failureText(failure)
+    const reply = await answerOf(app, request, 'Đang tải sản phẩm chưa lấy…', failed)
+    if (!reply) return
+    if (!reply.IsError)
+      this.lstTempProduct = (reply.dtbAllocatedProduct ?? []).filter((row) => row.QUANTITY > row.PICKEDQUANTITY)
+    else if (reply.Message === 'NONEXEC') this.#notExecuted()
+    else app.alert(failureText(reply))
+  }
+}

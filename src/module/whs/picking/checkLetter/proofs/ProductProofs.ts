@@ -1,0 +1,130 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { ExchangeChangeQuantity } from '../../shared/run/stopWithPacks'
+import type { OrderSettings } from '../order/OrderSettings'
+import type { LetterRun } from '../walk/LetterRun'
+import { acceptsImei, batchWarning, isBarcodeOf } from './demands'
+import type { ImeiMemory } from './ImeiMemory'
+
+export interface ProofRules {
+  run: LetterRun
+  settings: OrderSettings
+  imeis: ImeiMemory
+  /** At an ICT store the scan of a serial number is also its confirmation. */
+  confirm: () => Promise<void>
+}
+
+/** The scans by which a picker proves what they took: serial number, batch and barcode. */
+export class ProductProofs extends ReactiveState {
+  readonly #app: App
+  readonly #rules: ProofRules
+
+  constructor(app: App, rules: ProofRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  /** The stop names a serial number that hasn't been scanned. */
+  get awaitsImei(): boolean {
+    return Boolean(this.#stop.IMEI) && !this.#stop.IsScanedIMEI
+  }
+
+  get lacksImeiOrBatch(): boolean {
+    return this.#lacksImei || (batchWarning(this.#stop) !== undefined && this.#stop.TotalQuantity !== 0)
+  }
+
+  get lacksBarcode(): boolean {
+    return Boolean(this.#stop.isRequiredBarcode) && !this.#stop.isokbarcode
+  }
+
+  /** Why "Xác nhận" is off, where no box for a scan says it. */
+  get warnings(): string[] {
+    const noImei =
+      'Sản phẩm yêu cầu quét IMEI, nhưng không có thông tin IMEI. Vui lòng kiểm IMEI lại trước khi đi lấy hàng.'
+    return [this.#lacksImei && !this.#stop.IMEI && noImei, batchWarning(this.#stop)].flatMap((text) => text || [])
+  }
+
+  /** From the camera unless it was typed. */
+  async ScanIMEI(typed?: string): Promise<void> {
+    const { settings, imeis, confirm } = this.#rules
+    const stop = this.#stop
+    const imei = typed ?? (await this.#camera())
+    if (!imei) return
+    const ofProduct = `[${imei}] của sản phẩm ${stop.ProductName}(${stop.ProductID})`
+    if (!acceptsImei(stop, imei)) {
+      stop.IsScanedIMEI = false
+      return this.#app.alert(
+        `Imei vừa quét ${ofProduct} không tồn trên kệ ${stop.LocationSymbol}. Vui lòng kiểm tra lại, xin cảm ơn!`,
+      )
+    }
+    if (imeis.wasPicked(stop.ProductID, imei))
+      return this.#app.alert(
+        `Bạn đã lấy Imei ${ofProduct} trên kệ ${stop.LocationSymbol} rồi. Vui lòng kiểm tra lại hàng hóa, xin cảm ơn!`,
+      )
+    if (!(await this.#isOnShelf(imei))) return
+    stop.IsScanedIMEI = true
+    if (imei !== stop.IMEI?.trim()) stop.IMEI = imei
+    if (!settings.IsICTStoreID) return
+    imeis.countScan(stop, imei)
+    await confirm()
+  }
+
+  /** The stop's pick is recorded: its serial number can't be picked again. */
+  CacheImeiProduct(): void {
+    const { ProductID, IMEI } = this.#stop
+    if (IMEI) this.#rules.imeis.rememberPicked(ProductID, IMEI)
+  }
+
+  async ScanMfBatchNo(): Promise<void> {
+    const stop = this.#stop
+    const batch = await this.#camera()
+    if (!batch) return
+    stop.IsScanedMfBatchNo = batch === stop.BatchNo?.trim()
+    if (!stop.IsScanedMfBatchNo)
+      this.#app.alert(
+        `Mã lô vừa quét [${batch}] không khớp với lô sản phẩm yêu cầu lấy [${stop.BatchNo ?? ''}]. Vui lòng kiểm tra lại, xin cảm ơn!`,
+      )
+  }
+
+  ScanBarcode(code: string): void {
+    const stop = this.#stop
+    if (stop.listExchangeQuantityUnit.some((unit) => isBarcodeOf(unit, code))) {
+      stop.isokbarcode = true
+      ExchangeChangeQuantity(stop)
+    }
+    if (!stop.isokbarcode)
+      this.#app.alert('Vui lòng quét đúng mã barcode của sản phẩm đang lấy hàng để được xác nhận lấy hàng.')
+  }
+
+  async #isOnShelf(Imei: string): Promise<boolean> {
+    const { ProductID, ProductName, LocationID, LocationSymbol } = this.#stop
+    const request = this.#app.use(PickingProductFactory).GetPutAwatyProductStock({
+      strProductID: ProductID,
+      strProductName: ProductName,
+      FromLocationID: LocationID,
+      strLocationSymbol: LocationSymbol!,
+      strStoreIDs: this.#app.root.globals!.STOREINFO!.storeIDField,
+      Imei,
+    })
+    return (await consentOf(this.#app, request, 'Đang kiểm tra IMEI…')) !== undefined
+  }
+
+  async #camera(): Promise<string | null> {
+    const code = await this.#app.use(BarcodeScanner).scanBarcode()
+    if (code === '') this.#app.alert('Không lấy được mã imei. Vui lòng thử quét lại, xin cảm ơn!')
+    return code
+  }
+
+  get #lacksImei(): boolean {
+    const { IsRequestImei, IsScanedIMEI } = this.#stop
+    return Boolean(IsRequestImei) && !IsScanedIMEI && !this.#rules.settings.IsListBranchStoreID
+  }
+
+  get #stop() {
+    return this.#rules.run.stop
+  }
+}

@@ -1,0 +1,138 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { sum } from '@/lib/exact'
+import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import type { Feedback } from '@/module/whs/shared/feedback'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import { leftOver, share, total } from '@/module/whs/shared/units/quantities'
+import { ChangeReasons, type GivenReasons, type Ticks } from '../../shared/reasons/ChangeReasons'
+import type { PickTerms } from '../../shared/run/pickDetails'
+import { PickRecorder } from '../../shared/run/PickRecorder'
+import type { BoxFilling } from '../boxes/BoxFilling'
+import type { ProductProofs } from '../proofs/ProductProofs'
+import { changeText, CheckStatusPickingAlphabet, offeredReasons, type ChangeStatus } from './changeStatus'
+import { outsideBoxReport, reasonReports } from './letterReports'
+import type { LetterRun } from './LetterRun'
+import { inLineUnits } from './letterStop'
+import { pickMessages, type ConfirmedPick } from './pickMessages'
+import type { ShelfCount } from './ShelfCount'
+
+export interface ConfirmationRules {
+  run: LetterRun
+  filling: BoxFilling
+  proofs: ProductProofs
+  shelfCount: ShelfCount
+  order: () => string
+  terms: () => PickTerms
+  report: Feedback
+  log: ServerLog
+}
+
+/** From "Xác nhận" to the recorded pick: the checks, the reasons for a change, and what follows from them. */
+export class Confirmation extends ReactiveState {
+  readonly reasons: ChangeReasons
+  readonly #app: App
+  readonly #rules: ConfirmationRules
+  readonly #recorder: PickRecorder
+  /** Of the last attempt. */
+  #status: ChangeStatus = 'none'
+
+  constructor(app: App, rules: ConfirmationRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    this.reasons = new ChangeReasons(app)
+    this.#recorder = new PickRecorder(app)
+  }
+
+  /** "Xác nhận" */
+  ConfirmQuantity(): Promise<void> {
+    return this.#ConfirmPickProduct(false)
+  }
+
+  async ConfirmQuantityNotPutInPackageNumber(): Promise<void> {
+    const question =
+      'Bạn có chắc chắn bỏ sản phẩm này ngoài thùng xanh không? (Phản hồi sẽ được trường nhóm tiếp nhận và xử lý)'
+    if (await this.#app.confirm(question)) await this.#ConfirmPickProduct(true)
+  }
+
+  /** "Bỏ qua" where the barcode can't be scanned: nothing is taken, for a reason. */
+  async skipBarcode(): Promise<void> {
+    const { run, filling } = this.#rules
+    run.stop.TotalQuantity = 0
+    const given = await this.#askReasons('none', false)
+    if (given.shelfEmpty || filling.packed(false)) await this.#finish([], given)
+  }
+
+  async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
+    const { run, proofs, filling, report, order } = this.#rules
+    const { stop } = run
+    const { TotalQuantity, Quantity } = stop
+    run.prompter.silence()
+    if (proofs.lacksImeiOrBatch) return this.#app.alert('Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
+    if (Number(TotalQuantity.toFixed(2)) > Number(Quantity.toFixed(2)))
+      return this.#app.alert(`Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`)
+    const packed = filling.packed(isOutside)
+    if (!packed) return
+    if (isOutside) report(outsideBoxReport(stop, order()), stop)
+    this.#status = CheckStatusPickingAlphabet(stop)
+    const given = this.#status === 'none' ? {} : await this.#askReasons(this.#status, isBoxed(packed))
+    await this.#finish(packed, given, isOutside)
+  }
+
+  async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons> {
+    const { run, filling, report, order } = this.#rules
+    const { stop } = run
+    const offered = offeredReasons(status, stop, isBoxed)
+    const given = await this.reasons.OpenPopupChoiceReason(changeText(this.#status), `"${stop.ProductName}"`, offered)
+    for (const one of reasonReports(given, stop, order(), filling.objPackage)) report(one, stop)
+    return given
+  }
+
+  async #finish(
+    packed: ExchangeQuantityUnit[],
+    { shelfEmpty = false, boxFull }: Ticks,
+    isOutside = false,
+  ): Promise<void> {
+    const { run, filling, proofs, shelfCount } = this.#rules
+    const { lines, TotalQuantity, Quantity, IMEI } = run.stop
+    if (TotalQuantity <= 0) return shelfEmpty ? shelfCount.StockCountQuantity() : run.tookNothing()
+    const sharesOf = (quantity: number) => share(Math.min(quantity, Quantity), lines, (line) => line.InstockQuantity)
+    const shares = sharesOf(TotalQuantity)
+    if (sum(shares, (part) => part.share).toFixed(4) !== total(packed).toFixed(4))
+      return this.#app.alert(
+        'Số lượng lấy khác với số lượng có trong thùng xanh. Vui lòng tắt app và thử lại, xin cảm ơn!',
+      )
+    const pick = { shares: shares.map(inLineUnits), packed, IMEI: IMEI || null, isstockcount: shelfEmpty }
+    if (!(await this.#record(pick))) return
+    proofs.CacheImeiProduct()
+    if (isBoxed(packed) || (filling.needsBox && !isOutside)) filling.putIn()
+    if (boxFull) filling.closeBox()
+    // What the box couldn't take comes next. Beside a box, less than was asked for is short for good.
+    const isShortInBox = TotalQuantity < Quantity && isBoxed(packed)
+    const rest = isShortInBox ? leftOver(shares) : leftOver(sharesOf(Quantity), { wholePacksOnly: true })
+    await run.picked(shelfEmpty ? [] : rest)
+  }
+
+  /** False when nothing was recorded: the picker has read why, or has only pressed twice. */
+  async #record(pick: ConfirmedPick): Promise<boolean> {
+    const messages = pickMessages(this.#app, pick, this.#rules.terms())
+    try {
+      return await this.#recorder.record(pick.shares, messages)
+    } catch (failure) {
+      const failed = await this.#recorder.whatFailed(pick.shares, messages)
+      if (failed === 'lines') {
+        this.#app.alert(`Lỗi cập nhật lấy hàng ${failureText(failure)} UpdateAllocatedProduct`)
+      } else {
+        this.#app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${failed}`)
+        this.#rules.log('Lỗi xác nhận lấy hàng', failure, 'PushMessage')
+      }
+      return false
+    }
+  }
+}
+
+function isBoxed(packed: ExchangeQuantityUnit[]): boolean {
+  return packed.some(({ BOXTYPE }) => BOXTYPE === 1)
+}

@@ -1,0 +1,81 @@
+import type { App } from '@/app/App'
+import type { Leaving } from '../../shared/run/PickRun'
+import { reportShortage } from '../../shared/run/skipReport'
+import { VoiceRun } from '../../shared/voice/VoiceRun'
+import { isSameGoods, stopRules, type LetterLine, type LetterStop } from './letterStop'
+
+/** After a stop that books nothing the page is covered so long: a tap too many is not for the next one. */
+const skipCover = 500
+
+export interface LetterRunRules {
+  /** Code of the order. */
+  order: () => string
+  /** The picker stands before a product. */
+  atProduct: () => unknown
+  /** No stop is left. */
+  ended: () => Promise<void>
+}
+
+/** The walk through the ticked areas, and the ways in which a stop is left. */
+export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
+  /** Goods were missing: the walk ends with a new suggestion. */
+  IsCancel = false
+  /** Changes with every pick, so that the picker sees that it was taken. */
+  bgColorConfirmPickProduct = true
+  readonly #app: App
+  readonly #rules: LetterRunRules
+
+  constructor(app: App, rules: LetterRunRules) {
+    super(app, { ...stopRules, closing: 'never', sameShelfCover: 0 })
+    this.#app = app
+    this.#rules = rules
+  }
+
+  get stop(): LetterStop {
+    return this.infoProduct!
+  }
+
+  override atShelf(): void {
+    super.atShelf()
+    this.#rules.atProduct()
+  }
+
+  /** The pick is recorded; its `rest` comes next. */
+  picked(rest: LetterLine[]): Promise<void> {
+    this.bgColorConfirmPickProduct = !this.bgColorConfirmPickProduct
+    return this.#advance({ rest })
+  }
+
+  /** Nothing was taken: the goods leave the walk in all of their packs. */
+  tookNothing(): Promise<void> {
+    const first = this.stop.lines[0]!
+    return this.#leaveUnpicked({ leaves: (line) => isSameGoods(line, first) })
+  }
+
+  /** The picker passes the stop over as sold out. Nothing is said, and the next shelf has to be proved. */
+  passOver(): Promise<void> {
+    this.IsCancel = true
+    this.prompter.silence()
+    this.CancelPickProduct()
+    return this.#leaveUnpicked({ silent: true })
+  }
+
+  /** Tells the server that the stop's goods weren't there. */
+  CancelPickProduct(): void {
+    const { stop } = this
+    reportShortage(this.#app, { ...stop, Quantity: stop.TotalQuantity, VoucherConcern: this.#rules.order() })
+  }
+
+  #leaveUnpicked(leaving: Leaving<LetterLine>): Promise<void> {
+    void this.#app.busy(this.#app.life.wait(skipCover))
+    return this.#advance(leaving, true)
+  }
+
+  async #advance(leaving: Leaving<LetterLine>, isUnpicked = false): Promise<void> {
+    this.next(leaving)
+    if (this.IsScanProduct) this.#rules.atProduct()
+    if (this.infoProduct) return
+    this.IsCancel ||= isUnpicked
+    await this.#rules.ended()
+  }
+}

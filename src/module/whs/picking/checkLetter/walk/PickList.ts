@@ -1,0 +1,80 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { inFramedListOrAll } from '@/lib/framedList'
+import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { Feedback } from '@/module/whs/shared/feedback'
+import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
+import { Allocation } from '../../shared/orders/Allocation'
+import { AreaLocks } from '../../shared/orders/AreaLocks'
+import type { AreaRequest } from '../../shared/orders/OrderJob'
+import { reportShortage } from '../../shared/run/skipReport'
+import type { LetterOrder } from '../order/LetterOrder'
+import type { ImeiMemory } from '../proofs/ImeiMemory'
+import { notSuggestedReport } from './letterReports'
+import { letterLines, type LetterLine } from './letterStop'
+
+export interface PickListRules {
+  job: LetterOrder
+  boxes: GreenBoxes
+  imeis: ImeiMemory
+  report: Feedback
+  /** The server has to catch up first. */
+  notExecuted: () => unknown
+}
+
+/** Has the server lock the ticked areas, and takes over all that it answers beside their lines. */
+export class PickList extends ReactiveState {
+  /** Products that ask for their barcode can be passed over with a reason. */
+  isRequiredBarcode = false
+  /** Green boxes take only what fits. */
+  IsBlockOutPackageConfig = false
+  readonly allocation: Allocation<LockedAllocationReply>
+  readonly #app: App
+  readonly #rules: PickListRules
+
+  constructor(app: App, rules: PickListRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    this.allocation = new Allocation(app, { ask: (request) => this.#ask(request), notExecuted: rules.notExecuted })
+  }
+
+  /** The lines in walking order, or why there are none. The picker has been told. */
+  async load(request: AreaRequest): Promise<LetterLine[] | 'nothing' | 'refused' | 'stopped'> {
+    this.#rules.boxes.drop()
+    const allocated = await this.allocation.allocate(request)
+    if (allocated.outcome === 'lines') return letterLines(allocated.lines, allocated.reply, this.#storeId)
+    if (allocated.outcome === 'nothing') await this.#giveBack(request)
+    return allocated.outcome
+  }
+
+  async #ask(request: AreaRequest): Promise<LockedAllocationReply> {
+    const { job, boxes, imeis } = this.#rules
+    const reply = await this.#app.use(PickingProductFactory).GetAllocatedProductByParentLocationIDv1(request)
+    if (reply.IsError) return reply
+    if (reply.NonMessageExchange) this.#app.alert(reply.NonMessageExchange, 'notice')
+    if (!reply.objLocation?.length) return reply
+    job.areas.keepTicked()
+    imeis.keepOrderLines(job.code, reply.objLocation)
+    boxes.UpdateDataPackageOfVoucherConcern(reply.listWHSPACKAGE)
+    const limited = JSON.parse(reply.strblockoutpackage || '{}') as { lststoreids?: string; listusers?: string }
+    this.IsBlockOutPackageConfig =
+      inFramedListOrAll(limited.lststoreids, this.#storeId) && inFramedListOrAll(limited.listusers, request.strUsername)
+    this.isRequiredBarcode = Boolean(reply.isRequiredBarcode)
+    return reply
+  }
+
+  /** Nothing can be had in the areas. */
+  async #giveBack({ listParentLocationID }: AreaRequest): Promise<void> {
+    const { job, report } = this.#rules
+    const missing = this.allocation.lstNotEnough
+    for (const goods of missing) reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: job.code })
+    if (missing.length > 0) report(notSuggestedReport(missing, job.code))
+    await new AreaLocks(this.#app, job.areas, () => job.codes).unlockIds(listParentLocationID)
+  }
+
+  get #storeId(): number {
+    return this.#app.root.globals!.STOREINFO!.storeIDField
+  }
+}

@@ -1,0 +1,53 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { LetterRun } from './LetterRun'
+
+export const shelfCountDialog = 'modalStockCount'
+
+/** A shelf from which nothing could be taken is counted to 0, at once and not through the queue. */
+export class ShelfCount extends ReactiveState {
+  ComfirmStockCountMessage = ''
+  readonly #app: App
+  readonly #run: LetterRun
+
+  constructor(app: App, run: LetterRun) {
+    super()
+    this.#app = app
+    this.#run = run
+  }
+
+  /** "Báo hết hàng": is the shelf empty, or only this device missing? Asks in `ShelfCountDialog.vue`. */
+  ask(): void {
+    const { LocationSymbol, ProductName, ProductID, IMEI } = this.#run.stop
+    this.#run.IsCancel = true
+    this.#run.prompter.silence()
+    this.ComfirmStockCountMessage = `Bạn muốn xác nhận kệ [${LocationSymbol}] không còn tồn sản phẩm ${ProductName} (${ProductID}) (${IMEI})?`
+    this.#app.popups.turnOn(shelfCountDialog)
+  }
+
+  /** "Còn tồn sản phẩm" */
+  hasStock(): Promise<void> {
+    this.#app.popups.turnOff(shelfCountDialog)
+    return this.#run.passOver()
+  }
+
+  async StockCountQuantity(): Promise<void> {
+    const { popups, root } = this.#app
+    const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
+    popups.turnOff(shelfCountDialog)
+    const request = this.#app.use(PickingProductFactory).StockCountProductInLocation({
+      ToLocationID: Math.trunc(LocationID),
+      strLocationSymbol: LocationSymbol!,
+      intToStoreID: root.globals!.STOREINFO!.storeIDField,
+      strProductID: ProductID,
+      decQuantity: 0,
+      strUsername: root.UserName,
+      strProductName: ProductName,
+    })
+    if (!(await consentOf(this.#app, request, 'Đang kiểm kệ về 0…'))) return
+    this.#run.CancelPickProduct()
+    await this.#run.tookNothing()
+  }
+}

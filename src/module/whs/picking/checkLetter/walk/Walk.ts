@@ -1,0 +1,73 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { feedback, type Feedback } from '@/module/whs/shared/feedback'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { GreenBoxes } from '../../shared/boxes/GreenBoxes'
+import { orderTerms } from '../../shared/run/pickDetails'
+import { BoxFilling, type FillingRules } from '../boxes/BoxFilling'
+import { Seals, type SealRules } from '../boxes/Seals'
+import type { LetterOrder } from '../order/LetterOrder'
+import type { OrderSettings } from '../order/OrderSettings'
+import { ImeiMemory } from '../proofs/ImeiMemory'
+import { ProductProofs } from '../proofs/ProductProofs'
+import { Confirmation } from './Confirmation'
+import { LetterRun, type LetterRunRules } from './LetterRun'
+import { PickList, type PickListRules } from './PickList'
+import { ShelfCount } from './ShelfCount'
+
+export interface WalkRules
+  extends
+    Pick<LetterRunRules, 'ended'>,
+    Pick<PickListRules, 'notExecuted'>,
+    Pick<FillingRules, 'outputBox'>,
+    Pick<SealRules, 'allSealed'> {
+  job: LetterOrder
+  settings: OrderSettings
+  helpers: SupportUsers
+  log: ServerLog
+}
+
+/** Joins all that a picker works with between "ĐI LẤY HÀNG" and the last stop. */
+export class Walk extends ReactiveState {
+  readonly settings: OrderSettings
+  readonly report: Feedback
+  readonly boxes: GreenBoxes
+  readonly imeis: ImeiMemory
+  readonly list: PickList
+  readonly run: LetterRun
+  readonly seals: Seals
+  readonly filling: BoxFilling
+  readonly proofs: ProductProofs
+  readonly shelfCount: ShelfCount
+  readonly confirmation: Confirmation
+
+  constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
+    super()
+    const { job, settings, helpers, log, ended, notExecuted, outputBox, allSealed } = rules
+    const order = () => job.code
+    const isLimited = () => this.list.IsBlockOutPackageConfig
+    const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
+    const report = feedback(app, engine, (reason) => log('Lỗi đồng bộ ghi nhận feedback', reason, 'btnSendFeedback'))
+    const boxes = new GreenBoxes(app)
+    const imeis = new ImeiMemory(app)
+    const list = new PickList(app, { job, boxes, imeis, report, notExecuted })
+    const run = new LetterRun(app, { order, ended, atProduct: () => this.filling.NextStepCheckBox() })
+    const seals = new Seals(app, engine, { boxes, order, log, allSealed, isOn: () => settings.IsActiveSealPackage })
+    const filling = new BoxFilling(app, { boxes, seals, run, settings, order, isLimited, report, outputBox })
+    const proofs = new ProductProofs(app, { run, settings, imeis, confirm: () => this.confirmation.ConfirmQuantity() })
+    const shelfCount = new ShelfCount(app, run)
+    this.confirmation = new Confirmation(app, { run, filling, proofs, shelfCount, order, terms, report, log })
+    this.settings = settings
+    this.report = report
+    this.boxes = boxes
+    this.imeis = imeis
+    this.list = list
+    this.run = run
+    this.seals = seals
+    this.filling = filling
+    this.proofs = proofs
+    this.shelfCount = shelfCount
+  }
+}

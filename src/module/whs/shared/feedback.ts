@@ -1,0 +1,44 @@
+import type { App } from '@/app/App'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { detail, message, param } from '@/module/whs/data/pushMessages'
+import { withRestartAdvice } from './withRestartAdvice'
+
+/** An entry for the warehouse's feedback list. */
+export interface Report {
+  category: number
+  /** What the message, its step and its content are, for the people who read the queue. */
+  action: string
+  detailAction: string
+  notes: string
+  content: string
+  /** The order that it concerns; absent where the server expects none. */
+  order?: string
+}
+
+/**
+ * Queues a report. Nobody waits for it, and work goes on when it is lost. With `about`, such as a stop, the same report
+ * is queued only once for it: the step that it belongs to may be repeated.
+ */
+export type Feedback = (report: Report, about?: object) => void
+
+/** The feedback of one screen. `failed` logs why a report wasn't stored; the worker has been told. */
+export function feedback(app: App, engine: OfflineAppController, failed: (reason: unknown) => void): Feedback {
+  const queued = new WeakMap<object, Set<string>>()
+  return ({ category, action, detailAction, notes, content, order }, about = {}) => {
+    const contents = queued.get(about) ?? new Set()
+    if (contents.has(content)) return
+    queued.set(about, contents.add(content))
+    const step = detail('WHS.WHS_FEEDBACK_TYPE_INS', detailAction, [
+      param('I_CONTENT', content, notes),
+      param('I_USERNAME', app.root.UserName, 'Mã user'),
+      param('I_STOREID', app.root.globals!.STOREINFO!.storeIDField, 'Mã kho'),
+      param('I_CATEGORYID', category, 'Loại feedback'),
+      ...(order === undefined ? [] : [param('I_VOUCHERCONCERN', order, 'Lệnh soạn hàng')]),
+    ])
+    engine.PushMessageMulti([message(action, [step])]).catch((reason: unknown) => {
+      contents.delete(content)
+      app.alert(withRestartAdvice('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'))
+      failed(reason)
+    })
+  }
+}
