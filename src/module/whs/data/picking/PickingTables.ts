@@ -215,17 +215,22 @@ export class PickingTables {
 }
 
 function pickUpdates(picks: Taken[]): StatementGroup[] {
- return [
-      {
-        query:
-          'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = round(PICKEDQUANTITY + ?, 9) WHERE ALLOCATEDPRODUCTID = ?',
-        listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID]),
-      },
-      {
-        query: takeFromShelf,
- listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID, pick.LocationID, pick.ConvertQuantityUnit?.ExchangeQuantityUnitName ?? null]),
-      },
-]
+  return [
+    {
+      query:
+        'UPDATE WHS_ALLOCATEDPRODUCT SET PICKEDQUANTITY = round(PICKEDQUANTITY + ?, 9) WHERE ALLOCATEDPRODUCTID = ?',
+      listparams: picks.map((pick) => [pick.InstockQuantity, pick.AllocatedProductID]),
+    },
+    {
+      query: takeFromShelf,
+      listparams: picks.map((pick) => [
+        pick.InstockQuantity,
+        pick.AllocatedProductID,
+        pick.LocationID,
+        pick.ConvertQuantityUnit?.ExchangeQuantityUnitName ?? null,
+      ]),
+    },
+  ]
 }
 
 function throwText({ message }: SQLiteExecuteFailure): never {

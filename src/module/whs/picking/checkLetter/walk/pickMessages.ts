@@ -35,11 +35,16 @@ export function pickMessages(
   const serial = param('v_IMEI', IMEI, 'Mã IMEI')
   const goods = packed.flatMap((unit) => [
     packsTakenFromShelf(unit, first, terms, [param('V_BATCHNO', batch, 'số lô'), serial]),
-    ...putIntoPackages([{ ...unit, BOXID: unit.BOXID || unit.PRODUCTID, caption: unit.BOXID ?? '' }], first, app.root.UserName, [
-      param('I_IMEI', IMEI, 'Mã IMEI'),
-      param('I_EXPIREDDATE', first.ExpiredDate || null, 'Hạn sử dụng'),
-      param('I_BATCHNO', batch, 'Số lô'),
-    ]),
+    ...putIntoPackages(
+      [{ ...unit, BOXID: unit.BOXID || unit.PRODUCTID, caption: unit.BOXID ?? '' }],
+      first,
+      app.root.UserName,
+      [
+        param('I_IMEI', IMEI, 'Mã IMEI'),
+        param('I_EXPIREDDATE', first.ExpiredDate || null, 'Hạn sử dụng'),
+        param('I_BATCHNO', batch, 'Số lô'),
+      ],
+    ),
   ])
   const count = countedToZero(app, shares.at(-1)!, terms, [param('IMEI', IMEI ?? '', 'Mã IMEI')])
   return shares.map((part, position) =>

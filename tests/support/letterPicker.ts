@@ -1,0 +1,63 @@
+import { vi } from 'vitest'
+import { PickingProductVoice_Ver2OnlineController } from '@/module/whs/picking/checkLetter/PickingProductVoice_Ver2OnlineController'
+import type { Ticks } from '@/module/whs/picking/shared/reasons/ChangeReasons'
+import { ExchangeChangeQuantity } from '@/module/whs/picking/shared/run/stopWithPacks'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { LetterStore, type StoreRule } from '@practice/letterPicking/LetterStore'
+import type { World } from '@practice/World'
+import type { Servers } from './testApp'
+import { workingApp } from './workingApp'
+
+interface Options {
+  /** Switched on beside the capacity of the boxes. */
+  rules?: StoreRule[]
+  prepare?: (world: World) => void
+  instead?: Servers
+}
+
+/** The check-letter screen in front of the practice servers, once it has started. */
+export async function letterPicker({ rules = [], prepare, instead }: Options = {}) {
+  const made = await workingApp({
+    prepare(world) {
+      for (const rule of rules) world.use(LetterStore).rules.add(rule)
+      prepare?.(world)
+    },
+    instead,
+  })
+  const screen = new PickingProductVoice_Ver2OnlineController(made.app, made.engine)
+  await vi.waitUntil(() => screen.config.isStorePackageTool !== undefined)
+  const { job, walk } = screen
+  const { run, confirmation } = walk
+  return {
+    ...made,
+    ...walk,
+    screen,
+    job,
+    /** In all areas of the order, up to the first product. */
+    async goPicking(order: string) {
+      await job.scan(order)
+      for (const area of job.areas.lstParentLocation) area.ISCHECK = true
+      await screen.goPicking()
+      if (run.infoProduct) run.SpeechRecognitionLocation()
+    },
+    /** So many of each unit, the largest first. */
+    count(...quantities: number[]) {
+      run.stop.listExchangeQuantityUnit.forEach((unit, position) => (unit.QUANTITY = quantities[position]!))
+      ExchangeChangeQuantity(run.stop)
+    },
+    /** "Xác nhận", and these reasons alone when it asks for some. */
+    async confirm(reasons?: Ticks, press = confirmation.ConfirmQuantity) {
+      const confirmed = press()
+      if (reasons) {
+        await vi.waitUntil(() => made.app.popups.open.size > 0)
+        Object.assign(confirmation.reasons, { listreason: reasons, note: ' 6 chai một lốc ' })
+        confirmation.reasons.ContinuePickingProduct()
+      }
+      await confirmed
+    },
+    /** The steps of the messages that wait, message by message. */
+    steps: async () => (await made.queued()).map(stepsOf),
+    /** What the server was asked under this name. */
+    asked: (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body),
+  }
+}
