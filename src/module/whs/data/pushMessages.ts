@@ -143,6 +143,12 @@ export const packageLine = inOrder({
   I_INVENTORYSTATUSID: 'Trạng thái sản phẩm',
 })
 
+/** "WHS.REQUESTSTOCK_PROCESS_UPD": how much of what the server asked for was moved. */
+export const processUpdate = inOrder({
+  I_REQUESTSTOCKPROCESSID: 'Mã tiến trình xử lý châm hàng',
+  I_CONFIRMQUANTITY: 'Số lượng thực châm',
+})
+
 /** Additional parameters of a replenishment that was counted; `ACTION` is "ADDPRODUCT". */
 export const countedReplenishment = inOrder({
   ACTION: 'Loại action',

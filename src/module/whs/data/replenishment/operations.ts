@@ -56,7 +56,7 @@ export const suggestionOperations = {
   }),
   /** `t`: the user's `ProcessRow`s of an area. `isOnline`: they are confirmed at once, not through the queue. */
   GetRequestStockProcessForUser: operation<
-    ByUser & InStores & InArea & { strZoneType: string },
+    ByUser & InStores & { listParentLocationID: Id | null; strZoneType?: string },
     Reply<{ isOnline: boolean; t: string }>
   >({ reply: 'text' }),
   /** Keeps up to so many `TaskRow`s for the user. Area -1 gives an overview of all. */
@@ -69,7 +69,7 @@ export const suggestionOperations = {
 /** Areas, helpers and switches. */
 export const setupOperations = {
   /** `Data`: [{ PARENTLOCATIONID, PARENTLOCATIONSYMBOL, TOTALPRODUCT }]. */
-  WHSRequestStockGetByStore: operation<InStores & { strZoneType: string }, Reply<{ Data: string }>>({ reply: 'text' }),
+  WHSRequestStockGetByStore: operation<InStores & { strZoneType?: string }, Reply<{ Data: string }>>({ reply: 'text' }),
   /** Has the server work out suggestions for the shelves that come first. */
   SuggestPriorityLocation: operation<InStores & ByUser, Reply>({ reply: 'text' }),
   /** `Data`: the JSON text of { IsMergeAddProductAlphabelt, IsHardPalletCode }. */

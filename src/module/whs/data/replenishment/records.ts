@@ -37,6 +37,8 @@ export interface SuggestionRow {
   /** "2026-07-31T00:00:00" */
   EXPIREDDATE?: string | null
   BATCHNO?: string | null
+  /** The maker's number of the batch. */
+  MFBATCHNO?: string | null
   IMEI?: string | null
   /** The product's barcode. */
   LOTID?: string | null
@@ -88,7 +90,12 @@ export interface SuggestionRow {
 
 /** A suggestion that the server keeps a record of. */
 export interface ProcessRow extends SuggestionRow {
-  REQUESTSTOCKPROCESSID: Id
+  /** Absent or 0 where it keeps none after all. */
+  REQUESTSTOCKPROCESSID?: Id
+  /** 1: the goods are proved by their batch. */
+  ISBATCHMANAGEMENT?: number
+  /** Urgency, as `WarningLevel`; less than 1 is 1. */
+  PRIORITY?: number
   /** Local time, "2026-03-02 08:15:30" or with a "T". */
   CREATEDDATE?: string
 }

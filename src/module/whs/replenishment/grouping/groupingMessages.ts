@@ -1,6 +1,6 @@
 import { localDateTime } from '@/lib/dates'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
-import { detail, message, param } from '@/module/whs/data/pushMessages'
+import { detail, message, param, processUpdate } from '@/module/whs/data/pushMessages'
 import { moveDetail } from '../shared/booking/replenishMessages'
 import { numberOf } from '../shared/quantity/quantityChecks'
 import { productOf } from '../shared/rows/suggestions'
@@ -86,10 +86,7 @@ function processUpdates({ rows, QUANTITY }: ProductGroup): WorkMessageDetail[] {
       detail(
         'WHS.REQUESTSTOCK_PROCESS_UPD',
         `Châm sản phẩm - Gộp kệ, Rải hàng ${row.PRODUCTNAME}(${productOf(row)})`,
-        [
-          param('I_REQUESTSTOCKPROCESSID', row.REQUESTSTOCKPROCESSID, 'Mã tiến trình xử lý châm hàng'),
-          param('I_CONFIRMQUANTITY', numberOf(QUANTITY), 'Số lượng thực châm'),
-        ],
+        processUpdate({ I_REQUESTSTOCKPROCESSID: row.REQUESTSTOCKPROCESSID, I_CONFIRMQUANTITY: numberOf(QUANTITY) }),
         '',
       ),
     )

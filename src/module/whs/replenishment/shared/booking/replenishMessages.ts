@@ -61,7 +61,7 @@ function moveParams(row: MovedRow, quantity: number, terms: MoveTerms, suggested
   })
 }
 
-function actionOf(row: MovedRow): string {
+export function actionOf(row: MovedRow): string {
   return `Châm sản phẩm ${row.PRODUCTNAME}(${productOf(row)})`
 }
 

@@ -1,11 +1,18 @@
 import { exact } from '@/lib/exact'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { movedUnit, param } from '@/module/whs/data/pushMessages'
-import type { Share } from '../take/takes'
-import { moveDetail, type MoveTerms } from './replenishMessages'
+import type { EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { moveDetail, type MovedRow, type MoveTerms } from './replenishMessages'
+
+/** As much of a share as its moves name. */
+interface Moved {
+  row: MovedRow & Pick<SuggestionRow, 'IMEI' | 'BATCHNO'>
+  quantity: number
+  units?: EntryUnit[]
+}
 
 /** A move for each packing unit of which something was put, or one for the whole share where it has no units. */
-export function unitMoves({ row, quantity, units = [] }: Share, terms: MoveTerms): WorkMessageDetail[] {
+export function unitMoves({ row, quantity, units = [] }: Moved, terms: MoveTerms): WorkMessageDetail[] {
   const move = (baseUnits: number, v_REALPRODUCTID: string, v_REALQUANTITY: number) =>
     moveDetail(row, baseUnits, terms, {
       after: [

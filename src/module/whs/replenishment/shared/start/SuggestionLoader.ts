@@ -11,7 +11,9 @@ import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { decoded, isFinished, type Suggestion } from '../rows/suggestions'
 import { SavedSuggestions } from './SavedSuggestions'
 
-const nothingToRefill = 'Không có sản phẩm cần châm hàng!'
+export const nothingToRefill = 'Không có sản phẩm cần châm hàng!'
+export const startingOffline = 'Không có kết nối wifi. Hệ thống sẽ khởi tạo dữ liệu châm hàng trước đó cho bạn!'
+export const nothingSaved = 'Không có sản phẩm cần châm hàng. Vui lòng kiểm tra kết nối mạng và thử lại!'
 export const allRefilled = 'Hoàn tất châm hàng!'
 
 export interface LoadRules {
@@ -93,10 +95,9 @@ export class SuggestionLoader extends ReactiveState {
     const { offline } = this.#rules
     if (offline === 'refuse')
       return this.#app.alert('Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!')
-    if (turn === 'first')
-      this.#app.alert('Không có kết nối wifi. Hệ thống sẽ khởi tạo dữ liệu châm hàng trước đó cho bạn!', 'notice')
+    if (turn === 'first') this.#app.alert(startingOffline, 'notice')
     const saved = offline === 'saved' ? this.#app.use(SavedSuggestions).read() : null
-    if (!saved) this.#nothing('Không có sản phẩm cần châm hàng. Vui lòng kiểm tra kết nối mạng và thử lại!')
+    if (!saved) this.#nothing(nothingSaved)
     else if (saved.length === 0 && turn === 'again') this.#nothing(allRefilled)
     else this.#offer(saved, (rows) => rows)
   }

@@ -24,6 +24,8 @@ export interface EntryRules {
   checks: QuantityCheck[]
   /** A line that has packing units gets a box for each. */
   byUnit?: boolean
+  /** Unit boxes that say more than the line asks for are set back at once. */
+  capsUnits?: boolean
 }
 
 export interface EntryLine<Row extends Suggestion = Suggestion> {
@@ -72,10 +74,15 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
   }
 
   /** For every change of a unit's box. */
-  ChangeQuantityAddProduct({ units }: EntryLine): void {
-    if (!this.take.total.ISSINGLEEXCHANGE || units.filter((unit) => countIn(unit.QUANTITY) > 0).length < 2) return
-    for (const unit of units) unit.QUANTITY = 0
-    this.#app.alert('Vị trí bạn đang châm thuộc khu vực tồn 1 quy cách. Vui lòng chỉ châm 1 quy cách !')
+  ChangeQuantityAddProduct(line: EntryLine): void {
+    const { units, row } = line
+    if (this.take.total.ISSINGLEEXCHANGE && units.filter((unit) => countIn(unit.QUANTITY) > 0).length > 1) {
+      for (const unit of units) unit.QUANTITY = 0
+      this.#app.alert('Vị trí bạn đang châm thuộc khu vực tồn 1 quy cách. Vui lòng chỉ châm 1 quy cách !')
+    } else if (this.#rules.capsUnits && this.quantityOf(line) > row.QUANTITY) {
+      line.units = entryUnits(this.take.shares.find((share) => share.row === row)!)
+      this.#app.alert('Số lượng thực tế lớn hơn số lượng ứng dụng gợi ý, vui lòng kiểm tra lại!')
+    }
   }
 
   /** What the boxes say. Null, and a text for the worker, when it is refused. */

@@ -30,6 +30,15 @@ export function takeOf<Row extends Suggestion>({ total, lines }: Omit<Group<Row>
   return { total, shares: lines.map((row) => ({ row, quantity: remainder(row) })) }
 }
 
+/** What a card tells of a take. Several dates are told beside their quantities; `traced` adds IMEI and batch. */
+export function detailsOf({ shares }: Take, traced: boolean) {
+  return [
+    ...(['picture', 'id'] as const),
+    ...(shares.length > 1 ? [] : (['expiry'] as const)),
+    ...(traced ? (['imei', 'batch', 'makersBatch'] as const) : []),
+  ]
+}
+
 export function quantityOf({ shares }: Take): number {
   return sum(shares, ({ quantity }) => quantity)
 }
