@@ -66,6 +66,8 @@ export interface Settings {
   putOverrides: { store: number; symbol: string; locationId: number }[]
   /** Ids of the areas whose pick shelves share a buffer shelf: those whose codes differ in the last part, or of one name. */
   bufferAreas: { bySymbol: number[]; byName: number[] }
+  /** How the addresses of product pictures begin. The codes between floor worker and forklift driver leave it out. */
+  UrlProductImage?: string
   /** What a plain browser passes for. */
   platform: string
   /** Mobile web services that let only a new enough app sign in. */

@@ -61,3 +61,8 @@ export function checkLetter({ CharSymbol, NumberSymbol, MidSymbol, LastNumberSym
 export function shelfPart(code: string): string {
   return code.split('/', 1)[0]!
 }
+
+/** The same without the store that may stand before it. */
+export function bareShelf(code: string, storeId: string | number): string {
+  return shelfPart(code.replace(`${storeId}-`, ''))
+}

@@ -3,7 +3,7 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { PickingTables, type ProductLot } from '@/module/whs/data/picking/PickingTables'
 
 /** Those of the products that a lot belongs to. */
-function ownersOf({ PRODUCTID, BASICPRODUCTID }: ProductLot, productIds: string[]): string[] {
+export function ownersOf({ PRODUCTID, BASICPRODUCTID }: ProductLot, productIds: string[]): string[] {
   const owners = [PRODUCTID, BASICPRODUCTID].map((id) => String(id).trim())
   return productIds.filter((id) => owners.includes(id.trim()))
 }
@@ -39,6 +39,12 @@ export class ProductProof extends ReactiveState {
     if (proved.length === 0 && lots.length > 1) proved = ownersOf(await this.#choice(lots), productIds)
     if (proved.length === 0) this.#refuse(refusal)
     return proved
+  }
+
+  /** What a code stands for, where nothing in particular is awaited. Undefined when the phone doesn't know it. */
+  async lotOf(code: string): Promise<ProductLot | undefined> {
+    const { data: lots } = await this.#app.use(PickingTables).ExChangeLOT(code)
+    return lots.length > 1 ? this.#choice(lots) : lots[0]
   }
 
   #choice(lots: ProductLot[]): Promise<ProductLot> {

@@ -43,6 +43,12 @@ export class SupportUsers extends ReactiveState {
     if (this.#confirmedBy.includes('adding')) this.strUserSupListID = framed(this.listUser)
   }
 
+  /** For a colleague who has helped in fact: nobody asks whether they may. */
+  include(user: Pick<UserRow, 'username' | 'fullname'>): void {
+    if (!this.listUser.some(({ username }) => String(username).trim() === user.username.trim()))
+      this.listUser.push(user)
+  }
+
   CancelUser(username: string): void {
     this.listUser = this.listUser.filter((user) => user.username !== username)
     // Nobody left to confirm, and nobody left to credit.

@@ -102,6 +102,7 @@ export function countMessage(
   quantity: number,
   count: number | undefined,
   terms: MoveTerms,
+  suggestedLocation?: number,
 ): WorkMessage {
   const counted = countedReplenishment({
     ACTION: 'ADDPRODUCT',
@@ -117,6 +118,6 @@ export function countMessage(
     EXPIREDDATE: row.EXPIREDDATE || null,
   })
   return message('Không thực thi STOREPROCEDURE', [
-    detail('WHS.NONEEXCUTEPROCEDURE', actionOf(row), moveParams(row, quantity, terms), counted),
+    detail('WHS.NONEEXCUTEPROCEDURE', actionOf(row), moveParams(row, quantity, terms, suggestedLocation), counted),
   ])
 }

@@ -18,7 +18,7 @@ export class LineChoice extends ReactiveState {
   selection: Id[] = []
   /** Empty unless the worker is choosing among them. */
   listLocationLine: WorkArea[] = []
-  /** They stay chosen during the trip. */
+  /** They stay chosen during the trip, in the order of their list. */
   selectionLine: Id[] = []
   /** The area's rows still to do. The screen keeps it up to date; when it is empty, the area is done. */
   lstProductSeletedForLine: Suggestion[] = []
@@ -85,18 +85,19 @@ export class LineChoice extends ReactiveState {
       this.#app.alert(lines.length === 0 ? 'Vui lòng chọn dãy để đi châm hàng!' : 'Không có sản phẩm cần châm hàng!')
       return null
     }
+    this.selectionLine = lines.map(({ id }) => id)
     this.listLocationLine = []
     this.#loader.ShowData = false
     return rows
   }
 
-  /** The trip has no row left: on to the area's other lines, or to a new load when the area is done too. */
-  async linesDone(): Promise<void> {
+  /** The trip has no row left: on to the area's other lines, or to a new load when the area is done too. Both may be named. */
+  async linesDone(lines = 'vừa chọn', area = 'vừa chọn'): Promise<void> {
     if (this.lstProductSeletedForLine.length === 0) {
-      this.#app.alert('Không còn sản phẩm cần châm tại khu vừa chọn', 'notice')
+      this.#app.alert('Không còn sản phẩm cần châm tại khu ' + area, 'notice')
       return this.#loader.reload()
     }
-    this.#app.alert('Không còn sản phẩm cần châm tại dãy vừa chọn', 'notice')
+    this.#app.alert('Không còn sản phẩm cần châm tại dãy ' + lines, 'notice')
     this.#loader.ShowData = true
     this.CreateLocationLine()
   }

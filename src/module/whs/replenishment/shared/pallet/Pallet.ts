@@ -13,6 +13,8 @@ import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStoc
 
 type StockOperation = 'WHSPutAwayProductByLocationID' | 'WHSPutawayProductSearch'
 
+const loading = 'Đang tải hàng trên pallet…'
+
 /** The pallet of a reserve shelf: which other shelves it can serve, and what lies on it. */
 export class Pallet extends ReactiveState {
   /** Suggestions for its other products, in the order of their pick shelves. */
@@ -46,12 +48,19 @@ export class Pallet extends ReactiveState {
       await this.#app.busy(async () => {
         await this.#loadSuggestions(row)
         await this.#loadStock(row, stockOperation)
-      }, 'Đang tải hàng trên pallet…')
+      }, loading)
       return true
     } catch (failure) {
       this.#app.alert(failureText(failure))
       return false
     }
+  }
+
+  /** Only its suggestions, for work that goes on without them: a failure isn't told, and gives none. */
+  async suggestionsIfAny(row: SuggestionRow): Promise<Suggestion[]> {
+    this.clear()
+    await this.#app.busy(this.#loadSuggestions(row), loading).catch(() => {})
+    return this.ListProductInPallet
   }
 
   async #loadSuggestions({ FROMLOCATIONID, PRODUCTID }: SuggestionRow): Promise<void> {

@@ -24,7 +24,9 @@ export const atMostFifthMore: QuantityCheck = (quantity, row) =>
     ? 'Số lượng lấy không được nhiều hơn 20% so với số lượng yêu cầu, vui lòng kiểm tra lại!'
     : undefined
 
-const somethingTaken: QuantityCheck = (quantity) => (quantity ? undefined : 'Vui lòng nhập số lượng sản phẩm đã lấy!')
+export const nothingTaken = 'Vui lòng nhập số lượng sản phẩm đã lấy!'
+
+const somethingTaken: QuantityCheck = (quantity) => (quantity ? undefined : nothingTaken)
 
 const takenAboveZero: QuantityCheck = (quantity) =>
   quantity < 0 ? 'Số lượng lấy phải lớn hơn 0, vui lòng kiểm tra lại!' : undefined

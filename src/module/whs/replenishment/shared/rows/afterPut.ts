@@ -5,7 +5,7 @@ import { inPacks, isSame, remainder, type Suggestion } from './suggestions'
 // must agree with it. Rows that don't change stay the same objects.
 
 /** The row with so much more moved, and its rest in packs anew; undefined when nothing is left of it. */
-function restOf<Row extends Suggestion>(row: Row, quantity: number): Row | undefined {
+export function restOf<Row extends Suggestion>(row: Row, quantity: number): Row | undefined {
   const rest = exact(remainder(row) - quantity)
   return rest > 0 ? { ...row, PICKEDQUANTITY: exact(row.PICKEDQUANTITY + quantity), ...inPacks(rest, row) } : undefined
 }

@@ -18,8 +18,8 @@ import type { Take } from './takes'
 export interface EntryRules {
   /** What the worker is doing, as the texts say it: taking or putting. */
   work: 'lấy' | 'châm'
-  /** When a box is held to what its line asks for. */
-  cap: 'never' | 'onLeaving' | 'onConfirming'
+  /** When a box is held to what its line asks for. datesFilled: never, but no date of several is confirmed with 0. */
+  cap: 'never' | 'onLeaving' | 'onConfirming' | 'datesFilled'
   /** For the sum of all lines, in this order. */
   checks: QuantityCheck[]
   /** A line that has packing units gets a box for each. */
@@ -68,7 +68,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
   /** For a line's only box, when the worker leaves it changed. */
   SetQuantity(line: EntryLine): void {
     const { cap } = this.#rules
-    if (cap === 'onConfirming') return
+    if (cap === 'onConfirming' || cap === 'datesFilled') return
     if (this.hasDates && this.quantityOf(line) <= 0) this.#app.alert(this.#lineMissing)
     else if (cap === 'onLeaving') this.#holds(line)
   }
@@ -88,6 +88,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
   /** What the boxes say. Null, and a text for the worker, when it is refused. */
   confirmed(): Take<Row> | null {
     if (this.#rules.cap === 'onConfirming' && !this.lines.every(this.#holds, this)) return null
+    if (this.#rules.cap === 'datesFilled' && !this.#areDatesFilled()) return null
     const shares = this.lines.map((line) => ({
       row: line.row,
       quantity: this.quantityOf(line),
@@ -104,6 +105,15 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
 
   get #lineMissing(): string {
     return 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + this.#rules.work
+  }
+
+  /** False, with a text and the box emptied, when one of several dates has nothing. */
+  #areDatesFilled(): boolean {
+    const missing = this.hasDates && this.lines.find((line) => this.quantityOf(line) <= 0)
+    if (!missing) return true
+    this.#app.alert(this.#lineMissing)
+    missing.INPUTEDQUANTITY = ''
+    return false
   }
 
   /** False, with a text and the line's only box set back, unless it is within the suggestion. Unit boxes stay as typed. */
