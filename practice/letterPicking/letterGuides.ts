@@ -44,9 +44,9 @@ export function letterGuides(world: World): Guide[] {
       steps: [
         greenBoxStore,
         'Scan lệnh chia `SC2616000101`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG". Ở mỗi kệ chạm vào chữ cái của kệ (xem mục "Kệ" bên dưới).',
-        'Quét, hoặc gõ `TXL1600001` trong màn hình camera. Thùng chỉ chứa được 12 túi nước giặt: xác nhận 12, rồi 4, rồi quét `TXL1600002` cho phần còn lại.',
+        'Quét, hoặc gõ `TXL1600001` trong màn hình camera. Thùng chỉ chứa được 16 túi nước giặt: xác nhận 12, rồi 4, "Đồng ý" đóng thùng và quét `TXL1600002` cho phần còn lại.',
         'Khi "Niêm seal thùng xanh" bật, mỗi thùng đóng lại cần hai seal, ví dụ `1000001` và `1000002`.',
-        'Ở khăn mặt chỉ lấy 3, chọn lý do "Xác nhận hết tồn kệ". Nhấn "Hoàn tất" ở khu HB, chọn "Kho thiếu hàng" và quét mã danh tính của giám sát. Cuối cùng nhấn "KẾT THÚC LỆNH CHIA".',
+        'Ở khăn mặt chỉ lấy 3, chọn lý do "Xác nhận hết tồn kệ". Cuối lượt nhấn "Bỏ qua", rồi "Hoàn tất" ở khu HB, chọn "Kho thiếu hàng" và quét mã danh tính của giám sát. Cuối cùng nhấn "KẾT THÚC LỆNH CHIA".',
         'IMEI: bật "Kho ICT" và lấy `SC2616000201`. Quét hai IMEI, rồi "Báo hết hàng" ở máy thứ ba: máy chủ gợi ý kệ khác.',
         'Lô và barcode: bật "Máy chủ gợi ý", "lấy theo lô" và "quét barcode", rồi nhấn "Bắt đầu lấy hàng". Khi kết thúc, máy chủ bắt chờ hai lần.',
         '`SC2616000102` là lệnh trung chuyển: cả thùng nguyên cũng vào thùng xanh. Đơn hỏa tốc và affiliate có nút riêng khi bật loại kho đó.',

@@ -4,6 +4,7 @@ import type { Ticks } from '@/module/whs/picking/shared/reasons/ChangeReasons'
 import { ExchangeChangeQuantity } from '@/module/whs/picking/shared/run/stopWithPacks'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { LetterStore, type StoreRule } from '@practice/letterPicking/LetterStore'
+import { Locks } from '@practice/voicePicking/Locks'
 import type { World } from '@practice/World'
 import type { Servers } from './testApp'
 import { workingApp } from './workingApp'
@@ -57,6 +58,8 @@ export async function letterPicker({ rules = [], prepare, instead }: Options = {
     },
     /** The steps of the messages that wait, message by message. */
     steps: async () => (await made.queued()).map(stepsOf),
+    /** The areas that the server keeps for the picker. */
+    locks: () => made.world.use(Locks).held.filter(({ holder }) => holder.UserName === '1001'),
     /** What the server was asked under this name. */
     asked: (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body),
   }

@@ -20,7 +20,7 @@ export interface SealRules {
 /** The numbered seals of closed green boxes. They are entered in `SealForm.vue`. */
 export class Seals extends ReactiveState {
   /** The box that is being sealed. */
-  objActiveSealPackage: { PackageID: string; ListSealID: string[] } | null = null
+  objActiveSealPackage: { PackageID: string; VoucherConcern: string; ListSealID: string[] } | null = null
   /** Boxes that hold the output back. Shown by `SealGate.vue`. */
   listBoxNotActiveSeal: string[] = []
   readonly #app: App
@@ -40,7 +40,7 @@ export class Seals extends ReactiveState {
   }
 
   ChoiceActiveSeal(PackageID: string): void {
-    this.objActiveSealPackage = { PackageID, ListSealID: [] }
+    this.objActiveSealPackage = { PackageID, VoucherConcern: this.#rules.order(), ListSealID: [] }
   }
 
   drop(): void {
@@ -73,12 +73,12 @@ export class Seals extends ReactiveState {
 
   /** "Niêm seal" */
   readonly ConfirmActiveSeal = joined(async (): Promise<void> => {
-    const { boxes, order, log, allSealed } = this.#rules
-    const { PackageID, ListSealID } = this.objActiveSealPackage!
+    const { boxes, log, allSealed } = this.#rules
+    const { PackageID, VoucherConcern, ListSealID } = this.objActiveSealPackage!
     const values = [
       param('ACTION', 'ACTIVESEALPACKAGE', 'Loại action'),
       param('PUTAWAYUSER', this.#app.root.UserName, 'Nhân viên niêm'),
-      param('VOUCHERCONCERN', order(), 'Mã lệnh chia'),
+      param('VOUCHERCONCERN', VoucherConcern, 'Mã lệnh chia'),
       param('PACKAGENUMBER', PackageID, 'Mã thùng xanh'),
       param('LSTSEAL', ListSealID.join(','), 'số lượng kiểm kê kệ châm'),
     ]

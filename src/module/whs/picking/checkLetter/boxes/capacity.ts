@@ -22,7 +22,7 @@ export function loadOf({ TotalQuantity, ProductWeight, ProductSize, listExchange
 /** How much of a pick a box takes: all, so many base units, none since it is full, or none although it is empty. */
 export function roomFor(goods: Goods, box: BoxFill): 'all' | number | 'full' | 'tooLarge' {
   // A measure that is missing or 0 sets no limit.
-  const fitting = (free: number, each = 0) => (free < 0 ? 0 : each > 0 ? exact(free / each) : Infinity)
+  const fitting = (free: number, each = 0) => (each > 0 ? exact(free / each) : Infinity)
   const fits = Math.min(
     fitting(exact(box.weight - box.weightused), goods.ProductWeight),
     fitting(exact(box.volume - box.volumeused), goods.ProductSize),

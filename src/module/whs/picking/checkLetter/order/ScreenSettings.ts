@@ -34,9 +34,10 @@ export class ScreenSettings extends ReactiveState {
   async GetConfig(): Promise<void> {
     const app = this.#app
     const strStoreIDs = getWorkStore(app)
-    const ask = app.use(PickingProductFactory).GetConfigPickingProductSymbol
-    const reply =
-      strStoreIDs && (await answerOf(app, ask({ strStoreIDs, strUsername: app.root.UserName }), 'Đang tải cấu hình…'))
+    const request =
+      strStoreIDs &&
+      app.use(PickingProductFactory).GetConfigPickingProductSymbol({ strStoreIDs, strUsername: app.root.UserName })
+    const reply = request && (await answerOf(app, request, 'Đang tải cấu hình…'))
     if (!reply) return app.pages.replace('/home')
     if (reply.IsError) {
       this.isStorePackageTool = false

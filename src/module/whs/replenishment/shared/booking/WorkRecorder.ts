@@ -1,11 +1,10 @@
 import type { App } from '@/app/App'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 
 /** What some screens say in place of the storage's own text. */
-export const notRecorded =
-  'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống. ' +
-  'Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!'
+export const notRecorded = withRestartAdvice('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống')
 
 /** Queues confirmations for the server: one at a time, and of each all messages or none. */
 export class WorkRecorder {

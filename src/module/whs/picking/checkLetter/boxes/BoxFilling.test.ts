@@ -1,0 +1,96 @@
+import { expect, test, vi } from 'vitest'
+import { LetterStore } from '@practice/letterPicking/LetterStore'
+import type { World } from '@practice/World'
+import { letterPicker } from '@tests/support/letterPicker'
+
+const [first, second] = ['TXL1600001', 'TXL1600002']
+
+/** Before 20 bags of 3 kg, in a store that seals its boxes. */
+async function atDetergent(prepare?: (world: World) => void) {
+  const picker = await letterPicker({
+    prepare(world) {
+      world.storeSettings.strActiveSealPackageStore = ',-1,'
+      prepare?.(world)
+    },
+  })
+  await picker.goPicking('SC2616000101')
+  return picker
+}
+const holding = (WEIGHT: number) => (world: World) => {
+  world.storeSettings.objPropertiesPackage = JSON.stringify({ WEIGHT, VOLUME: 1 })
+}
+
+test('a box above 80 % stays open when the picker says that it has room, which is reported', async () => {
+  const { filling, confirm, device, run, steps, seals } = await atDetergent(holding(40))
+  await filling.ScanBox(first)
+  device.answers.push(2)
+  await confirm()
+  await vi.waitFor(async () => expect(await steps()).toHaveLength(2))
+  expect((await steps())[1]![0]!.values).toMatchObject({
+    I_CATEGORYID: 54,
+    I_CONTENT: `1001 - ${first}-SC2616000101- NV xác nhận thùng còn có thể chứa hàng `,
+  })
+  expect([filling.boxnumberID, run.stop.Quantity, seals.objActiveSealPackage]).toEqual([first, 8, null])
+})
+
+test.for([
+  ['takes not one more', 5, 'không thể bỏ thêm dù chỉ 1 Túi Nước giặt 3 kg. Vui lòng niêm seal và quét', first],
+  ['is too small for one', 2, 'vượt quá khối lượng hoặc thể tích định mức', undefined],
+] as const)('a box that %s is not the open one', async ([, capacity, text, toSeal]) => {
+  const { filling, confirm, device, seals } = await atDetergent(holding(capacity))
+  await filling.ScanBox(first)
+  if (filling.boxnumberID) await confirm({ otherPacks: true })
+  await vi.waitFor(() => expect(filling.boxnumberID).toBeNull())
+  expect(device.alerts).toEqual([expect.stringContaining(text)])
+  expect(seals.objActiveSealPackage?.PackageID).toBe(toSeal)
+})
+
+test('without the limit a box takes everything, and is filled all the same', async () => {
+  const { filling, confirm, boxes } = await atDetergent((world) => world.use(LetterStore).rules.delete('capacity'))
+  await filling.ScanBox(first)
+  await confirm()
+  expect(boxes.measured(first)).toMatchObject({ weightused: 60, percentused: 120 })
+})
+
+test('the rest of a split outlasts a change of box', async () => {
+  const { filling, confirm, run } = await atDetergent()
+  await filling.ScanBox(first)
+  await filling.ScanBox()
+  await filling.ScanBox(second)
+  await confirm()
+  expect(run.stop.lines.map((line) => line.InstockQuantity)).toEqual([8])
+})
+
+test('seals outlast a failure to store them, and the next walk knows the box from the server', async () => {
+  const picker = await atDetergent()
+  const { filling, seals, device } = picker
+  await filling.ScanBox(first)
+  await picker.confirm()
+  await filling.ScanBox()
+  for (const seal of ['1000001', '1000001', '123456', '12345678901', '100000A', '1234567890'])
+    seals.ActiveSealPackage(seal)
+  expect(device.alerts.splice(0)).toHaveLength(4)
+  picker.failStorageOnce()
+  await seals.ConfirmActiveSeal()
+  expect([device.alerts.length, picker.boxes.unsealed()]).toEqual([1, [first]])
+  await Promise.all([seals.ConfirmActiveSeal(), seals.ConfirmActiveSeal()])
+  await picker.push()
+  expect(picker.world.use(LetterStore).seals).toMatchObject([{ box: first, codes: ['1000001', '1234567890'] }])
+  picker.boxes.forget()
+  await picker.screen.leaveWalk()
+  await picker.screen.goPicking()
+  expect(picker.boxes.measured(first)).toMatchObject({ weightused: 36, percentused: 72, isactiveseal: true })
+})
+
+test('a carton that is taken into the box needs one, and travels in it', async () => {
+  const { goPicking, filling, run, confirm, steps } = await letterPicker()
+  await goPicking('SC2616000401')
+  await run.passOver()
+  run.SpeechRecognitionLocation()
+  expect(filling.needsBox).toBe(false)
+  await filling.ConfirmTakeInPackage()
+  expect(filling.awaitsBox).toBe(true)
+  await filling.ScanBox(first)
+  await confirm()
+  expect((await steps())[0]![2]!.values).toMatchObject({ I_PACKAGENUMBER: first, I_PACKAGETYPE: 1, I_QUANTITY: 1 })
+})

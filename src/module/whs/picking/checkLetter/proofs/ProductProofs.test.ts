@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { letterPicker } from '@tests/support/letterPicker'
+
+const imei = (number: number) => `35160000000000${number}`
+
+test('a serial number is remembered only once its pick is stored, and travels in place of the suggested one', async () => {
+  const picker = await letterPicker()
+  const { proofs, device, imeis, run } = picker
+  await picker.goPicking('SC2616000201')
+  await picker.filling.ScanBox('TXL1600001')
+  await picker.confirm()
+  expect(device.alerts).toEqual(['Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!'])
+  await proofs.ScanIMEI(imei(3))
+  picker.failStorageOnce()
+  await picker.confirm()
+  expect(imeis.wasPicked(run.stop.ProductID, imei(3))).toBe(false)
+  await picker.confirm()
+  expect(imeis.wasPicked(run.stop.ProductID, imei(3))).toBe(true)
+  const serials = (await picker.steps()).flat().map(({ values }) => values.v_IMEI ?? values.I_IMEI)
+  expect(serials).toEqual([imei(3), imei(3), imei(3)])
+})
+
+test('the counter keeps the whole order over a second walk, and forgets another order’s lines', async () => {
+  const picker = await letterPicker({ rules: ['ict'] })
+  const { screen, imeis, run } = picker
+  picker.app.$localstorage.setTwice('LstProductByLocation', [{ VoucherConcernList: [{ VoucherConcern: 'SC1' }] }])
+  await picker.goPicking('SC2616000201')
+  await picker.filling.ScanBox('TXL1600001')
+  await picker.proofs.ScanIMEI(imei(1))
+  await picker.push()
+  await screen.leaveWalk()
+  await screen.goPicking()
+  expect(run.lstRequestProduct).toHaveLength(2)
+  expect(imeis.GetListImeiScannedByProductAndLocationSymbol(run.stop)).toEqual({
+    LstImeiScanned: [imei(1)],
+    TotalImei: 3,
+  })
+})

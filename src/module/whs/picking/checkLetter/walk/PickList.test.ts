@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest'
+import { LetterGoods } from '@practice/letterPicking/LetterGoods'
+import { ServerLogs } from '@practice/serverLog/ServerLogs'
+import { fallBehind } from '@tests/support/fallBehind'
+import { letterPicker } from '@tests/support/letterPicker'
+
+test('areas in which nothing can be had are reported and given back at once', async () => {
+  const picker = await letterPicker({
+    prepare(world) {
+      for (const row of world.warehouse.stock) if (row.product === world.use(LetterGoods).soap) row.quantity = 0
+    },
+  })
+  await picker.goPicking('SC2616000102')
+  expect([picker.run.infoProduct, picker.locks(), picker.app.popups.isOn('modalNotEnough')]).toEqual([null, [], true])
+  expect((await picker.steps()).flat()).toMatchObject([{ values: { I_CATEGORYID: 53 } }])
+})
+
+test('without an output location nobody is sent picking', async () => {
+  const picker = await letterPicker()
+  await picker.job.scan('SC2616000401')
+  picker.job.OutputLocationID = undefined
+  picker.job.areas.lstParentLocation[0]!.ISCHECK = true
+  await picker.screen.goPicking()
+  expect([picker.device.alerts, picker.locks()]).toEqual([[expect.stringContaining('khu vực O1')], []])
+})
+
+test('a walk that the server is not ready for begins by itself once it has caught up', async () => {
+  const { screen, job, world, run } = await letterPicker()
+  await job.scan('SC2616000401')
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  fallBehind(world)
+  await screen.goPicking()
+  await vi.waitUntil(() => screen.held.Syncing)
+  await screen.held.server.SyncMessageNonExecByUser()
+  await vi.waitFor(() => expect(run.infoProduct?.LocationSymbol).toBe('H01-01-01/1488'))
+})
+
+test('a queue that can’t be read stops the picker, and is logged at the server', async () => {
+  const picker = await letterPicker()
+  await picker.sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
+  await picker.goPicking('SC2616000401')
+  expect([picker.device.alerts, picker.locks()]).toEqual([[expect.stringContaining('Lỗi kiểm tra dữ liệu')], []])
+  const { entries } = picker.world.use(ServerLogs)
+  await vi.waitFor(() => expect(entries).toMatchObject([{ strFunction: 'CheckExistMessagePush' }]))
+})
