@@ -108,12 +108,14 @@ export function preset<Unit extends PackUnit>({
 /** The same where only the suggested pack is offered beside the base unit. It is marked, so that leaving it out can be told. */
 export function presetSuggested<Unit extends PackUnit>(asked: Asked<Unit>): Unit[] {
   const packRate = rate(asked.ConvertQuantityUnit.ExchangeQuantityRateDisplay)
-  const units = preset(asked)
+  const units = largestFirst(asked.listExchangeQuantityUnit)
   const suggested = units.find((unit) => !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate)
-  const loose = Math.max(0, exact(asked.TotalQuantity - total(suggested ? [suggested] : [])))
+  const packs = asked.ConvertQuantityUnit.ExchangeQuantity
+  const inPacks = suggested && packRate !== 1 ? packs * suggested.EXCHANGEQUANTITY : 0
+  const loose = Math.max(0, exact(asked.TotalQuantity - inPacks))
   return units.map((unit) => {
     const isBase = unit.EXCHANGEQUANTITY === 1
-    const QUANTITY = unit === suggested ? unit.QUANTITY : isBase ? loose : 0
+    const QUANTITY = isBase ? loose : unit === suggested ? packs : 0
     return { ...unit, QUANTITY, ISCHECK: QUANTITY > 0 || isBase, ISDEFAULT: unit === suggested }
   })
 }
