@@ -23,6 +23,7 @@ export const areas: PracticeArea[] = [
   // Wholesale picking
 
   // Picking by location search
+  (await import('./saleOrders/saleOrderPicking')).saleOrderPicking,
 
   // Online grocery orders and preparation
 

@@ -4,6 +4,7 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { createBackend } from './backend'
 import { appFiles, packed, readBuild } from './deployment/appFiles'
+import { withLightPort } from './saleOrders/lights/lightRoutes'
 import { World } from './World'
 
 /**
@@ -12,6 +13,8 @@ import { World } from './World'
  */
 export async function startServer({ port = 0, world = new World(), compressed = false } = {}) {
   const files = readBuild()
+  const startPage = withLightPort(new TextDecoder().decode(files.get('index.html')))
+  files.set('index.html', new TextEncoder().encode(startPage))
   const backend = createBackend(world)
   const routes = new Hono()
   // With gzip, all that doesn't come packed already.

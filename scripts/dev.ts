@@ -1,6 +1,7 @@
 import { getRequestListener } from '@hono/node-server'
 import type { Hono } from 'hono'
 import { createServer } from 'vite'
+import { withLightPort } from '../practice/saleOrders/lights/lightRoutes'
 
 /** The practice servers inside Vite's own, loaded anew (with a fresh world) when one of their files changes. */
 const server = await createServer({
@@ -9,6 +10,7 @@ const server = await createServer({
   plugins: [
     {
       name: 'practice servers',
+      transformIndexHtml: withLightPort,
       configureServer({ middlewares, ssrLoadModule }) {
         let create: (() => Hono) | undefined
         let backend: Hono

@@ -71,12 +71,12 @@ export function allocate(
 }
 
 /** So much of one delivery on one shelf. */
-interface Part {
+export interface Part {
   stock: Stock
   quantity: number
 }
 
-function takeFrom(deliveries: Stock[], free: Map<Stock, number>, needed: number): Part[] {
+export function takeFrom(deliveries: Stock[], free: Map<Stock, number>, needed: number): Part[] {
   const parts: Part[] = []
   for (const stock of deliveries.sort((one, other) => one.expires.localeCompare(other.expires))) {
     const quantity = Math.min(needed, free.get(stock)!)
@@ -88,7 +88,7 @@ function takeFrom(deliveries: Stock[], free: Map<Stock, number>, needed: number)
   return parts
 }
 
-function suggestions({ code }: Order, line: OrderLine, parts: Part[], storeId: number): SuggestedProduct[] {
+export function suggestions({ code }: Order, line: OrderLine, parts: Part[], storeId: number): SuggestedProduct[] {
   const { product, requested, picked } = line
   const { subgroup } = product
   return parts.map(({ stock: { location, expires, batch }, quantity }) => {

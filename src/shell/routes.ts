@@ -54,11 +54,23 @@ export const routes: ModuleRoute[] = [
   ),
 
   // Picking sale orders
-  inEngine('/searchlocationpicking', unavailable),
-  inEngine('/searchlocationpickingpackage', unavailable),
-  inEngine('/searchlocationpickingpackage_ver2', unavailable),
-  inEngine('/searchlocationpickingpackage_ver3', unavailable),
-  inEngine('/searchlocationpickinglight', unavailable),
+  inEngine('/searchlocationpicking', () => import('@/module/whs/picking/searchLocation/SearchLocationPicking.vue')),
+  inEngine(
+    '/searchlocationpickingpackage',
+    () => import('@/module/whs/picking/searchLocation/SearchLocationPickingPackage.vue'),
+  ),
+  inEngine(
+    '/searchlocationpickingpackage_ver2',
+    () => import('@/module/whs/picking/searchLocation/SearchLocationPickingPackage_Ver2.vue'),
+  ),
+  inEngine(
+    '/searchlocationpickingpackage_ver3',
+    () => import('@/module/whs/picking/searchLocation/SearchLocationPickingPackage_Ver3.vue'),
+  ),
+  inEngine(
+    '/searchlocationpickinglight',
+    () => import('@/module/whs/picking/searchLocation/SearchLocationPickingLight.vue'),
+  ),
 
   // Picking under a picking code
   inEngine('/pickingmultiproduct', unavailable),

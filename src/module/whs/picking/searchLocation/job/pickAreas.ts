@@ -1,5 +1,5 @@
 import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
-import { pickable } from '../run/stops'
+import { pickable } from '../../shared/run/stops'
 
 /** Stands in the list when no area could be made; as an area to read it means all of them. */
 export const allAreas: ParentLocation = {

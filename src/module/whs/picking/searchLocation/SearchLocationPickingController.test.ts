@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import { saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
+import { pass, passUntil } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
+import { packaged, plain } from './profiles'
+import { SearchLocationPickingController } from './SearchLocationPickingController'
+
+const order = saleOrder(1)
+
+async function opened(profile = plain, stored?: object) {
+  const made = await workingApp()
+  if (stored) made.app.$localstorage.setTwice('listSO', stored)
+  const screen = new SearchLocationPickingController(made.app, made.engine, profile)
+  await pass()
+  await passUntil(() => made.app.working.count === 0)
+  return { ...made, screen, job: screen.job, walk: screen.walk }
+}
+
+test('a code that is read twice is taken in once, and again only when its lines are gone', async () => {
+  const { screen, job, app, device } = await opened()
+  await Promise.all([screen.GetAllocatedProductBySO(order), screen.GetAllocatedProductBySO(order + '-1-M')])
+  await app.use(PickingTables).ClearAll()
+  await job.ReturnStep1()
+  await job.SuggestedLocation()
+  await screen.GetAllocatedProductBySO(order)
+  expect(device.alerts).toEqual(['Đã quét mã đơn hàng này!', 'Không khởi tạo được khu vực, vui lòng kiểm tra lại'])
+  expect([job.held.codes, job.lines.lstRequestProduct.length, job.step]).toEqual([[order], 3, 1])
+})
+
+test('an order that can’t be stored, or is left to its picker, is not held', async () => {
+  const { screen, job, app, device, failStorageOnce, sql } = await opened()
+  device.answers.push(2)
+  failStorageOnce(/INSERT INTO WHS_ALLOCATEDPRODUCT/)
+  await screen.GetAllocatedProductBySO(order)
+  expect(device.questions).toEqual(['Lỗi thêm đơn hàng vào thiết bị! Xác nhận khởi động dữ liệu và quét lệnh chia lại'])
+  await screen.GetAllocatedProductBySO(saleOrder(2))
+  await screen.MessageWarnningCancel()
+  expect(job.lookup.IsDifferentUser).toBe(false)
+  expect(app.$localstorage.getTwice('listSO')).toEqual({ listSO: [], OutputLocationID: 3069 })
+  expect((await sql.select('SELECT * FROM WHS_ALLOCATEDPRODUCT', [])).totalrow).toBe(0)
+})
+
+test('an order of another screen keeps its entry, and gets its output location before the walk', async () => {
+  const listSO = [{ SaleOrderID: order, listParentLocationID: 'M', printType: 1, listPackageNumber: ['TXL1900001'] }]
+  const { screen, job, app } = await opened(plain, { listSO })
+  await screen.GetAllocatedProductBySO(order)
+  job.held.OutputLocationID = undefined
+  job.held.store()
+  await job.SuggestedLocation()
+  expect(job.step).toBe(2)
+  expect(app.$localstorage.getTwice('listSO')).toEqual({ listSO, OutputLocationID: 3069 })
+})
+
+test.each([
+  { name: 'typed', profile: plain, booked: [3, 0, 4], packed: [] },
+  { name: 'package', profile: packaged, booked: [3, 4], packed: [3, 4] },
+])('the $name walk takes two deliveries of a shelf one after the other', async ({ profile, booked, packed }) => {
+  const { screen, job, walk, world, push } = await opened(profile)
+  await screen.GetAllocatedProductBySO(order)
+  await job.SuggestedLocation()
+  job.areas.unfinished[0]!.IsCheck = true
+  for (const asked of [3, 4]) {
+    await walk.PickingProduct()
+    await walk.next()
+    expect(walk.run.infoProduct!.Quantity).toBe(asked)
+    await walk.ConfirmPickProduct()
+    await push()
+  }
+  const picks = world.received.booked('WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO')
+  expect(picks.map(({ values }) => values.V_PICKEDQUANTITY)).toEqual(booked)
+  expect(
+    world
+      .use(SaleOrders)
+      .packed.slice(1)
+      .map(({ quantity }) => quantity),
+  ).toEqual(packed)
+})

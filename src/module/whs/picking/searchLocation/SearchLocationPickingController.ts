@@ -1,0 +1,46 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { codeInBarcode } from './job/HeldOrders'
+import { SaleOrderJob } from './job/SaleOrderJob'
+import type { WalkProfile } from './profiles'
+import { ScanWalk } from './walk/ScanWalk'
+
+/** Picks sale orders that are taken in by their codes; the same code proves at each stop whose the goods are. */
+export class SearchLocationPickingController extends Screen {
+  readonly job: SaleOrderJob
+  readonly walk: ScanWalk
+
+  constructor(app: App, engine: OfflineAppController, profile: WalkProfile) {
+    super(app)
+    this.job = new SaleOrderJob(this.app, engine, profile)
+    this.walk = new ScanWalk(this.app, this.job, profile, {
+      prove: (scanned, order) => this.#isOrder(scanned, order),
+      packageOf: (order) => order,
+    })
+    void this.job.Initialize()
+  }
+
+  GetAllocatedProductBySO(barcode: string): Promise<void> {
+    const { lookup, lines, held } = this.job
+    const code = codeInBarcode(barcode)
+    return lookup.inTurn(async () => {
+      if (!(await lookup.mayAsk())) return
+      if (await lines.areThere(code)) return this.app.alert('Đã quét mã đơn hàng này!')
+      const reply = await lookup.ask(code)
+      if (reply) await this.job.accept(code, reply, held.codes.includes(code) ? [] : [code])
+    })
+  }
+
+  /** "BỎ QUA": the order is left to the other picker. */
+  async MessageWarnningCancel(): Promise<void> {
+    await this.job.drop(this.job.lookup.SOWarnning)
+    this.job.lookup.hideWarning()
+  }
+
+  #isOrder(scanned: string, order: string): boolean {
+    if (codeInBarcode(scanned) === order) return true
+    this.app.alert('Scan mã đơn hàng không chính xác, vui lòng scan lại mã đơn hàng: ' + order)
+    return false
+  }
+}

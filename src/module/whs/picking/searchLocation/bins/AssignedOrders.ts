@@ -1,0 +1,50 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { SaleOrderJob } from '../job/SaleOrderJob'
+
+export interface AssignedOrder {
+  VOUCHERCONCERN: string
+  /** Letters of its zones, joined by ",". */
+  LISTLOCATIONID: string | null
+}
+
+/** The orders that the server has given to the user, to choose from before the job's own list. */
+export class AssignedOrders extends ReactiveState {
+  /** Null while they are asked for. */
+  rows: AssignedOrder[] | null = null
+  readonly #app: App
+  readonly #job: SaleOrderJob
+
+  constructor(app: App, job: SaleOrderJob) {
+    super()
+    this.#app = app
+    this.#job = job
+  }
+
+  /** Those that aren't held yet. */
+  get listSOForUser(): AssignedOrder[] {
+    return (this.rows ?? []).filter(({ VOUCHERCONCERN }) => !this.#job.held.entryOf(VOUCHERCONCERN))
+  }
+
+  /** With `pass` a picker who holds all of them goes straight on. */
+  async GetVoucherConcernForUser(pass: boolean): Promise<void> {
+    const strUsername = this.#app.root.UserName
+    this.#job.step = 0
+    this.rows = null
+    const reply = await consentOf(
+      this.#app,
+      this.#app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }),
+      'Đang tải đơn hàng được gán…',
+      () => 'Lỗi khi lấy danh sách đơn hàng được gán cho nhân viên ' + strUsername,
+    )
+    this.rows = JSON.parse(reply?.t || '[]') ?? []
+    if (reply && pass) this.ClearPickSOAndReturn()
+  }
+
+  /** Back to the choice, unless all of them are held. */
+  ClearPickSOAndReturn(): void {
+    this.#job.step = this.listSOForUser.length === 0 && this.#job.held.entries.length > 0 ? 1 : 0
+  }
+}

@@ -1,0 +1,116 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import { codeInBarcode } from '../job/HeldOrders'
+import type { SaleOrderJob } from '../job/SaleOrderJob'
+import { goTogether, printTypeOf, readOrderBarcode, zonesOf } from './orderBarcode'
+import { hasBin, type OrderBins } from './OrderBins'
+
+/** Takes an order in by its barcode and a first bin, or by a bin that already holds some of it. */
+export class BinIntake extends ReactiveState {
+  /** The order that waits for its first bin. */
+  SaleOrderID: string | null = null
+  #printType: number | null
+  /** What follows once the order that is being taken in is held for good, or was left to another picker. */
+  #settled: (() => void) | undefined
+  readonly #app: App
+  readonly #job: SaleOrderJob
+  readonly #bins: OrderBins
+
+  constructor(app: App, job: SaleOrderJob, bins: OrderBins) {
+    super()
+    this.#app = app
+    this.#job = job
+    this.#bins = bins
+    this.#printType = printTypeOf(job.held.entries)
+  }
+
+  ScanSO(text: string, settled?: () => void): Promise<void> {
+    return this.#job.lookup.inTurn(() => {
+      this.#settled = settled
+      return text.includes('SO') ? this.#byBarcode(text) : this.#GetPackageVoucherConcernByPackageNumber(text)
+    })
+  }
+
+  /** The first bin, from the camera. */
+  async ScanPackageNumber(): Promise<void> {
+    const order = this.SaleOrderID
+    const bin = order && (await this.#bins.scanNew(order))
+    if (!bin || this.SaleOrderID !== order) return
+    this.#job.held.entryOf(order)!.listPackageNumber.push(bin)
+    this.SaleOrderID = null
+    await this.#job.lookup.inTurn(() => this.#GetAllocatedProductBySO(order))
+  }
+
+  async MessageWarnningConfirm(): Promise<void> {
+    const { lookup, held } = this.#job
+    await lookup.MessageWarnningConfirm(zonesOf(held.entryOf(lookup.SOWarnning)))
+    this.#settled?.()
+  }
+
+  async MessageWarnningCancel(): Promise<void> {
+    const isGone = await this.#job.drop(this.#job.lookup.SOWarnning)
+    this.#job.lookup.hideWarning()
+    if (isGone) this.#settled?.()
+  }
+
+  async #byBarcode(text: string): Promise<void> {
+    const { held, lines } = this.#job
+    const barcode = readOrderBarcode(text)
+    if (!barcode) return this.#refuse(`Mã ${text} không đúng định dạng`)
+    const { code, printType, zones } = barcode
+    if (held.listSO.length === 0) this.#printType = printType
+    else if (!goTogether(this.#printType, printType))
+      return this.#refuse(`Đơn hàng ${code} thuộc khu lấy hàng khác không thể lấy chung`)
+    if (!code.includes('SO')) return this.#refuse(`Mã ${code} không phải đơn hàng`)
+    if (await lines.areThere(code)) return this.#refuse(`Đơn hàng ${code} đã có trong danh sách lấy hàng`)
+    if (!held.entryOf(code))
+      held.listSO.push({
+        SaleOrderID: code,
+        listParentLocationID: zones,
+        printType: this.#printType,
+        listPackageNumber: [],
+      })
+    this.#job.step = 1
+    // An order that has only lost its lines keeps its bins.
+    if (this.#bins.packageOf(code)) await this.#GetAllocatedProductBySO(code)
+    else this.SaleOrderID = code
+  }
+
+  async #GetPackageVoucherConcernByPackageNumber(bin: string): Promise<void> {
+    const { held, lines } = this.#job
+    const reply = await consentOf(
+      this.#app,
+      this.#app.use(PickingProductFactory).GetPackageVoucherConcernByPackageNumber({ strPackageNumber: bin }),
+      'Đang tìm đơn hàng của thùng xanh…',
+      () => `Lỗi lấy thông tin mã đơn hàng khi quét thùng xanh (${bin})`,
+    )
+    if (!reply) return
+    const rows: { VOUCHERCONCERN: string }[] | null = JSON.parse(reply.t || '[]')
+    const order = rows?.[0]?.VOUCHERCONCERN.trim()
+    if (!order)
+      return this.#app.alert(
+        `Thùng xanh ${bin} không chứa đơn hàng nào. Vui lòng kiểm tra lại mã thùng vừa quét, xin cảm ơn!`,
+      )
+    const entry = held.entryOf(order)
+    const hasLines = await lines.areThere(order)
+    if (!entry)
+      held.listSO.push({ SaleOrderID: order, listParentLocationID: -1, printType: -1, listPackageNumber: [bin] })
+    else if (!hasBin(entry, bin)) this.#bins.add(bin, order)
+    else if (hasLines) this.#refuse(`Thùng xanh ${bin} chứa đơn hàng ${order} đã có trong danh sách lấy hàng`)
+    if (!hasLines) await this.#GetAllocatedProductBySO(order)
+  }
+
+  /** When this fails, the order stays on the list without lines. */
+  async #GetAllocatedProductBySO(order: string): Promise<void> {
+    const { lookup, held } = this.#job
+    const code = codeInBarcode(order)
+    const reply = (await lookup.mayAsk()) && (await lookup.ask(code, zonesOf(held.entryOf(order))))
+    if (reply && (await this.#job.accept(code, reply)) && !lookup.IsDifferentUser) this.#settled?.()
+  }
+
+  #refuse(reason: string): void {
+    this.#app.alert(reason + ', vui lòng kiểm tra lại!')
+  }
+}

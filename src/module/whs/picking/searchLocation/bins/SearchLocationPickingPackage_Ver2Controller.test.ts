@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest'
+import { freeBins, saleOrder, usedBin } from '@practice/saleOrders/SaleOrders'
+import { pass, passUntil } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
+import { SearchLocationPickingPackage_Ver2Controller } from './SearchLocationPickingPackage_Ver2Controller'
+
+const [bin, otherBin] = freeBins as [string, string]
+const order = saleOrder(6)
+
+async function opened(listSO: unknown[] = []) {
+  const made = await workingApp()
+  made.app.root.OSId = 2
+  made.app.$localstorage.setTwice('listSO', { listSO })
+  const screen = new SearchLocationPickingPackage_Ver2Controller(made.app, made.engine, false)
+  await pass()
+  await passUntil(() => made.app.working.count === 0)
+  return { ...made, screen, job: screen.job, intake: screen.intake }
+}
+
+const entry = (listPackageNumber: string[]) => ({
+  SaleOrderID: order,
+  listParentLocationID: 'Y',
+  printType: 2,
+  listPackageNumber,
+})
+
+test('bad barcodes and bins are refused, by the print type of the orders that were held before a restart', async () => {
+  const { intake, job, device } = await opened([saleOrder(1), entry([bin])])
+  await intake.ScanSO(`${order}-2-Y`)
+  for (const text of [order, `${saleOrder(5)}-1-M`, 'X-2-SO', `${order}-3-Y`, otherBin, `${saleOrder(5)}-3-M`])
+    await intake.ScanSO(text)
+  for (const code of [null, 'TXL-190001', 'TXl1900001', bin, otherBin]) {
+    device.codes.push(code)
+    await intake.ScanPackageNumber()
+  }
+  expect(device.alerts).toEqual(
+    [
+      `Mã ${order} không đúng định dạng`,
+      'thuộc khu lấy hàng khác',
+      'Mã X không phải đơn hàng',
+      'đã có trong danh sách lấy hàng',
+      'không chứa đơn hàng nào',
+      'Quét mã thùng thất bại',
+      'chứa ký tự đặc biệt',
+      'sai định dạng',
+      `${bin} thuộc đơn hàng ${order}`,
+    ].map((text) => expect.stringContaining(text)),
+  )
+  expect(job.held.listSO).toEqual([
+    entry([bin]),
+    { SaleOrderID: saleOrder(5), listParentLocationID: 'M', printType: 2, listPackageNumber: [otherBin] },
+  ])
+  expect(job.lines.lstRequestProduct).toHaveLength(3)
+})
+
+test('a bin brings its order once', async () => {
+  const { intake, job, device } = await opened()
+  await intake.ScanSO(usedBin)
+  await intake.ScanSO(usedBin)
+  expect(job.held.listSO).toEqual([
+    { SaleOrderID: saleOrder(7), listParentLocationID: -1, printType: -1, listPackageNumber: [usedBin] },
+  ])
+  expect(device.alerts).toEqual([expect.stringContaining(`chứa đơn hàng ${saleOrder(7)} đã có trong danh sách`)])
+})
+
+test('an order that has lost its bin takes the next good one before anything is confirmed', async () => {
+  const { screen, intake, job, device, app } = await opened([entry([bin])])
+  await intake.ScanSO(`${order}-2-Y`)
+  job.held.entries[0]!.listPackageNumber = []
+  await job.SuggestedLocation()
+  await screen.walk.PickingProduct()
+  screen.walk.scanSOConfirm('TX1')
+  expect(device.alerts).toEqual([
+    expect.stringContaining('bị mất dữ liệu thùng xanh'),
+    expect.stringContaining('sai định dạng'),
+  ])
+  expect(screen.walk.run.isConfirmQuantity).toBe(false)
+  screen.walk.scanSOConfirm(otherBin)
+  expect(screen.walk.run.isConfirmQuantity).toBe(true)
+  expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO: [entry([otherBin])] })
+})

@@ -1,0 +1,86 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { Turns } from '@/lib/Turns'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+
+export type OrderReply = Awaited<ReturnType<PickingProductFactory['GetAllocatedProductBySO']>>
+
+const loading = 'Đang tải đơn hàng…'
+
+/** Asks the server for an order, and holds its warning that somebody else picks it. */
+export class OrderLookup extends ReactiveState {
+  /** Empty: no warning is shown. */
+  MessageWarnning = ''
+  /** The order that it concerns. */
+  SOWarnning = ''
+  readonly #app: App
+  readonly #gate: Pick<SyncGate, 'queueEmpty'>
+  readonly #intakes = new Turns()
+
+  constructor(app: App, gate: Pick<SyncGate, 'queueEmpty'>) {
+    super()
+    this.#app = app
+    this.#gate = gate
+  }
+
+  get IsDifferentUser(): boolean {
+    return this.MessageWarnning !== ''
+  }
+
+  /** Runs one whole intake under the cover, after those before it: a code that was read twice finds its order held. */
+  inTurn(intake: () => Promise<void>): Promise<void> {
+    return this.#app.busy(this.#intakes.take(intake), loading)
+  }
+
+  /** False, and a text for the picker, without a network or while work waits on the phone. */
+  async mayAsk(): Promise<boolean> {
+    if (this.#app.root.IsOnline) return this.#gate.queueEmpty()
+    this.#app.alert('Vui lòng kiểm tra kết nối trước khi thao tác!')
+    return false
+  }
+
+  /** Undefined when the picker has read why there is none. With `zones` the server records them as the order's picker. */
+  async ask(strVoucherConcern: string, zones?: string): Promise<OrderReply | undefined> {
+    const strStoreIDs = getWorkStore(this.#app)
+    if (!strStoreIDs) return undefined
+    const strUsername = this.#app.root.UserName
+    const request =
+      zones === undefined
+        ? this.#factory.GetAllocatedProductBySO({ strVoucherConcern, strStoreIDs, strUsername })
+        : this.#factory.GetAllocatedProductBySOAndLogPickingUser({
+            strVoucherConcern,
+            strStoreIDs,
+            listParentLocationID: zones,
+            strUsername,
+          })
+    return consentOf<OrderReply>(this.#app, request, loading)
+  }
+
+  warn(code: string, { MessageWarnning }: OrderReply): void {
+    this.MessageWarnning = MessageWarnning ?? ''
+    this.SOWarnning = MessageWarnning ? code : ''
+  }
+
+  hideWarning(): void {
+    this.MessageWarnning = ''
+  }
+
+  /** "XÁC NHẬN": the picker joins the other one, in the order's `zones` if it has any. It stays held whatever the server says. */
+  async MessageWarnningConfirm(zones?: string): Promise<void> {
+    if (!this.IsDifferentUser) return
+    this.hideWarning()
+    const picker = { strVoucherConcern: this.SOWarnning, strUsername: this.#app.root.UserName }
+    const request =
+      zones === undefined
+        ? this.#factory.AddPickingUser(picker)
+        : this.#factory.AddPickingUserForFollowSO({ ...picker, listParentLocationID: zones })
+    await consentOf(this.#app, request, 'Đang ghi nhận người lấy hàng…')
+  }
+
+  get #factory(): PickingProductFactory {
+    return this.#app.use(PickingProductFactory)
+  }
+}

@@ -1,0 +1,173 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import type { RequestProduct } from '@/module/whs/data/picking/records'
+import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { noOutputLocation } from '../../shared/orders/OrderJob'
+import { pickable } from '../../shared/run/stops'
+import type { JobProfile } from '../profiles'
+import { HeldOrders } from './HeldOrders'
+import { JobAreas } from './JobAreas'
+import { inAreas } from './lineRules'
+import { OrderLines } from './OrderLines'
+import { OrderLookup, type OrderReply } from './OrderLookup'
+import { suggesting, Suggestions } from './Suggestions'
+
+const noAreas = 'Không khởi tạo được khu vực'
+
+/** Sale orders from their intake to their end, without the walk itself. */
+export class SaleOrderJob extends ReactiveState {
+  /** 0: what a screen shows before the orders; 1: the orders; 2: their areas; 3: the walk. */
+  step: 0 | 1 | 2 | 3 = 1
+  /** The job can be finished. */
+  ispicked = false
+  readonly gate: SyncGate
+  readonly helpers: SupportUsers
+  readonly held: HeldOrders
+  readonly areas: JobAreas
+  readonly lines: OrderLines
+  readonly lookup: OrderLookup
+  readonly suggestions: Suggestions
+  readonly #app: App
+  readonly #engine: OfflineAppController
+  readonly #announce: (text: string) => void
+
+  /** `announce` tells the picker that a walk is over. */
+  constructor(
+    app: App,
+    engine: OfflineAppController,
+    readonly profile: JobProfile,
+    announce = (text: string) => app.alert(text, 'success'),
+  ) {
+    super()
+    this.#app = app
+    this.#engine = engine
+    this.#announce = announce
+    this.gate = new SyncGate(app, engine, { afterPush: profile.afterPush })
+    this.helpers = new SupportUsers(app, undefined, profile.helpersConfirmedBy)
+    this.held = new HeldOrders(app)
+    this.areas = new JobAreas(app)
+    this.lines = new OrderLines(app, this.held, this.areas)
+    this.lookup = new OrderLookup(app, this.gate)
+    this.suggestions = new Suggestions(app, this.lines, profile.suggestions)
+  }
+
+  /** Goes on with the orders that the device remembers, once `prepare` has seen to them. */
+  async Initialize(prepare?: () => Promise<void>): Promise<void> {
+    if (!getWorkStore(this.#app)) return void this.#app.pages.replace('/whs')
+    await this.#app.life.hold(this.#engine.databaseOpen())
+    await this.lookup.inTurn(async () => {
+      await prepare?.()
+      this.ispicked = this.held.listSO.length > 0
+      if (this.ispicked) await this.lines.GetListProductByListSO()
+      else await this.#app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
+    })
+  }
+
+  /** Takes in what the server answered for a scanned `code`; `added` are the orders that join the list with it. */
+  async accept(code: string, reply: OrderReply, added: string[] = []): Promise<boolean> {
+    this.held.OutputLocationID = this.profile.target === 'order' ? reply.intOutputLocationID : undefined
+    if (!(await this.lines.store(reply.Result ?? []))) return false
+    this.held.listSO.push(...added)
+    this.held.store()
+    this.lookup.warn(code, reply)
+    await this.lines.GetListProductByListSO()
+    return true
+  }
+
+  /** "BẮT ĐẦU ĐI LẤY HÀNG" */
+  readonly SuggestedLocation = joined(() => this.#app.busy(this.#start(), suggesting))
+
+  async #start(): Promise<void> {
+    if (!this.helpers.ConfirmSupportUser()) return
+    if (!this.#app.root.IsOnline) return this.#app.alert('Cần online để thao tác chức năng này!')
+    if (!(await this.gate.queueEmpty()) || !(await this.#hasTarget()) || !(await this.suggestions.fetch())) return
+    this.held.markPicking()
+    if (!(await this.#refreshAreas(noAreas))) return
+    if (this.areas.lstParentLocation.length === 0) this.#app.alert(noAreas + ', vui lòng kiểm tra lại')
+    else this.step = 2
+  }
+
+  /** "CHỌN": what is left to pick in the ticked areas. Null when there is no walk to begin. */
+  async chosenLines(): Promise<RequestProduct[] | null> {
+    if (!(await this.gate.queueEmpty())) return null
+    const { ticked } = this.areas
+    const read = ticked.length > 0 && (await this.lines.ofAreas(ticked))
+    const lines = read ? pickable(inAreas(read, ticked, this.profile.areaNamedBy)) : []
+    if (lines.length > 0) return lines
+    if (ticked.length === 0) this.#app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
+    else if (!read) this.#app.alert('Load danh sách sản phẩm để đi lấy thất bại')
+    else await this.complete(noAreas + ' (Không tìm thấy location gợi ý)')
+    return null
+  }
+
+  /** After a walk: on to the areas that are left, or back to the orders. */
+  async complete(refusal = noAreas): Promise<void> {
+    if (!(await this.#refreshAreas(refusal))) return
+    if (!this.areas.areFinished) {
+      this.step = 2
+      return this.#announce('Đã hoàn tất lấy hàng trong khu vừa chọn')
+    }
+    this.step = 1
+    this.ispicked = true
+    this.lines.lstRequestProduct = []
+    this.#announce('Đã hoàn tất lấy hàng')
+    this.#app.life.after(1_000, () => void this.lines.GetListProductByListSO())
+  }
+
+  /** "TRỞ VỀ" */
+  async ReturnStep1(): Promise<void> {
+    this.step = 1
+    this.ispicked = true
+    await this.lines.GetListProductByListSO()
+  }
+
+  /** The remove mark of an order. True when it is gone. */
+  async ClearAllByVoucherConcern(code: string): Promise<boolean> {
+    return (await this.#agrees(`Bạn muốn xóa đơn hàng ${code}?`)) && this.drop(code)
+  }
+
+  async drop(code: string): Promise<boolean> {
+    const isGone = await this.lines.remove(code)
+    if (isGone) this.held.drop(code)
+    return isGone
+  }
+
+  /** "HOÀN TẤT LẤY HÀNG". True when the job is over. */
+  async ClearAll(): Promise<boolean> {
+    return (await this.#agrees('Bạn có chắc muốn hoàn tất việc lấy hàng?')) && this.dropAll()
+  }
+
+  async dropAll(): Promise<boolean> {
+    const areGone = await this.lines.clear()
+    if (areGone) this.held.clear()
+    return areGone
+  }
+
+  async #agrees(question: string): Promise<boolean> {
+    return (await this.gate.queueEmpty()) && this.#app.confirm(question)
+  }
+
+  /** Orders that came in by light are held without their output location: no walk begins before it is known. */
+  async #hasTarget(): Promise<boolean> {
+    const { held } = this
+    if (this.profile.target === 'fixed' || held.OutputLocationID) return true
+    const reply = await this.lookup.ask(held.codes.at(-1)!)
+    held.OutputLocationID = reply?.intOutputLocationID
+    if (held.OutputLocationID) held.store()
+    else if (reply) this.#app.alert(noOutputLocation)
+    return Boolean(held.OutputLocationID)
+  }
+
+  async #refreshAreas(refusal: string): Promise<boolean> {
+    const areJudged = await this.lines.judgeAreas()
+    if (!areJudged) this.#app.alert(refusal)
+    else if (this.profile.ticks === 'zones')
+      this.areas.tickZones(this.held.entries.flatMap((entry) => String(entry.listParentLocationID).split(',')))
+    return areJudged
+  }
+}

@@ -1,0 +1,51 @@
+import { exact } from '@/lib/exact'
+import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
+import { orderOf } from '../../shared/run/pickDetails'
+
+/** Of rows that say the same, the first stays: a line of two areas is read for each of them. */
+export function RemoveDuplicateLocation(rows: RequestProduct[]): RequestProduct[] {
+  const seen = new Set<string>()
+  return rows.filter(({ AllocatedProductID, LocationID, ProductID, ConvertQuantityUnit, InstockQuantity }) => {
+    const unit = ConvertQuantityUnit.ExchangeQuantityUnitName
+    const key = JSON.stringify([AllocatedProductID, LocationID, ProductID, unit, InstockQuantity])
+    return !seen.has(key) && seen.add(key)
+  })
+}
+
+/** What tells in which area a line is picked: the code of its shelf, or those of its areas. */
+export type AreaNamedBy = 'LocationSymbol' | 'LstLocationSymbol'
+
+/** The lines that have a shelf in one of the areas, each once, in the order of the server's suggestions. */
+export function inAreas(lines: RequestProduct[], areas: ParentLocation[], namedBy: AreaNamedBy): RequestProduct[] {
+  const found = areas.flatMap(({ charLocationSymbol, StoreID }) =>
+    lines.filter(
+      (line) => line.LocationSymbol && line[namedBy]?.includes(charLocationSymbol) && line[namedBy].includes(StoreID),
+    ),
+  )
+  return [...new Set(found)].sort((one, other) => one.Stt - other.Stt)
+}
+
+/** Unfinished lines that one shelf doesn't cover, one for each product of an order, with what all of its shelves give. */
+export function TotalInstockQuantity(lines: RequestProduct[]): RequestProduct[] {
+  const merged = new Map<string, RequestProduct>()
+  for (const line of lines) {
+    if (line.InstockQuantity >= line.RequestQuantity || line.PickedQuantity >= line.RequestQuantity) continue
+    const key = JSON.stringify([line.ProductID, orderOf(line)])
+    const first = merged.get(key)
+    merged.set(key, first ? { ...first, InstockQuantity: exact(first.InstockQuantity + line.InstockQuantity) } : line)
+  }
+  return [...merged.values()]
+}
+
+/** Why the sale orders can't be picked from the suggested shelves; undefined when those cover them. */
+export function stockRefusal(lines: RequestProduct[]): string | undefined {
+  const short = TotalInstockQuantity(lines).findLast(
+    (line) => line.InstockQuantity < line.Quantity && orderOf(line).includes('SO'),
+  )
+  if (!short) return undefined
+  const { ProductName, ProductID, RequestQuantity, InstockQuantity, QuantityUnit } = short
+  return (
+    `Không thể đi lấy hàng! Sản phẩm: ${ProductName} (${ProductID}) của đơn hàng: ${orderOf(short)} ` +
+    `cần lấy là ${RequestQuantity} ${QuantityUnit} nhưng trong kho chỉ tồn ${InstockQuantity} ${QuantityUnit}`
+  )
+}

@@ -1,0 +1,149 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import { Turns } from '@/lib/Turns'
+import type { RequestProduct } from '@/module/whs/data/picking/records'
+import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
+import { orderOf, orderTerms } from '../../shared/run/pickDetails'
+import { PickRecorder } from '../../shared/run/PickRecorder'
+import { PickRun } from '../../shared/run/PickRun'
+import { stopKey, stopOf, type PickStop } from '../../shared/run/stops'
+import type { SaleOrderJob } from '../job/SaleOrderJob'
+import { saleOrderPick } from '../walk/saleOrderPick'
+import type { LightLink } from './LightLink'
+import { lightsOf, offText, quantityText, readFrame, restText, slotsIn, type Answer, type Light } from './lightTexts'
+import type { LightVoice } from './LightVoice'
+import type { SlotTable } from './SlotTable'
+
+interface LightParts {
+  job: SaleOrderJob
+  link: LightLink
+  slots: SlotTable
+  voice: LightVoice
+}
+
+const answerAgain = ' Xác nhận lại việc lấy hàng từ đèn.'
+
+/** A walk for all orders at once: the product's scan lights the slots that need it, and each is answered by itself. */
+export class LightWalk extends ReactiveState {
+  readonly run: PickRun<RequestProduct, PickStop>
+  readonly proof: ProductProof
+  /** The quantities that are still to be put in at this stop. */
+  #MessagebluetoothSO = ''
+  /** The last stop whose lights were sent, by the run's count. */
+  #litStop = 0
+  readonly #app: App
+  readonly #parts: LightParts
+  readonly #recorder: PickRecorder
+  /** Two hands answer faster than a pick is stored. */
+  readonly #turns = new Turns()
+
+  constructor(app: App, parts: LightParts) {
+    super()
+    this.#app = app
+    this.#parts = parts
+    this.#recorder = new PickRecorder(app)
+    this.proof = new ProductProof(app, (text) => void parts.voice.notice(text))
+    this.run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf })
+  }
+
+  /** Of the stop, as far as they aren't answered. */
+  get lights(): Light[] {
+    return lightsOf(this.run.infoProduct?.lines ?? [], this.#parts.slots.lstbluetoothSO)
+  }
+
+  /** "CHỌN": the stops come in the server's order. */
+  readonly PickingProduct = joined(async () => {
+    this.#parts.voice.silence()
+    const lines = await this.#parts.job.chosenLines()
+    if (!lines) return
+    this.run.start(lines)
+    this.#parts.job.step = 3
+    this.#GetLocationNext()
+  })
+
+  async scanProduct(code: string): Promise<void> {
+    const { stopsMade, infoProduct } = this.run
+    const expected = infoProduct!.ExchangeProductID
+    const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm ' + expected
+    this.#parts.voice.silence()
+    const proved = await this.proof.scanAnyOf(code, [expected], refusal)
+    if (proved.length === 0 || this.run.stopsMade !== stopsMade) return
+    this.run.isConfirmQuantity = true
+    await this.sendLights()
+  }
+
+  /** Also for a controller that was plugged in again. */
+  async sendLights(): Promise<void> {
+    const { stopsMade } = this.run
+    if (this.#MessagebluetoothSO && (await this.#parts.link.TransferData(this.#MessagebluetoothSO)))
+      this.#litStop = stopsMade
+  }
+
+  /** A slot's goods are put in: the controller says so, or "Xác nhận" for the first slot that is left. */
+  ConfirmPickProduct(answer: Answer = readFrame(this.#MessagebluetoothSO)): Promise<void> {
+    const isLit = this.#litStop === this.run.stopsMade && this.run.infoProduct !== null
+    return this.#atThisStop(async () => {
+      const light = isLit && answer.kind === 'picked' && this.lights.find(({ slot }) => slot === answer.slot)
+      if (light && (await this.#book(light))) return
+      if (answer.kind === 'broken') this.#app.alert('Đèn LED trả dữ liệu về bị thiếu!' + answerAgain)
+      else if (!light) this.#app.alert('Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy!' + answerAgain)
+      // Never those of a stop that is still dark: a further press would book goods that nobody has seen.
+      if (isLit) await this.sendLights()
+    })
+  }
+
+  /** "Bỏ qua": the stop is left out for all of its orders. */
+  skip(): Promise<void> {
+    return this.#atThisStop(() => {
+      if (this.#MessagebluetoothSO) void this.#parts.link.TransferData(offText(slotsIn(this.#MessagebluetoothSO)))
+      else
+        this.#app.alert(
+          'Tắt đèn trong chức năng bỏ qua của app thất bại do không tìm thấy dữ liệu đã gửi! Vui lòng tắt app và lấy hàng lại.',
+        )
+      return this.#next()
+    })
+  }
+
+  /** After what came before it, and not at all when the stop that it was meant for is over by then. */
+  #atThisStop(step: () => Promise<void>): Promise<void> {
+    const { stopsMade } = this.run
+    return this.#turns.take(async () => {
+      if (this.run.stopsMade === stopsMade) await step()
+    })
+  }
+
+  async #book({ lines }: Light): Promise<boolean> {
+    const terms = orderTerms(this.#app, this.#parts.job.helpers)
+    this.#parts.voice.silence()
+    const shares = await this.#recorder.confirm(stopOf(lines), '0', (parts) =>
+      parts.map((part) => saleOrderPick(part, terms)),
+    )
+    if (!shares) return false
+    const { Quantity, lines: all } = this.run.infoProduct!
+    if (all.length === lines.length) await this.#next()
+    else {
+      this.run.drop(lines)
+      // The page goes on showing what the whole stop asked for.
+      this.run.infoProduct!.Quantity = Quantity
+      this.#MessagebluetoothSO = restText(this.lights)
+    }
+    return true
+  }
+
+  async #next(): Promise<void> {
+    this.#parts.voice.silence()
+    this.run.next()
+    this.#GetLocationNext()
+    if (!this.run.infoProduct) await this.#parts.job.complete()
+  }
+
+  #GetLocationNext(): void {
+    const { lights } = this
+    const stop = this.run.infoProduct
+    this.#MessagebluetoothSO = quantityText(lights)
+    const dark = stop?.lines.find((line) => !lights.some(({ lines }) => lines.includes(line)))
+    if (dark) this.#app.alert('Không tìm thấy kết nối của đèn led với đơn hàng ' + orderOf(dark))
+    this.#parts.voice.speakPrompt()
+  }
+}

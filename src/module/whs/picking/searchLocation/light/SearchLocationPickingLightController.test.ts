@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import { groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
+import { pass, passUntil } from '@tests/support/pass'
+import { diskFull } from '@tests/support/storageFault'
+import { workingApp } from '@tests/support/workingApp'
+import { SearchLocationPickingLightController } from './SearchLocationPickingLightController'
+
+async function connected() {
+  const made = await workingApp()
+  async function open() {
+    const screen = new SearchLocationPickingLightController(made.app, made.engine)
+    await screen.connect()
+    return screen
+  }
+  async function answer(...frames: string[]) {
+    made.device.receive(new TextEncoder().encode(frames.join('\r') + '\r'))
+    await pass()
+    await passUntil(() => made.app.working.count === 0)
+  }
+  return { ...made, screen: await open(), open, answer }
+}
+
+async function toFirstStop({ job, walk }: SearchLocationPickingLightController) {
+  await job.SuggestedLocation()
+  for (const area of job.areas.lstParentLocation) area.IsCheck = true
+  await walk.PickingProduct()
+}
+
+test('an answer books only a slot that was lit, and one that failed to be stored is lit again', async () => {
+  const { screen, answer, device, queued, failStorageOnce } = await connected()
+  await screen.GetAllocatedProductBySO(groupCode)
+  await toFirstStop(screen)
+  await answer('1.2', '1.2')
+  expect(device.written).toEqual(['a1.0111,a2.0112,a12.0113'])
+  await screen.walk.scanProduct('wrong')
+  await passUntil(() => device.spoken.length === 3)
+  expect(device.spoken.map((text) => text.slice(0, 7))).toEqual(['Đến kệ ', 'Scan mã', 'Đến kệ '])
+
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  device.alerts.length = 0
+  failStorageOnce()
+  await answer('1', '7.1', '1.2,2.3')
+  await passUntil(() => device.written.length === 5)
+  expect(device.alerts).toEqual([
+    'Đèn LED trả dữ liệu về bị thiếu! Xác nhận lại việc lấy hàng từ đèn.',
+    'Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy! Xác nhận lại việc lấy hàng từ đèn.',
+    expect.stringContaining(diskFull),
+  ])
+  expect(device.written.slice(1)).toEqual(Array(4).fill('1.2,2.3,12.4'))
+  expect(await queued()).toEqual([])
+
+  await screen.walk.ConfirmPickProduct()
+  await screen.walk.skip()
+  expect(device.written.at(-1)).toBe('0.12,0.2')
+  expect(await queued()).toHaveLength(1)
+})
+
+test('the two deliveries of an order make one light, and both are booked once by a double press', async () => {
+  const { screen, answer, device, world, push } = await connected()
+  await screen.GetAllocatedProductBySO(saleOrder(1))
+  await toFirstStop(screen)
+  await screen.walk.skip()
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  expect(device.written.at(-1)).toBe('1.7')
+  await answer('1.99', '1.99')
+  expect(device.alerts).toEqual([])
+  await push()
+  expect(world.use(SaleOrders).orders[0]!.lines.map(({ picked }) => picked)).toEqual([0, 7, 0])
+})
+
+test('a later visit asks about unconfirmed lights again, and orders taken in once more have their lines once', async () => {
+  const { screen, open, answer, device } = await connected()
+  await screen.GetAllocatedProductBySO(groupCode)
+  await screen.GetAllocatedProductBySO(groupCode + '-2')
+  await answer('a.1', 'a.3', 'a.12')
+  await screen.slots.SOCancelConfirm(screen.slots.lstSOConfirm[0]!)
+  expect(screen.slots.lstSOConfirm).toEqual([])
+  for (let visit = 0, last = screen; visit < 4; visit++) {
+    last.leave()
+    last = await open()
+    await last.GetAllocatedProductBySO(groupCode + '-1')
+    expect(last.job.lines.lstRequestProduct).toHaveLength(6)
+  }
+  expect(device.written.slice(1, 4)).toEqual(['0.2', 'a2.0112', 'a2.0112,a3.0111,a4.0112,a11.0113'])
+  expect(device.alerts).toEqual([
+    'Đã quét mã đơn hàng ' + groupCode,
+    `Không còn vị trí không thể lấy thêm đơn hàng ${groupCode}-1! Vui lòng không đi lấy đơn hàng ${groupCode}-1`,
+  ])
+})
+
+test('short stock ends the start; leaving an order to another picker drops them all', async () => {
+  const { screen, device } = await connected()
+  await screen.GetAllocatedProductBySO(saleOrder(3))
+  await screen.SuggestedLocation()
+  expect(device.alerts).toEqual([
+    expect.stringMatching(`${saleOrder(3)} cần lấy là 5 Cái nhưng trong kho chỉ tồn 2 Cái$`),
+  ])
+  expect(screen.job.step).toBe(1)
+  await screen.GetAllocatedProductBySO(saleOrder(2))
+  await screen.MessageWarnningCancel()
+  expect(device.written.at(-1)).toBe('0.1,0.2,0.3,0.4,0.5,0.6,0.7,0.8,0.9,0.10,0.11,0.12')
+  expect([screen.job.held.listSO, screen.slots.lstSOConfirm]).toEqual([[], []])
+})
