@@ -23,8 +23,18 @@ export default defineConfig({
     manifest: true,
     rolldownOptions: {
       checks: { bundlerTimings: false },
-      // The map has a file of its own, which no page's budget counts.
-      output: { codeSplitting: { groups: [{ name: 'leaflet', test: /node_modules[\\/]leaflet[\\/]/ }] } },
+      output: {
+        codeSplitting: {
+          groups: [
+            // The map has a file of its own, which no page's budget counts.
+            { name: 'leaflet', test: /node_modules[\\/]leaflet[\\/]/ },
+            // In a file each, small modules would cost a first visit more in requests than in code. Icons and plain
+            // functions come with the start page, since nearly every page has some.
+            { name: 'basics', test: /@lucide|src[\\/]lib[\\/](?!cipher|money)/ },
+            { name: 'start', tags: ['$initial'] },
+          ],
+        },
+      },
     },
   },
   test: {
