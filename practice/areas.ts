@@ -38,6 +38,7 @@ export const areas: PracticeArea[] = [
   // Replenishment by zone
 
   // Replenishment by two people
+  (await import('./twoPerson/twoPerson')).twoPerson,
 
   // Work by light
 

@@ -117,6 +117,12 @@ export const routes: ModuleRoute[] = [
   inEngine('/addproductlocationinventoryalphabetnew', unavailable),
 
   // Refilling with a forklift
-  inEngine('/addproductlocationinventorystepbystepmain', unavailable),
-  inEngine('/addproductlocationinventorystepbystep', unavailable),
+  inEngine(
+    '/addproductlocationinventorystepbystepmain',
+    () => import('@/module/whs/replenishment/twoPerson/floor/AddProductLocationInventory_StepByStepMain.vue'),
+  ),
+  inEngine(
+    '/addproductlocationinventorystepbystep',
+    () => import('@/module/whs/replenishment/twoPerson/forklift/AddProductLocationInventory_StepByStep.vue'),
+  ),
 ]

@@ -1,5 +1,5 @@
 /** Bytes in the largest QR code at error correction level L. */
-const capacity = 2953
+export const codeCapacity = 2953
 
 /**
  * A text as a QR code carries it, for `QrCode.vue`: percent-encoded, because scanners agree only on ASCII. Who reads the
@@ -7,5 +7,5 @@ const capacity = 2953
  */
 export function createCode(text: string): string | null {
   const code = encodeURI(text)
-  return code.length > capacity ? null : code
+  return code.length > codeCapacity ? null : code
 }

@@ -1,0 +1,157 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { suggestion } from '@tests/support/suggestion'
+import { workingApp } from '@tests/support/workingApp'
+import { groupOf } from '../../shared/rows/groupOf'
+import { remainder, type Suggestion } from '../../shared/rows/suggestions'
+import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
+import { readTask, writeHandBack, writeTask, type Outcome } from '../handover/handoverQr'
+import { AddProductLocationInventory_StepByStepMainController } from './AddProductLocationInventory_StepByStepMainController'
+import { taskKey } from './spreadPallet'
+
+const valueOf = <Value>(outcome: Outcome<Value>) => (outcome as { value: Value }).value
+const other = suggestion({ PRODUCTID: 'R', TOLOCATIONID: 3, QUANTITY: 12, EXCHANGEDQUANTITY: 1, BASICQUANTITY: 0 })
+const twoDates = [suggestion(), suggestion({ EXPIREDDATE: '2027-01-31T00:00:00' })]
+
+/** At the first task of these saved rows. `pallet`: what else the server suggests for any pallet. */
+async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], user = '1001') {
+  const made = await workingApp({
+    user,
+    instead: (url) => (String(url).includes('SuggestAddProductRemain') ? Response.json(pallet) : undefined),
+  })
+  made.app.use(SavedSuggestions).write(rows)
+  made.app.root.IsOnline = false
+  const screen = new AddProductLocationInventory_StepByStepMainController(made.app, made.engine)
+  await screen.loader.initialise()
+  made.app.root.IsOnline = true
+  screen.lines.toggleSelection(10)
+  screen.lines.CreateLocationLine()
+  screen.lines.toggleSelectionLine('A01')
+  await screen.GetProductSelectedLocationLine()
+
+  const task = (code = screen.task.code) => valueOf(readTask(code))
+  function handBack(quantities: Record<string, number>, code?: string): Promise<void> {
+    const confirmed = Object.entries(quantities).map(([PRODUCTID, QUANTITY]) => ({ PRODUCTID, QUANTITY }))
+    screen.awaitHandBack()
+    return screen.ScanQRPicking(valueOf(writeHandBack(task(code), confirmed, { UserName: '7' })))
+  }
+  async function put(...quantities: number[]): Promise<void> {
+    quantities.forEach((quantity, date) => (screen.entry.lines[date]!.INPUTEDQUANTITY = quantity))
+    screen.isConfirmQuantity = true
+    await screen.Accept()
+  }
+  const left = () => screen.loader.lstProduct.map((row) => `${row.PRODUCTID.trim()} ${remainder(row)}`)
+  const steps = async () => (await made.queued()).flatMap(stepsOf).map(({ values }) => values)
+  return { ...made, screen, task, handBack, put, left, steps }
+}
+
+test('a short pallet is booked as confirmed, and only the rest is asked for when the line is chosen again', async () => {
+  const { screen, task, handBack, put, steps } = await atTask([...twoDates, other])
+  await handBack({ P: 20 })
+  await put()
+  expect(await steps()).toMatchObject([{ V_QUANTITY: 20, V_SUGGESTEDQUANTITY: 58, V_SUPPORTUSERIDLIST: ',7,' }])
+  expect(task().PRODUCTID).toBe('R')
+  screen.BackChoiceLine()
+  screen.lines.toggleSelectionLine('A01')
+  await screen.GetProductSelectedLocationLine()
+  expect(task()).toMatchObject({ QUANTITY: 38, lstinfoProductLocation: [{ QUANTITY: 9 }, { QUANTITY: 29 }] })
+})
+
+test('only the stock limits a task that goes straight to its put; once chosen, its suggestion does', async () => {
+  const { screen, handBack, put, steps, device } = await atTask(twoDates)
+  await handBack({ P: 58 })
+  await put(29, 0)
+  expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
+  await put(51, 50)
+  expect(device.alerts.at(-1)).toContain('[101] không được lớn hơn tồn hệ thống [100]')
+  screen.ChoicePickedProduct(0)
+  await put(29, 30)
+  expect(device.alerts.at(-1)).toContain('Hạn sử dụng [31/01/2027] số lượng thực tế (30) lớn hơn')
+  expect(await steps()).toEqual([])
+})
+
+test('a load chosen from the pallet lowers each list once, and only when its put is stored', async () => {
+  const brought = { ...other, QUANTITY: 10, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 10 }
+  const { screen, task, handBack, put, left, failStorageOnce } = await atTask([suggestion(), other], [brought])
+  await handBack({ P: 29, R: 10 })
+  screen.ChoicePickedProduct(1)
+  screen.ChoicePickedProduct(1)
+  failStorageOnce()
+  await put()
+  expect(left()).toEqual(['P 29', 'R 12'])
+  await put()
+  await put()
+  expect([left(), task()]).toMatchObject([['R 2'], { PRODUCTID: 'R', QUANTITY: 2, EXCHANGEDQUANTITY: 0 }])
+})
+
+test.each([
+  ['removed', { R: 5 }, ['R 7']],
+  ['confirmed with 0', { P: 0, R: 5 }, ['P 29', 'R 7']],
+])(
+  'a task whose product was %s leaves the run, and the other product is proposed as confirmed',
+  async (_, brought, rows) => {
+    const { screen, handBack, put, left, device } = await atTask([suggestion(), other], [other])
+    screen.loader.reload = async () => {}
+    await handBack(brought)
+    await put()
+    expect([left(), device.alerts.at(-1)]).toEqual([rows, 'Không còn sản phẩm cần châm tại khu A'])
+  },
+)
+
+test('only a row of the server knows its buffer shelf', async () => {
+  const { app, screen, handBack } = await atTask([suggestion()], [other])
+  app.settings.bufferAreas = { bySymbol: [10], byName: [] }
+  await handBack({ P: 29 })
+  expect(screen.load.alias).toBeUndefined()
+  await handBack({ R: 5 })
+  expect(screen.load.alias).toBe('A01-01')
+})
+
+test('an empty pallet ends the task that was handed back, not the one that is shown', async () => {
+  const { screen, task, handBack, put } = await atTask([suggestion(), other])
+  await handBack({ R: 0 }, valueOf(writeTask(groupOf(other, [], taskKey))))
+  expect([screen.step, task().PRODUCTID]).toEqual(['task', 'P'])
+  await handBack({ P: 29 })
+  await put()
+  expect([screen.step, screen.loader.helpers.listUser.length]).toEqual(['start', 1])
+})
+
+test('a hand-back read at the lines is put, and leads back to them', async () => {
+  const { screen, handBack, put, left, device } = await atTask([suggestion(), other])
+  screen.BackChoiceLine()
+  await handBack({ P: 29 })
+  await put()
+  expect([left(), screen.step, device.alerts.at(-1)]).toEqual([
+    ['R 12'],
+    'start',
+    'Không còn sản phẩm cần châm tại dãy vừa chọn',
+  ])
+})
+
+test('a refused take is tried again against the counted stock, and a count of 0 ends its task', async () => {
+  const LSTEXCHANGEQUANTITY = [{ QUANTITYUNIT: 'Thùng', EXCHANGEQUANTITY: 12 }]
+  const short = suggestion({ FROMLOCATIONINSTOCKQUANTITY: 20, LSTEXCHANGEQUANTITY })
+  const { screen, task, handBack, steps, device } = await atTask([short, other], [], '1301')
+  const count = (cartons?: number) => {
+    screen.step = 'count'
+    screen.countUnits[0]!.COUNTQUANTITY = cartons
+    return screen.StockCountQuantity()
+  }
+  await handBack({ P: 29 })
+  expect(screen.step).toBe('take')
+  await count()
+  expect(device.alerts.at(-1)).toBe('Vui lòng nhập số lượng kiểm kê kệ châm!')
+  await count(2)
+  screen.BeginAddProduct()
+  expect(device.alerts.at(-1)).toContain('[29] không được lớn hơn tồn hệ thống [24]')
+  await count(0)
+  expect(task().PRODUCTID).toBe('R')
+  const record = { V_QUANTITY: 0, V_SUGGESTEDLOCATIONID: 1, FROMLOCATIONID: 1, FROMSTOREID: 1522, TOSTOREID: 1522 }
+  expect(await steps()).toMatchObject([24, 0].map((COUNTQUANTITY) => ({ ...record, COUNTQUANTITY })))
+})
+
+test('a task that fits no code leaves the lines as they were ticked', async () => {
+  const { screen, device } = await atTask([suggestion({ PRODUCTNAME: 'ữ'.repeat(330) })])
+  expect(device.alerts.at(-1)).toBe('Dữ liệu quá dài, không tạo được mã QR.')
+  expect([screen.step, screen.lines.showsLines, screen.lines.selectionLine]).toEqual(['start', true, ['A01']])
+})

@@ -1,0 +1,81 @@
+import { exact } from '@/lib/exact'
+import type { LineChoice } from '../../shared/line/LineChoice'
+import { keepingRest, restOf } from '../../shared/rows/afterPut'
+import { groupOf, type Group } from '../../shared/rows/groupOf'
+import { isSame, remainder, type Suggestion } from '../../shared/rows/suggestions'
+import type { SuggestionLoader } from '../../shared/start/SuggestionLoader'
+import { taskKey, type Load } from './spreadPallet'
+
+const dateKey = [...taskKey, 'EXPIREDDATE'] as const
+
+function without(rows: Suggestion[], { lines }: Load): Suggestion[] {
+  return rows.filter((row) => !lines.some((line) => isSame(row, line, dateKey)))
+}
+
+/** The pick shelf needs so much less of the product, from whichever reserve shelf: its last row first. */
+function lessFor(rows: Suggestion[], served: Suggestion): Suggestion[] {
+  let amount = served.QUANTITY
+  const lowered = rows.toReversed().flatMap((row) => {
+    if (amount <= 0 || !isSame(row, served, ['PRODUCTID', 'TOLOCATIONID'])) return row
+    const rest = restOf(row, amount)
+    amount = exact(amount - remainder(row))
+    return rest ?? []
+  })
+  return lowered.reverse()
+}
+
+/** The tasks of the chosen lines. What is done with one is taken off its area and all that was loaded as well. */
+export class LineRun {
+  /** The rows of the current task stay in it until their put is stored. */
+  #lstProductSeleted: Suggestion[]
+  readonly #loader: SuggestionLoader
+  readonly #lines: LineChoice
+  readonly #names: { lines?: string; area?: string }
+
+  /** Without rows it serves one pallet that was asked for from another phone. */
+  constructor(rows: Suggestion[], loader: SuggestionLoader, lines: LineChoice) {
+    this.#lstProductSeleted = rows
+    this.#loader = loader
+    this.#lines = lines
+    this.#names = {
+      lines: rows.length > 0 ? lines.selectionLine.join() : undefined,
+      area: lines.lstProductSeletedForLine[0]?.PARENTLOCATIONNAME,
+    }
+  }
+
+  /** The next task, with all its dates. */
+  FindSameProductForAdd(): Group | undefined {
+    const [head] = this.#lstProductSeleted
+    return head && groupOf(head, this.#lstProductSeleted, taskKey)
+  }
+
+  /** For a load that was chosen from the pallet and put: all that it asked for counts as done. */
+  served({ total }: Load): void {
+    this.#change((rows) => lessFor(rows, total))
+  }
+
+  /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
+  settled(load: Load): void {
+    this.#lstProductSeleted = without(this.#lstProductSeleted, load)
+    this.#lines.lstProductSeletedForLine = without(this.#lines.lstProductSeletedForLine, load)
+    for (const { row, quantity } of load.shares) {
+      this.#loader.lstProduct = keepingRest(this.#loader.lstProduct, row, quantity, dateKey)
+    }
+  }
+
+  /** For goods that the driver didn't find on the reserve shelf. */
+  removed(load: Load): void {
+    this.#change((rows) => without(rows, load))
+  }
+
+  /** On to the area's other lines, or to a new load of suggestions. */
+  end(): Promise<void> {
+    return this.#lines.linesDone(this.#names.lines, this.#names.area)
+  }
+
+  #change(after: (rows: Suggestion[]) => Suggestion[]): void {
+    this.#lstProductSeleted = after(this.#lstProductSeleted)
+    this.#lines.lstProductSeletedForLine = after(this.#lines.lstProductSeletedForLine)
+    this.#loader.lstProduct = after(this.#loader.lstProduct)
+  }
+}

@@ -1,0 +1,122 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { Screen } from '@/app/Screen'
+import { checkLetter, parse } from '@/lib/locationCode'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { ownersOf, ProductProof } from '@/module/whs/shared/productProof/ProductProof'
+import { countMessage, refillTerms } from '../../shared/booking/replenishMessages'
+import { WorkRecorder } from '../../shared/booking/WorkRecorder'
+import { Pallet } from '../../shared/pallet/Pallet'
+import { nothingTaken, numberOf } from '../../shared/quantity/quantityChecks'
+import { productOf } from '../../shared/rows/suggestions'
+import { drawingPause } from '../handover/drawingPause'
+import { readTask, writeHandBack } from '../handover/handoverQr'
+import type { Task } from '../handover/payloads'
+import { besideTask, taskRow } from '../handover/taskRows'
+import { MergeDataProductInPallet, type PalletGroup } from './palletGroups'
+
+/** The forklift driver reads a task, says what its pallet brings, and hands that back. The floor worker books the moves. */
+export class AddProductLocationInventory_StepByStepController extends Screen {
+  step: 'task' | 'letter' | 'pallet' | 'handBack' = 'task'
+  /** There from the first task on. */
+  infoProductLocation!: Task
+  ListProductGroupInPallet: PalletGroup[] = []
+  /** The first group was scanned and awaits its quantity. */
+  ISSCANPRODUCT = false
+  handBackCode = ''
+  readonly proof = new ProductProof(this.app, this.app.alert)
+  readonly #pallet = new Pallet(this.app)
+  readonly #recorder: WorkRecorder
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+  }
+
+  get ISSCANALL(): boolean {
+    return this.ListProductGroupInPallet.every((group) => group.ISCONFIRM)
+  }
+
+  get storeId(): number {
+    return this.root.globals!.STOREINFO!.storeIDField
+  }
+
+  async ScanPutQC(code: string): Promise<void> {
+    const read = readTask(code, this.app.settings.UrlProductImage)
+    if ('refusal' in read) return this.app.alert(read.refusal)
+    const task = read.value
+    const row = taskRow(task, this.storeId)
+    const others = besideTask(await this.#pallet.suggestionsIfAny(row), task, this.storeId)
+    this.infoProductLocation = task
+    this.ListProductGroupInPallet = MergeDataProductInPallet([row, ...others])
+    this.ISSCANPRODUCT = false
+    this.step = checkLetter(parse(task.FROMLOCATIONSYMBOL, this.storeId) ?? {}) ? 'letter' : 'pallet'
+  }
+
+  async scanProductInPallet(code: string): Promise<void> {
+    const lot = await this.proof.lotOf(code)
+    if (!lot) {
+      return this.app.alert(
+        `Mã sản phẩm [${code}] vừa quét không tồn tại hoặc đã bị xóa. Vui lòng kiểm tra lại khai báo sản phẩm, xin cảm ơn!`,
+      )
+    }
+    const groups = this.ListProductGroupInPallet
+    const scanned = groups.findLast(({ total }) => ownersOf(lot, [total.PRODUCTID]).length > 0)
+    if (!scanned) {
+      return this.app.alert(
+        `Sản phẩm [${productOf(lot)}] không có trong danh sách sản phẩm cần châm. Vui lòng kiểm tra lại thông tin, xin cảm ơn!`,
+      )
+    }
+    scanned.ISCONFIRM = false
+    this.ListProductGroupInPallet = [scanned, ...groups.filter((group) => group !== scanned)]
+    this.ISSCANPRODUCT = true
+  }
+
+  /** "Cập nhật": the open group goes to the end of the list. 0 is a quantity. */
+  ConfirmQuantity(): void {
+    const [open, ...others] = this.ListProductGroupInPallet
+    if (!open || !this.ISSCANPRODUCT) return
+    const quantity = numberOf(open.INPUTEDQUANTITY)
+    if (!(quantity >= 0)) return this.app.alert(nothingTaken)
+    if (quantity > open.total.QUANTITY) {
+      open.INPUTEDQUANTITY = open.total.QUANTITY
+      return this.app.alert('Vui lòng không lấy quá số lượng ứng dụng gợi ý!')
+    }
+    open.ISCONFIRM = true
+    this.ListProductGroupInPallet = [...others, open]
+    this.ISSCANPRODUCT = false
+  }
+
+  /** "Xóa": the product isn't on the reserve shelf, so each of its rows is counted 0. */
+  async StockCountQuantity({ rows, total }: PalletGroup): Promise<void> {
+    const goods = (id: string) => `sản phẩm ${total.PRODUCTNAME} [${id}] ra khỏi kệ châm ${total.FROMLOCATIONSYMBOL}`
+    if (!(await this.app.confirm(`Bạn có muốn xóa ${goods(total.PRODUCTID)}?`))) return
+    const terms = refillTerms(this.root.globals!.currentUser!.UserName, '')
+    const counts = rows.map((row) => countMessage(row, row.QUANTITY, 0, terms, row.TOLOCATIONID))
+    if (!(await this.#recorder.record(counts))) return
+    this.app.alert(`Hoàn tất xóa ${goods(productOf(total))}`, 'success')
+    const left = this.ListProductGroupInPallet.filter((group) => productOf(group.total) !== productOf(total))
+    this.ListProductGroupInPallet = left
+    if (left.length === 0) this.ResetData()
+  }
+
+  /** "ĐÃ XONG" under the pallet. */
+  CreateQRPickingCode(): void {
+    if (this.step !== 'pallet' || !this.ISSCANALL) return
+    const confirmed = this.ListProductGroupInPallet.map(({ total, INPUTEDQUANTITY }) => ({
+      PRODUCTID: total.PRODUCTID,
+      QUANTITY: numberOf(INPUTEDQUANTITY),
+    }))
+    const driver = this.root.globals!.currentUser!
+    const code = writeHandBack(this.infoProductLocation, confirmed, driver, this.app.settings.UrlProductImage)
+    if ('refusal' in code) return this.app.alert(code.refusal)
+    this.handBackCode = code.value
+    this.step = 'handBack'
+    drawingPause(this.app)
+  }
+
+  /** The next task replaces all that is known of this one. */
+  ResetData(): void {
+    this.step = 'task'
+  }
+}
