@@ -36,6 +36,7 @@ export const areas: PracticeArea[] = [
   (await import('./lineRefill/lineRefill')).lineRefill,
 
   // Replenishment by zone
+  (await import('./zoneRefill/zoneRefill')).zoneRefill,
 
   // Replenishment by two people
   (await import('./twoPerson/twoPerson')).twoPerson,

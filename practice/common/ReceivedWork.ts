@@ -104,7 +104,7 @@ export function stepsOf({ messagePushDetails }: SentMessage): { procedure: Proce
   }))
 }
 
-function valuesOf(list: string | null | undefined): Values {
+export function valuesOf(list: string | null | undefined): Values {
   const parameters = JSON.parse(list || '[]') as { name: string; value: string | number | null }[]
   return Object.fromEntries(parameters.map(({ name, value }) => [name, value]))
 }

@@ -62,21 +62,8 @@ export class ShelfLines {
       // Each line of the dairy has one buffer shelf.
       TOLOCATIONNAME: row.TOLOCATIONSYMBOL.replace(/^KB(\d+).*/, 'KD$1'),
       ISSINGLEEXCHANGE: row.TOLOCATIONSYMBOL === 'KC-DEM',
-      LSTEXCHANGEQUANTITYNEW: JSON.stringify(this.#entryUnits(row)),
+      LSTEXCHANGEQUANTITYNEW: JSON.stringify(entryUnits(this.#warehouse, row)),
     }))
-  }
-
-  /** Goods without packs get none. */
-  #entryUnits({ PRODUCTID, QUANTITY }: SuggestionRow): EntryUnit[] {
-    const product = this.#warehouse.products.find(({ id }) => id === PRODUCTID.trim())!
-    return product.packs.length === 1
-      ? []
-      : inUnits({ product, quantity: QUANTITY }).map(({ pack, count }) => ({
-          PRODUCTID: String(pack.id),
-          EXCHANGEQUANTITYUNITNAME: pack.name,
-          EXCHANGEQUANTITY: pack.rate,
-          QUANTITY: count,
-        }))
   }
 
   #area(id: number, letter: string, name: string, kind: AreaKind): Area {
@@ -99,4 +86,17 @@ export function inUnits({ product, quantity }: Pick<Stock, 'product' | 'quantity
     left -= count * pack.rate
     return { pack, count }
   })
+}
+
+/** The unit boxes of a put. Goods without packs get none. */
+export function entryUnits({ products }: Warehouse, { PRODUCTID, QUANTITY }: SuggestionRow): EntryUnit[] {
+  const product = products.find(({ id }) => id === PRODUCTID.trim())!
+  return product.packs.length === 1
+    ? []
+    : inUnits({ product, quantity: QUANTITY }).map(({ pack, count }) => ({
+        PRODUCTID: String(pack.id),
+        EXCHANGEQUANTITYUNITNAME: pack.name,
+        EXCHANGEQUANTITY: pack.rate,
+        QUANTITY: count,
+      }))
 }

@@ -114,7 +114,10 @@ export const routes: ModuleRoute[] = [
   ),
 
   // Refilling by zone
-  inEngine('/addproductlocationinventoryalphabetnew', unavailable),
+  inEngine(
+    '/addproductlocationinventoryalphabetnew',
+    () => import('@/module/whs/replenishment/zones/AddProductLocationInventory_Alphabet_New.vue'),
+  ),
 
   // Refilling with a forklift
   inEngine(

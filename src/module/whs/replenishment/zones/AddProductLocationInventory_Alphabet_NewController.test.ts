@@ -1,0 +1,241 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { wifiText } from '@/app/failures'
+import { Zones } from '@practice/zoneRefill/Zones'
+import { fallBehind } from '@tests/support/fallBehind'
+import { passUntil } from '@tests/support/pass'
+import { serverStock } from '@tests/support/serverStock'
+import { workingApp } from '@tests/support/workingApp'
+import { notRecorded } from '../shared/booking/WorkRecorder'
+import { quantityMissing } from '../shared/quantity/quantityChecks'
+import { AddProductLocationInventory_Alphabet_NewController } from './AddProductLocationInventory_Alphabet_NewController'
+import { reasonsDialog } from './reasons/AdjustmentReasons'
+
+const [oils, appliances] = [250, 251]
+const oil = 'Dầu mè 250 ml'
+
+async function opened(switches: Partial<Zones> = {}) {
+  /** Replies in place of the server's, by operation; null is a failed call. */
+  const replies: Record<string, object | null> = {}
+  const made = await workingApp({
+    prepare: (world) => Object.assign(world.use(Zones), switches),
+    instead: (url) => {
+      const reply = replies[String(url).split('?')[0]!.split('/').at(-1)!]
+      return reply === undefined ? undefined : reply ? Response.json(JSON.stringify(reply)) : new Response('', { status: 502 })
+    },
+  })
+  const screen = new AddProductLocationInventory_Alphabet_NewController(made.app, made.engine)
+  await screen.switches.GetConfig()
+  const sent = (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body)
+
+  async function toTake(area: number) {
+    await screen.start.initialise('-1')
+    screen.start.SelectLocation(area)
+    await screen.StartStocking()
+  }
+  async function toPut(area = oils) {
+    await toTake(area)
+    await screen.CheckCharacter(true)
+    if (screen.take!.pallet) screen.take!.ScanPalletCode(screen.take!.pallet.code!)
+    await screen.BeginAddProduct()
+    await screen.CheckCharacter(true)
+  }
+  /** The batteries on the kettle's pallet: 8 of each of two dates. */
+  async function toDates() {
+    await toPut(appliances)
+    screen.backToChoice()
+    screen.scanProductChoicePickedProduct(screen.pallet.ListProductInPallet[0]!.LOTID!)
+    await screen.CheckCharacter(true)
+  }
+  async function give(...reasons: typeof screen.adjustment.ticked) {
+    screen.adjustment.ticked = reasons
+    await screen.adjustment.btnSendFeedback()
+  }
+  return { ...made, screen, replies, sent, toTake, toPut, toDates, give, zones: made.world.use(Zones) }
+}
+
+test('the start buttons keep their zone type, and an area that is tapped twice is asked for as none', async () => {
+  const { screen, sent, device, replies } = await opened()
+  const { start } = screen
+  await start.initialise()
+  await start.initialise('6')
+  await start.initialise('SUGGESTPRIORITYLOCATION')
+  expect(start.ShowData).toBe(false)
+  await start.restart()
+  expect(start.lstLocation).toMatchObject([{ id: appliances, CountProduct: 3 }])
+  await screen.StartStocking()
+  start.SelectLocation(appliances)
+  start.SelectLocation(appliances)
+  replies.WHSRequestStockGetByStore = { IsError: false }
+  await screen.StartStocking()
+  expect(sent('GetRequestStockProcessForUser')).toMatchObject([{ listParentLocationID: null, strZoneType: '6' }])
+  expect(sent('WHSRequestStockGetByStore')[0]).toEqual({ strStoreIDs: '1488' })
+  expect([start.lstLocation, start.ErrorMessage]).toEqual([[], wifiText])
+  expect(device.alerts).toEqual([
+    'Hoàn tất gợi ý châm hàng kệ ưu tiên!',
+    'Vui lòng chọn khu vực đi châm hàng!',
+    'Không có sản phẩm cần châm. Vui lòng chọn khu khác!',
+  ])
+})
+
+test('no work starts without a network', async () => {
+  const { screen, app, sent } = await opened()
+  app.root.IsOnline = false
+  await screen.start.initialise()
+  expect(screen.start.ErrorMessage).toContain('Vui lòng kiểm tra kết nối mạng')
+  expect(sent('WHSRequestStockGetByStore')).toEqual([])
+})
+
+test('an edited date moves as typed, all dates or none, once; feedback that is not stored waits', async () => {
+  const { screen, toDates, give, failStorageOnce, queued, push, device, world } = await opened()
+  await toDates()
+  screen.put!.entry.lines[1]!.INPUTEDQUANTITY = 5
+  await screen.Accept()
+  await give('IsNotEnoughVolume')
+  failStorageOnce()
+  await screen.Accept()
+  expect([await queued(), device.alerts]).toEqual([[], [notRecorded]])
+
+  failStorageOnce(/WHS_FEEDBACK_TYPE_INS/)
+  await Promise.all([screen.Accept(), screen.Accept()])
+  await screen.Accept()
+  expect(device.alerts[1]).toContain('Lỗi khi cập nhật báo gợi ý điều chỉnh')
+  await push()
+  const booked = (procedure: Parameters<typeof world.received.booked>[0]) => world.received.booked(procedure).map(({ values }) => values)
+  expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')).toMatchObject([
+    { V_QUANTITY: 8, v_REALQUANTITY: 2, V_SUPPORTUSERIDLIST: '' },
+    { V_QUANTITY: 5, v_REALQUANTITY: 0, v_REALPRODUCTID: '' },
+  ])
+  expect(booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toMatchObject([{ I_CONFIRMQUANTITY: 13 }, { I_CONFIRMQUANTITY: 13 }])
+
+  await screen.Accept()
+  await screen.rest!.CheckCharacter(true)
+  await push()
+  expect(serverStock(world, 'Pin tiểu AA')).toEqual({ 'UB01-01-02': 13, 'UR02-01-01': 35 })
+  expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION').at(-1)).toMatchObject({ V_ACTIONTYPE: 44, V_BATCHNO: null })
+  expect(world.use(Zones).feedback[0]!.content).toMatch(
+    '[Vị trí: UB01-01-02] [Max kệ (16) - Tồn kệ chia (0) - Châm thực tế (13) - Số lượng yêu cầu (16)]Kệ chia đầy',
+  )
+})
+
+test('two units on a shelf of one leave a total of 0, which no reason makes bookable', async () => {
+  const { screen, zones, toPut, give, queued, device } = await opened()
+  zones.processes[0]!.confirmed = 0
+  await toPut()
+  const line = screen.put!.entry.lines[0]!
+  line.units[1]!.QUANTITY = 1
+  screen.put!.entry.ChangeQuantityAddProduct(line)
+  await screen.Accept()
+  await give('IsWrongQuantityUnit')
+  await screen.Accept()
+  expect([await queued(), device.alerts.at(-1)]).toEqual([[], quantityMissing])
+})
+
+test('an empty shelf counts as a reason only once the server has cleared it, and has no rest to return', async () => {
+  const { screen, app, toPut, give, replies, sent, world, zones, device } = await opened({ isOnline: true })
+  await toPut()
+  screen.put!.entry.lines[0]!.units[0]!.QUANTITY = 1
+  await screen.Accept()
+  await give()
+  replies.ClearLocaitonStockInfoQuantity = { IsError: true, Message: 'Kệ đang khóa' }
+  await give('IsNoneQuantity')
+  expect(device.alerts).toEqual(['Vui lòng chọn lý do điều chỉnh!', 'Kệ đang khóa'])
+  expect([app.popups.isOn(reasonsDialog), screen.adjustment.listDetail]).toEqual([true, []])
+
+  delete replies.ClearLocaitonStockInfoQuantity
+  await give('IsNoneQuantity', 'IsWrongQuantityUnit')
+  await screen.Accept()
+  expect(sent('ConfirmAddProduct')).toMatchObject([
+    { inputquantity: 15, strUserSupListID: ',', lstPutawayProductDetail: [{ INPUTEDQUANTITY: 27 }] },
+  ])
+  expect(zones.feedback.map(({ content }) => content.split('] ').at(-1))).toEqual([
+    '- [Vị trí: UR01-01-01]Thùng(12) - Chai(1) Sai quy cách',
+    'hết tồn',
+  ])
+  expect([screen.step, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
+})
+
+test('a refused direct put lowers the pallet only when it is booked', async () => {
+  const { screen, toPut, sent } = await opened({ isOnline: true, refusesNext: true })
+  await toPut()
+  await screen.Accept()
+  await screen.Accept()
+  expect(sent('SuggestLocationForPallet')).toMatchObject([{ listInputPalletBO: [{ QUANTITY: 33 }, { QUANTITY: 24 }] }])
+})
+
+test('the wait of a product that was left ends in the areas, not in its return', async () => {
+  const { screen, toPut, push, world, sent, device } = await opened()
+  await toPut()
+  await screen.Accept()
+  await push()
+  fallBehind(world)
+  await screen.Accept()
+  expect(screen.waits.held.Syncing).toBe(true)
+  await screen.ReturnStep1()
+  world.received.catchUp()
+  await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
+  expect([screen.step, device.alerts, sent('SuggestLocationForPallet')]).toEqual(['start', [], []])
+})
+
+test.for([
+  ['back', undefined],
+  ['old', 'là vị trí cũ, bấm ĐỒNG Ý'],
+  ['none', 'Không gợi ý được'],
+  ['error', 'sau khi châm Máy chủ đang bận, bấm ĐỒNG Ý'],
+] as const)('the return answer "%s" leads to the old shelf', async ([returnAnswer, question]) => {
+  const { screen, toPut, device, world } = await opened({ isOnline: true, returnAnswer })
+  await toPut()
+  device.answers.push(2)
+  await screen.Accept()
+  expect(device.questions).toEqual(question ? Array(2).fill(expect.stringContaining(question)) : [])
+  expect(screen.rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
+  await screen.rest!.CheckCharacter(true)
+  expect([screen.step, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
+})
+
+test('an empty shelf gets the pallet without a scan; giving up on it leads to the old shelf', async () => {
+  const { screen, toPut, device, zones, sent } = await opened({ isOnline: true, hasFixedPallets: true, returnAnswer: 'empty' })
+  await toPut()
+  await screen.Accept()
+  zones.refusesNext = true
+  device.answers.push(2)
+  await screen.rest!.CheckCharacter(true)
+  const pallets = { FROMPACKAGENUMBER: 'PL25301', TOPACKAGENUMBER: 'PL25301', BATCHNO: null }
+  expect(sent('ConfirmAddProduct')).toMatchObject([{ lstPutawayProductDetail: [{ FROMPACKAGENUMBER: 'PL25301' }] }])
+  expect(sent('ConfirmReturnLocation')).toMatchObject([{ lstPutawayProductDetail: [pallets, pallets] }])
+  expect(screen.rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
+})
+
+test('a product that is removed from its shelf is not returned; a failed read leaves nothing to count', async () => {
+  const { screen, toTake, replies, sent } = await opened()
+  await toTake(252)
+  await screen.IgnoreProduct()
+  replies.GetPutAwatyProductOfLocationVer2 = null
+  await screen.IgnoreProduct()
+  expect(screen.count.products).toEqual([])
+  delete replies.GetPutAwatyProductOfLocationVer2
+  await screen.IgnoreProduct()
+  await screen.count.RemoveProductOfLocationWhenScan(screen.count.products[0]!)
+  expect(sent('BeforeStartStockCount')).toMatchObject([
+    { ListRequestStockProcessBO: [{ RequestStockProcessID: 25006, ConfirmQuantity: -1 }] },
+  ])
+  expect([screen.step, sent('SuggestLocationForPallet')]).toEqual(['start', []])
+})
+
+type Step = (screen: AddProductLocationInventory_Alphabet_NewController) => unknown
+test.for<[string, 'take' | 'put' | 'return', Step]>([
+  ['a wrong letter', 'take', (screen) => screen.CheckCharacter(false)],
+  ['the product scan', 'take', (screen) => screen.scanProduct('1')],
+  ['the take', 'take', (screen) => screen.BeginAddProduct()],
+  ['the choice of another product', 'put', (screen) => screen.scanProductChoicePickedProduct('1')],
+  ['the move of the rest', 'return', (screen) => screen.rest!.CheckCharacter(true)],
+])('an expired suggestion ends at %s', async ([, from, step]) => {
+  const { screen, toTake, toPut, device, sent } = await opened({ isOnline: true, age: 29 })
+  await (from === 'take' ? toTake(oils) : toPut())
+  if (from === 'return') await screen.Accept()
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 120_000)
+  onTestFinished(() => clock.mockRestore())
+  await step(screen)
+  await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
+  expect([screen.step, sent('ConfirmReturnLocation')]).toEqual(['start', []])
+  expect(device.alerts.at(-1)).toContain('Quá 30 phút')
+})

@@ -1,0 +1,206 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { bufferAlias } from '../shared/line/bufferAlias'
+import { Pallet } from '../shared/pallet/Pallet'
+import { ReserveCount } from '../shared/pallet/ReserveCount'
+import { isOwnCode } from '../shared/proof/shelfScans'
+import { aboveZero, refusalOf, takeChecks, withinStock, type QuantityCheck } from '../shared/quantity/quantityChecks'
+import { allRefilled } from '../shared/start/SuggestionLoader'
+import { quantityOf, type Take } from '../shared/take/takes'
+import type { Booking } from './booking/Booking'
+import { DirectBooking } from './booking/DirectBooking'
+import { QueuedBooking } from './booking/QueuedBooking'
+import { ZoneWaits } from './booking/ZoneWaits'
+import { PalletReturn } from './pallet/PalletReturn'
+import { AdjustmentReasons } from './reasons/AdjustmentReasons'
+import { ZoneStart } from './start/ZoneStart'
+import { ZoneSwitches } from './start/ZoneSwitches'
+import { suggestionExpired } from './suggestionExpired'
+import { ZonePut } from './take/ZonePut'
+import { ZoneTake } from './take/ZoneTake'
+import type { ZoneRow } from './ZoneRow'
+
+/** Refills one product at a time, as the server hands them out by zone and area, and brings the pallet back after each. */
+export class AddProductLocationInventory_Alphabet_NewController extends Screen {
+  step: 'start' | 'take' | 'count' | 'choose' | 'put' | 'return' = 'start'
+  /** Each is there from its step on. */
+  take?: ZoneTake
+  put?: ZonePut
+  rest?: PalletReturn
+  readonly waits: ZoneWaits
+  readonly switches = new ZoneSwitches(this.app)
+  readonly start = new ZoneStart(this.app, { queueEmpty: () => this.waits.beforeAreas(), reset: this.ReturnStep1 })
+  readonly helpers = new SupportUsers(this.app, ({ username }) =>
+    String(username) === this.root.UserName
+      ? 'Vui lòng không thêm chính mình vào nhân viên hỗ trợ, xin cảm ơn!'
+      : undefined,
+  )
+  readonly pallet = new Pallet(this.app)
+  readonly count = new ReserveCount(this.app, {
+    processes: () => [{ RequestStockProcessID: this.take!.row.REQUESTSTOCKPROCESSID!, ConfirmQuantity: -1 }],
+    counted: (stock) => this.#AcceptAfterStartStockCount(stock),
+  })
+  // The server clears every batch of the product, and none of them can be returned.
+  readonly adjustment = new AdjustmentReasons(this.app, (row) => this.pallet.drop({ ...row, BATCHNO: null }))
+  readonly #queued: Booking
+  readonly #direct: Booking = new DirectBooking(this.app, this.helpers, this.adjustment)
+  #booking!: Booking
+  /** The row whose age counts: the suggestion, or the product that was chosen from its pallet. */
+  #infoProductLocation?: ZoneRow
+  #isConfirming = false
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    const log = serverLog(this.app, engine, 'AddProductLocationInventory_Alphabet_NewController')
+    this.waits = new ZoneWaits(this.app, engine, {
+      returnPallet: this.TakeReturnPallet,
+      loadAreas: () => {
+        if (!this.take) this.app.alert(allRefilled, 'success')
+        return this.start.restart()
+      },
+      areasBlocked: (why) => (this.start.ErrorMessage = why),
+      log,
+    })
+    const { helpers, adjustment } = this
+    this.#queued = new QueuedBooking(this.app, engine, { helpers, adjustment, log, synced: this.waits.afterPut })
+  }
+
+  /** Leaves the product, for the start buttons. */
+  ReturnStep1(): Promise<void> {
+    this.step = 'start'
+    this.start.clear()
+    this.waits.productLeft()
+    this.helpers.ClearAllSupportUser()
+    this.adjustment.nextProduct()
+    return this.switches.GetConfig()
+  }
+
+  /** "ĐI CHÂM HÀNG" */
+  async StartStocking(): Promise<void> {
+    const work = await this.start.nextWork()
+    if (!work) return
+    this.#booking = work.isOnline ? this.#direct : this.#queued
+    this.#infoProductLocation = work.row
+    if (this.#expired()) return
+    this.take = new ZoneTake(this.app, work.row)
+    this.step = 'take'
+  }
+
+  /** A letter was chosen at the take or the put. */
+  async CheckCharacter(isRight: boolean): Promise<void> {
+    if (this.#expired() || !isRight) return
+    if (this.step === 'put') this.put!.shelfProved()
+    else await this.take!.shelfProved(this.switches.IsHardPalletCode)
+  }
+
+  scanProduct(code: string): void {
+    if (!this.#expired()) this.take!.scanProduct(code)
+  }
+
+  /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */
+  async BeginAddProduct(): Promise<void> {
+    const { goods, suggested, row } = this.take!
+    if (this.#expired() || !this.#passes(goods, suggested, takeChecks)) return
+    if (!(await this.pallet.load(row, 'WHSPutAwayProductByLocationID'))) return
+    this.adjustment.nextStep()
+    this.#beginPut({ ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
+  }
+
+  /** "BỎ QUA SẢN PHẨM NÀY" */
+  async IgnoreProduct(): Promise<void> {
+    const { row } = this.take!
+    this.step = 'count'
+    this.pallet.clear()
+    if (await this.count.load(row)) await this.pallet.load(row, 'WHSPutawayProductSearch')
+  }
+
+  async #AcceptAfterStartStockCount(stock: number): Promise<void> {
+    if (stock > 0) {
+      this.take!.counted(stock)
+      this.step = 'take'
+      return
+    }
+    this.pallet.drop(this.take!.row)
+    await this.TakeReturnPallet()
+  }
+
+  /** "QUAY LẠI": what was to be put stays on the pallet. */
+  backToChoice(): void {
+    this.step = 'choose'
+  }
+
+  /** Here a product's id counts only where the server lists it among its codes. */
+  scanProductChoicePickedProduct(code: string): void {
+    if (this.#expired()) return
+    const index = this.pallet.ListProductInPallet.findIndex((row) => isOwnCode(code, { ...row, PRODUCTID: '' }))
+    if (index < 0) return this.app.alert('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác')
+    const goods = this.pallet.choose(index)
+    this.#infoProductLocation = goods.total
+    this.adjustment.discard()
+    this.#beginPut(goods)
+  }
+
+  /** "XÁC NHẬN CHÂM HÀNG". Once the put is booked, a further press only repeats the wait. */
+  async Accept(): Promise<void> {
+    const put = this.put!
+    if (this.#isConfirming || this.step !== 'put' || put.awaited !== 'confirmation') return
+    this.#isConfirming = true
+    put.isBooked ||= await this.#book(put)
+    const hasArrived = put.isBooked && (await this.#booking.hasArrived())
+    this.#isConfirming = false
+    if (hasArrived) await this.TakeReturnPallet()
+  }
+
+  async #book(put: ZonePut): Promise<boolean> {
+    const goods = !this.#expired() && put.entered()
+    if (!goods || !this.#passes(goods, put.goods, [aboveZero, withinStock])) return false
+    if (!(await this.#booking.put(goods, this.take!.pallet?.code))) return false
+    for (const share of goods.shares) this.pallet.lower(share)
+    return true
+  }
+
+  /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */
+  async TakeReturnPallet(): Promise<void> {
+    if (this.step === 'start' || this.step === 'return') return
+    this.app.alert(allRefilled, 'success')
+    const stock = this.pallet.ListPutawayProductSearch
+    if (stock.length === 0) return this.start.restart()
+    const { row, pallet } = this.take!
+    this.rest = new PalletReturn(this.app, {
+      from: { id: row.FROMLOCATIONID, symbol: row.FROMLOCATIONSYMBOL },
+      stock,
+      booking: this.#booking,
+      hasFixedPallets: this.switches.IsHardPalletCode,
+      fromPallet: pallet?.code,
+      expired: () => this.#expired(),
+      done: this.start.restart,
+    })
+    this.step = 'return'
+    await this.rest.SuggestReturnLocationAgain()
+  }
+
+  #beginPut(goods: Take<ZoneRow>): void {
+    this.put = new ZonePut(this.app, goods)
+    this.step = 'put'
+  }
+
+  /** False, with the question for a reason or a text, unless `goods` may go on in place of `expected`. */
+  #passes(goods: Take<ZoneRow>, expected: Take, checks: QuantityCheck[]): boolean {
+    const quantity = quantityOf(goods)
+    if (!this.adjustment.explains({ row: goods.total, quantity }, quantityOf(expected))) return false
+    const refusal = refusalOf(quantity, goods.total, checks)
+    if (refusal) this.app.alert(refusal)
+    return !refusal
+  }
+
+  /** True, with a text and the areas loaded anew, when the suggestion is too old. */
+  #expired(): boolean {
+    if (!suggestionExpired(this.#infoProductLocation!, Date.now())) return false
+    this.app.alert('Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới')
+    void this.start.restart()
+    return true
+  }
+}

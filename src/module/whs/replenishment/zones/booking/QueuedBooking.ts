@@ -1,0 +1,107 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { actionOf, refillTerms, type MoveTerms } from '../../shared/booking/replenishMessages'
+import { unitMoves } from '../../shared/booking/unitMoves'
+import { notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
+import { productOf } from '../../shared/rows/suggestions'
+import { quantityOf, type Take } from '../../shared/take/takes'
+import { shelfStock } from '../pallet/shelfStock'
+import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
+import type { ZoneRow } from '../ZoneRow'
+import { movedRest, noStockList, type Booking, type MoveOutcome, type RestMove } from './Booking'
+
+const palletReturn = 44
+
+interface Parts {
+  helpers: SupportUsers
+  adjustment: AdjustmentReasons
+  log: ServerLog
+  /** The gates of the phone's queue and the server's. */
+  synced: () => Promise<boolean>
+}
+
+/** Books through the phone's queue. */
+export class QueuedBooking implements Booking {
+  readonly namesPallets = false
+  readonly #app: App
+  readonly #parts: Parts
+  readonly #moves: WorkRecorder
+  readonly #feedback: WorkRecorder
+
+  constructor(app: App, engine: OfflineAppController, parts: Parts) {
+    this.#app = app
+    this.#parts = parts
+    const notStored = 'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'
+    const recorder = (failure: string) =>
+      new WorkRecorder(app, engine, (reason) => {
+        parts.log(notStored, reason, 'PushMessage')
+        return failure
+      })
+    this.#moves = recorder(notRecorded)
+    this.#feedback = recorder(`Lỗi khi cập nhật báo gợi ý điều chỉnh (${notStored})`)
+  }
+
+  get #terms(): MoveTerms {
+    const { listUser } = this.#parts.helpers
+    return refillTerms(this.#app.root.UserName, listUser.length > 0 ? framed(listUser) : '')
+  }
+
+  async put(put: Take<ZoneRow>): Promise<boolean> {
+    const messages = put.shares.map((share) => {
+      const { INVENTORYSTATUSID: status, REQUESTSTOCKPROCESSID: id = 0 } = share.row
+      // Each process hears of the whole put, not of its own date's share.
+      const update = processUpdate({ I_REQUESTSTOCKPROCESSID: id, I_CONFIRMQUANTITY: quantityOf(put) })
+      return message('Châm hàng Alphabet mới', [
+        ...unitMoves(share, { ...this.#terms, status }),
+        ...(Number(id) > 0 ? [detail('WHS.REQUESTSTOCK_PROCESS_UPD', actionOf(share.row), update, '')] : []),
+      ])
+    })
+    if (!(await this.#moves.record(messages))) return false
+    await this.#storeFeedback()
+    return true
+  }
+
+  hasArrived(): Promise<boolean> {
+    return this.#parts.synced()
+  }
+
+  async moveRest(move: RestMove): Promise<MoveOutcome> {
+    const stock = await shelfStock(this.#app, move.from.id)
+    if ('failure' in stock) {
+      const text = failureText(stock.failure)
+      this.#app.alert(text)
+      return { trouble: stock.isRefusal ? `Lỗi [${text}]` : `Lỗi + [${text}]` }
+    }
+    if (!stock.rows) return noStockList
+    if (stock.rows.length === 0) {
+      this.#app.alert(
+        'Không còn tồn trên kệ để chuyển sang vị trí mới hoặc kết nối mạng đang có vấn đề, vui lòng kiểm tra lại tồn kệ!, ' +
+          'bấm OK -> xác nhận lại chữ cái để thử lại',
+      )
+      return 'stay'
+    }
+    const terms = { ...this.#terms, actionType: palletReturn }
+    const moves = stock.rows.flatMap((row) =>
+      unitMoves({ row: movedRest(row, move), quantity: row.QUANTITY }, terms).map((one) => ({
+        ...one,
+        ACTION: `Châm sản phẩm (${productOf(row)})`,
+      })),
+    )
+    const rest = message('Châm hàng Alphabet mới - Đổi vị trí sản phầm trên kệ', moves)
+    if (!(await this.#moves.record([rest]))) return 'stay'
+    await this.#storeFeedback()
+    return 'moved'
+  }
+
+  /** What can't be stored waits for the next booking. */
+  async #storeFeedback(): Promise<void> {
+    const { adjustment } = this.#parts
+    if (adjustment.listDetail.length === 0) return
+    const batch = message('CHÂM HÀNG ALPHABET MỚI - Điều chỉnh Số lượng', adjustment.listDetail)
+    if (await this.#feedback.record([batch])) adjustment.sent()
+  }
+}

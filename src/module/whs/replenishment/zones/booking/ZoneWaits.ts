@@ -1,0 +1,53 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+
+export interface WaitRules {
+  /** Follows a wait that a put has begun. */
+  returnPallet: () => unknown
+  /** Follows every other wait, also one whose product was left meanwhile. */
+  loadAreas: () => unknown
+  /** The queue can't be read before the areas are loaded. */
+  areasBlocked: (why: string) => void
+  log: ServerLog
+}
+
+/** The waits for the phone's queue and the server's, and what each of them ends in. */
+export class ZoneWaits extends ReactiveState {
+  readonly gate: SyncGate
+  readonly held: HeldSteps<'resume'>
+  #isAfterPut = false
+
+  constructor(app: App, engine: OfflineAppController, { returnPallet, loadAreas, areasBlocked, log }: WaitRules) {
+    super()
+    this.gate = new SyncGate(app, engine, {
+      afterPush: 'recountInDialog',
+      resume: () => this.held.pushed(),
+      unreadable: (reason, during) => {
+        if (during === 'step' && !this.#isAfterPut) return areasBlocked(queueUnreadable)
+        app.alert(queueUnreadable)
+        log('Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại', reason, 'CheckExistMessagePush')
+      },
+    })
+    const resume = () => (this.#isAfterPut ? returnPallet() : loadAreas())
+    this.held = new HeldSteps(app, this.gate, { steps: { resume }, every: 500, endless: false })
+  }
+
+  beforeAreas(): Promise<boolean> {
+    return this.held.queueEmpty('resume')
+  }
+
+  /** True when the server has executed all at once. */
+  async afterPut(): Promise<boolean> {
+    this.#isAfterPut = true
+    this.held.hold('resume')
+    return (await this.held.queueEmpty()) && this.held.executed()
+  }
+
+  productLeft(): void {
+    this.#isAfterPut = false
+  }
+}

@@ -1,0 +1,108 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { accepted } from '@/module/whs/data/replenishment/listIn'
+import type { ZoneRow } from '../ZoneRow'
+import { reasonFeedback, reasons, type Difference, type Reason } from './reasonFeedback'
+
+export const reasonsDialog = 'modalWarningEditQuantity'
+
+/** Asks why a quantity differs, and keeps the feedback until a booking takes it along. See `ReasonsDialog.vue`. */
+export class AdjustmentReasons extends ReactiveState {
+  ticked: Reason[] = []
+  /** What the dialog asks about. */
+  difference?: Difference
+  /** Feedback that waits. It outlasts a product that is left. */
+  listDetail: WorkMessageDetail[] = []
+  /** A reason was given at this step. */
+  #IsDoneFeedback = false
+  /** For this product. */
+  readonly #given = new Set<Reason>()
+  #isClearing = false
+  readonly #app: App
+  readonly #cleared: (row: ZoneRow) => void
+
+  /** `cleared` hears that the server now has none of the row's product on its reserve shelf. */
+  constructor(app: App, cleared: (row: ZoneRow) => void) {
+    super()
+    this.#app = app
+    this.#cleared = cleared
+  }
+
+  get #storeId(): number {
+    return this.#app.root.globals!.STOREINFO!.storeIDField
+  }
+
+  /** False, with the dialog, while the quantity is another than `expected` and no reason was given. */
+  explains(difference: Difference, expected: number): boolean {
+    if (!expected || difference.quantity === expected || this.#IsDoneFeedback) return true
+    this.difference = difference
+    this.#app.popups.turnOn(reasonsDialog)
+    return false
+  }
+
+  /** A difference at the next step needs a reason of its own. */
+  nextStep(): void {
+    this.#IsDoneFeedback = false
+  }
+
+  nextProduct(): void {
+    this.nextStep()
+    this.ticked = []
+    this.#given.clear()
+  }
+
+  /** The feedback that waited is on its way. */
+  sent(): void {
+    if (this.listDetail.length === 0) return
+    this.#app.alert('Đã cập nhật báo gợi ý điều chỉnh!', 'success')
+    this.discard()
+  }
+
+  discard(): void {
+    this.listDetail = []
+    this.nextProduct()
+  }
+
+  /** "ĐỒNG Ý" */
+  async btnSendFeedback(): Promise<void> {
+    if (this.ticked.length === 0) return this.#app.alert('Vui lòng chọn lý do điều chỉnh!')
+    if (this.#isClearing || !this.#app.popups.isOn(reasonsDialog)) return
+    const difference = this.difference!
+    const ticked = (Object.keys(reasons) as Reason[]).filter((reason) => this.ticked.includes(reason))
+    const clears = ticked.includes('IsNoneQuantity') && !this.#given.has('IsNoneQuantity')
+    for (const reason of ticked.slice(clears ? 1 : 0)) this.#give(reason, difference)
+    if (clears && (await this.#ClearLocaitonStockInfoQuantity(difference.row))) this.#give('IsNoneQuantity', difference)
+  }
+
+  #give(reason: Reason, difference: Difference): void {
+    if (this.#given.has(reason)) this.#app.alert(reasons[reason].repeated, 'notice')
+    else this.listDetail.push(reasonFeedback(reason, difference, this.#app.root.UserName, this.#storeId))
+    this.#given.add(reason)
+    this.#IsDoneFeedback = true
+    this.#app.popups.turnOff(reasonsDialog)
+  }
+
+  async #ClearLocaitonStockInfoQuantity(row: ZoneRow): Promise<boolean> {
+    this.#isClearing = true
+    try {
+      const request = this.#app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
+        strLocationSymbol: row.FROMLOCATIONSYMBOL,
+        strUsername: this.#app.root.UserName,
+        strStoreIDs: String(this.#storeId),
+        strProductID: row.PRODUCTID,
+        strBatchno: '',
+      })
+      accepted(await this.#app.busy(request, 'Đang ghi nhận hết tồn kệ…'))
+      this.#cleared(row)
+      return true
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+      return false
+    } finally {
+      this.#isClearing = false
+    }
+  }
+}

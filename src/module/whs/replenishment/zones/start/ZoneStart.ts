@@ -1,0 +1,150 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { accepted, listIn } from '@/module/whs/data/replenishment/listIn'
+import type { Id, ProcessRow } from '@/module/whs/data/replenishment/records'
+import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { inShelfOrder } from '../../shared/rows/rowOrder'
+import { decoded } from '../../shared/rows/suggestions'
+import type { WorkArea } from '../../shared/rows/workAreas'
+import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
+import { nothingSaved, nothingToRefill, startingOffline } from '../../shared/start/SuggestionLoader'
+import { urgencyOf, type ZoneRow } from '../ZoneRow'
+
+interface AreaRow {
+  PARENTLOCATIONID: Id
+  PARENTLOCATIONSYMBOL: string
+  TOTALPRODUCT: number
+  PRIORITY?: number
+}
+
+/** No zone type: the server is to work out suggestions for the shelves that come first. */
+export const suggestPriority = 'SUGGESTPRIORITYLOCATION'
+
+export interface StartRules {
+  /** The gate before the areas are asked for. */
+  queueEmpty: () => Promise<boolean>
+  /** Back to the start buttons. */
+  reset: () => Promise<void>
+}
+
+/** The areas of a zone type that have work, and the user's work in one of them. `StartStep.vue` shows it. */
+export class ZoneStart extends ReactiveState {
+  /** A start button was pressed. */
+  ShowData = false
+  /** Of that button, for every later load. "6": the shelves that come first; "-1": all. */
+  strZoneType?: string
+  lstLocation: WorkArea[] = []
+  /** Why no area is listed. */
+  ErrorMessage = ''
+  /** The area that was tapped last. */
+  selection: Id[] = []
+  /** The same, unless a second tap took its tick away: then the server is asked without an area. */
+  ticked: Id[] = []
+  readonly #app: App
+  readonly #rules: StartRules
+
+  constructor(app: App, rules: StartRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  get #factory() {
+    return this.#app.use(AddProductLocationFactory)
+  }
+
+  clear(): void {
+    this.ShowData = false
+    this.selection = []
+    this.ticked = []
+  }
+
+  async initialise(type?: string): Promise<void> {
+    this.ShowData = true
+    const store = oneWorkStore(this.#app)
+    if (!store) return
+    if (!this.#app.root.IsOnline) return this.#startOffline()
+    if (type === suggestPriority) return this.#suggestPriority(String(store.StoreID))
+    this.strZoneType = type
+    await this.#app.busy(() => this.#loadAreas(String(store.StoreID)), 'Đang tải khu cần châm hàng…')
+  }
+
+  /** Back to the start buttons, and on from there with the same one. */
+  async restart(): Promise<void> {
+    await Promise.all([this.#rules.reset(), this.initialise(this.strZoneType)])
+  }
+
+  SelectLocation(id: Id): void {
+    this.selection = [id]
+    this.ticked = this.ticked.includes(id) ? [] : [id]
+  }
+
+  /** The first row of the user's request process in the chosen area. Undefined, and a text for the worker, without one. */
+  async nextWork(): Promise<{ row: ZoneRow; isOnline: boolean } | undefined> {
+    if (this.selection.length === 0) return void this.#app.alert('Vui lòng chọn khu vực đi châm hàng!')
+    const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
+    const request = this.#factory.GetRequestStockProcessForUser({
+      strUsername: this.#app.root.UserName,
+      strStoreIDs: String(storeId),
+      listParentLocationID: this.ticked[0] ?? null,
+      strZoneType: this.strZoneType,
+    })
+    try {
+      const reply = await this.#app.busy(request, 'Đang tải gợi ý châm hàng…')
+      if (reply?.IsError) return void this.#app.alert(failureText(reply))
+      const rows = listIn<ProcessRow>(reply, 't').map((row, at) => (at === 0 ? { ...row, PICKEDQUANTITY: 0 } : row))
+      const [first] = inShelfOrder(rows, storeId, 'QUANTITYINDEX')
+      if (first) return { row: decoded(first), isOnline: Boolean(reply.isOnline) }
+    } catch (failure) {
+      return void this.#nothing(failureText(failure))
+    }
+    this.#app.alert('Không có sản phẩm cần châm. Vui lòng chọn khu khác!', 'notice')
+    await this.restart()
+  }
+
+  /** Each product has to come from the server, so saved suggestions start no work. */
+  async #startOffline(): Promise<void> {
+    this.#app.alert(startingOffline, 'notice')
+    const saved = this.#app.use(SavedSuggestions).read()
+    if (saved?.length) return this.#rules.reset()
+    this.#nothing(saved ? nothingToRefill : nothingSaved)
+    if (saved) this.#app.alert(nothingToRefill, 'notice')
+  }
+
+  async #suggestPriority(strStoreIDs: string): Promise<void> {
+    const request = this.#factory.SuggestPriorityLocation({ strStoreIDs, strUsername: this.#app.root.UserName })
+    try {
+      accepted(await this.#app.busy(request, 'Đang gợi ý châm hàng kệ ưu tiên…'))
+      this.#app.alert('Hoàn tất gợi ý châm hàng kệ ưu tiên!', 'success')
+    } catch (failure) {
+      this.#app.alert(failureText(failure))
+    }
+    await this.#rules.reset()
+  }
+
+  async #loadAreas(strStoreIDs: string): Promise<void> {
+    this.ErrorMessage = ''
+    if (!(await this.#rules.queueEmpty())) return
+    try {
+      const reply = await this.#factory.WHSRequestStockGetByStore({ strStoreIDs, strZoneType: this.strZoneType })
+      this.lstLocation = listIn<AreaRow>(reply, 'Data').map((area) => ({
+        id: area.PARENTLOCATIONID,
+        name: area.PARENTLOCATIONSYMBOL,
+        CountProduct: area.TOTALPRODUCT,
+        WarningLevel: urgencyOf(area),
+      }))
+    } catch (failure) {
+      return this.#nothing(failureText(failure))
+    }
+    if (this.lstLocation.length > 0) return
+    this.#nothing(nothingToRefill)
+    this.#app.alert(nothingToRefill, 'notice')
+  }
+
+  #nothing(why: string): void {
+    this.lstLocation = []
+    this.ErrorMessage = why
+  }
+}

@@ -1,0 +1,66 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { checkLetter } from '@/lib/locationCode'
+import { wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
+import { isOwnCode } from '../../shared/proof/shelfScans'
+import { reserveKeys } from '../../shared/rows/rowOrder'
+import { productOf } from '../../shared/rows/suggestions'
+import { takeOf, withinCount, type Take } from '../../shared/take/takes'
+import { palletOnShelf, provesPallet, type FixedPallet } from '../pallet/fixedPallet'
+import type { ZoneRow } from '../ZoneRow'
+import { imeiRefusal } from './imeiRefusal'
+
+/** The proofs at the reserve shelf of one suggestion, and how much is taken there. `TakeStep.vue` shows it. */
+export class ZoneTake extends ReactiveState {
+  awaited: 'letter' | 'pallet' | 'product' | 'imei' | 'confirmation'
+  /** What was suggested, or as much of it as a count has found. */
+  goods: Take<ZoneRow>
+  /** Where shelves hold fixed pallets. */
+  pallet?: FixedPallet
+  readonly suggested: Take<ZoneRow>
+  readonly #app: App
+
+  constructor(app: App, row: ZoneRow) {
+    super()
+    this.#app = app
+    this.goods = this.suggested = takeOf({ total: row, lines: [row] })
+    this.awaited = checkLetter(reserveKeys(row)) ? 'letter' : 'product'
+  }
+
+  get row(): ZoneRow {
+    return this.goods.total
+  }
+
+  async shelfProved(hasFixedPallet: boolean): Promise<void> {
+    if (hasFixedPallet) {
+      this.pallet = await palletOnShelf(this.#app, { id: this.row.FROMLOCATIONID, symbol: this.row.FROMLOCATIONSYMBOL })
+      if (this.pallet) this.awaited = 'pallet'
+    } else this.awaited = 'product'
+  }
+
+  ScanPalletCode(code: string): void {
+    if (provesPallet(this.#app, code, this.pallet!)) this.awaited = 'product'
+  }
+
+  scanProduct(code: string): void {
+    if (isOwnCode(code, this.row)) this.awaited = this.row.IMEI ? 'imei' : 'confirmation'
+    else this.#app.alert(wrongProduct(productOf(this.row)))
+  }
+
+  scanBatchNo(code: string): void {
+    if (code.trim() === productOf(this.row)) this.#app.alert('Sản phẩm có quản lý lô vui lòng quét mã lô')
+    else if (code.trim() === this.row.BATCHNO?.trim()) this.awaited = 'confirmation'
+    else this.#app.alert('Vui lòng quét đúng mã lô của sản phẩm ' + this.row.PRODUCTNAME)
+  }
+
+  scanImei(code: string): void {
+    const refusal = imeiRefusal(code, this.row)
+    if (refusal) this.#app.alert(refusal)
+    else this.awaited = 'confirmation'
+  }
+
+  /** The shelf was counted, and holds so much. */
+  counted(stock: number): void {
+    this.goods = withinCount(this.suggested, stock)
+  }
+}

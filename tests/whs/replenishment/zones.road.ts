@@ -1,0 +1,142 @@
+import { Zones } from '@practice/zoneRefill/Zones'
+import { test } from '@tests/support/browser'
+import { handheldScreen, type Phone } from '@tests/support/Phone'
+import { refusals } from '@tests/support/serverStock'
+import { LineRefiller } from './LineRefiller'
+
+async function startIn(phone: Phone, area: string, button = 'BẮT ĐẦU CHÂM HÀNG'): Promise<LineRefiller> {
+  const worker = new LineRefiller(phone)
+  const sw = worker.seeWell.bind(worker); worker.seeWell = async (t) => { await sw(t); await phone.screenshots('z-' + t.normalize('NFD').replace(/\W/g, '')); await phone.page.setViewportSize(handheldScreen) } // SHOT
+  await phone.page.setViewportSize(handheldScreen)
+  await phone.startTool('Châm hàng Alphabet mới')
+  await worker.seeWell('GỢI Ý CHÂM') // SHOT
+  await phone.press(button)
+  await worker.seeWell('Chọn KHU')
+  await worker.choose(area)
+  return worker
+}
+
+async function giveReasons(phone: Phone, ...reasons: string[]): Promise<void> {
+  for (const name of reasons) await phone.press(phone.page.getByRole('checkbox', { name }))
+  await phone.press('ĐỒNG Ý')
+}
+
+test('queued: a short put waits for network and server, and its rest goes to a suggested shelf', async ({ phone, expect }) => {
+  const oil = 'Dầu mè 250 ml'
+  const worker = await startIn(phone, 'Dầu và giấm')
+  await worker.prove('UR01-01-01')
+  await worker.seeWell('Châm vào vị trí:')
+  await worker.scanProduct(oil)
+  await worker.seeWell('Số lượng thực lấy:')
+  await phone.press('CHÂM HÀNG')
+  await worker.prove('U01-01-01')
+  await phone.count('Thùng = 12 Chai', 3)
+  await phone.closeAlert('Số lượng thực tế lớn hơn số lượng ứng dụng gợi ý')
+  expect(await phone.page.getByLabel('Thùng = 12 Chai').inputValue()).toBe('2')
+  await phone.count('Thùng = 12 Chai', 1)
+  await worker.seeWell('Tổng sổ lượng:')
+  await phone.press('XÁC NHẬN CHÂM HÀNG')
+  await worker.seeWell('Vui lòng chọn lý do điều chỉnh:')
+  await giveReasons(phone, 'Sản phẩm sai quy cách', 'Kệ chia đầy')
+
+  await phone.loseNetwork()
+  phone.world.received.isBehind = true
+  await phone.pressTwice('XÁC NHẬN CHÂM HÀNG')
+  await phone.closeAlert('Đã cập nhật báo gợi ý điều chỉnh!')
+  await phone.press('ĐỒNG BỘ NGAY')
+  await phone.closeAlert('Không có kết nối wifi')
+  await phone.findNetwork()
+  await phone.sent()
+  await phone.press('ĐỒNG BỘ NGAY')
+  await worker.seeWell('Server - Có 2 dữ liệu')
+  phone.world.received.isBehind = false
+  await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
+  await phone.closeAlert('Hoàn tất châm hàng!')
+  await worker.seeWell('Trả về vị trí')
+  await worker.prove('UR02-01-01')
+  await worker.seeAfterSync('Chọn KHU')
+
+  expect(refusals(phone.world)).toEqual([])
+  expect(worker.stock(oil)).toEqual({ 'U01-01-01': [15, 0], 'UR02-01-01': [45, 24] })
+  expect(phone.world.use(Zones).feedback.map(({ category }) => category)).toEqual([6, 2])
+})
+
+test('direct, with fixed pallets: another product is put, refused once, and the rest names both pallets', async ({ phone, expect }) => {
+  const [kettle, cells] = ['Ấm siêu tốc 1,7 l', 'Pin tiểu AA']
+  const zones = Object.assign(phone.world.use(Zones), { isOnline: true, hasFixedPallets: true, refusesNext: true })
+  const worker = await startIn(phone, 'Điện gia dụng', 'CHÂM HÀNG KỆ ƯU TIÊN')
+  await worker.prove('UR01-01-02')
+  await worker.seeWell('Vị trí kệ châm')
+  await phone.scan('PL25301', 'Quét mã Pallet cố định')
+  await phone.closeAlert('Kệ UR01-01-02 đang chứa pallet PL25302 không phải pallet PL25301')
+  await phone.scan('PL25302')
+  await worker.scanProduct(kettle)
+  await phone.scan('352500000000018', 'Scan Imei')
+  await phone.closeAlert('Scan sai imei. Vui lòng scan lại imei 352500000000017')
+  await phone.scan('352500000000017')
+  await phone.press('CHÂM HÀNG')
+  await worker.prove('UB01-01-01')
+  await worker.seeWell('QUAY LẠI')
+  await phone.press('QUAY LẠI')
+  await worker.seeWell('Chọn sản phẩm cần châm')
+  await worker.scanProduct(cells)
+  await worker.prove('UB01-01-02')
+  await worker.seeWell('Lấy từ vị trí:')
+  await phone.press('XÁC NHẬN CHÂM HÀNG')
+  await phone.closeAlert('Lỗi [Máy chủ từ chối], có thể hệ thống đã ghi nhận')
+  await phone.pressTwice('XÁC NHẬN CHÂM HÀNG')
+  await phone.closeAlert('Hoàn tất châm hàng!')
+  await worker.prove('UR02-01-01')
+  const moved = phone.page.waitForRequest(/ConfirmReturnLocation/)
+  await phone.scan(zones.pallets.get(zones.returnShelf.id)!, 'Quét mã Pallet cố định')
+  await phone.closeAlert('Hoàn tất trả sản phẩm từ kệ cũ [ UR01-01-02 ], tới kệ mới [ UR02-01-01 ].')
+  await phone.see('Chọn KHU')
+
+  const pallets = { FROMPACKAGENUMBER: 'PL25302', TOPACKAGENUMBER: 'PL25307' }
+  expect((await moved).postDataJSON().lstPutawayProductDetail).toMatchObject([pallets, pallets])
+  expect([worker.stock(kettle), worker.stock(cells)]).toEqual([
+    { 'UR02-01-01': [1] },
+    { 'UB01-01-02': [8, 8], 'UR02-01-01': [0, 32] },
+  ])
+})
+
+test('batch goods are counted short and put; the next suggestion expires and books nothing', async ({ phone, expect }) => {
+  const [yoghurt, butter] = ['Sữa chua nếp cẩm', 'Bơ lạt 200 g']
+  const worker = await startIn(phone, 'Hàng mát theo lô')
+  await worker.prove('UR01-01-03')
+  await phone.press('BỎ QUA SẢN PHẨM NÀY')
+  await phone.press('Sửa xóa lượng')
+  await phone.count('Lốc = 4 Hũ', 4)
+  await phone.count('Hũ', 2)
+  await phone.press('Cập nhật')
+  await phone.press('XÁC NHẬN KIỂM KỆ')
+  await phone.closeAlert('Kiểm tồn kệ thành công!')
+  await phone.scan(worker.barcode(yoghurt), 'Scan mã lô')
+  await phone.closeAlert('Vui lòng quét đúng mã lô của sản phẩm ' + yoghurt)
+  await phone.scan('L90')
+  await phone.press('CHÂM HÀNG')
+  await giveReasons(phone, 'Xác nhận hết tồn kệ')
+  await phone.press('CHÂM HÀNG')
+  await worker.prove('UC01-01-01')
+  await phone.press('XÁC NHẬN CHÂM HÀNG')
+  await phone.closeAlert('Đã cập nhật báo gợi ý điều chỉnh!')
+  await worker.seeAfterSync('Hoàn tất châm hàng!')
+  await phone.closeAlert('Hoàn tất châm hàng!')
+
+  await worker.choose('Hàng mát theo lô')
+  await worker.prove('UR01-02-01')
+  await phone.scan('L90', 'Scan mã lô')
+  await phone.press('CHÂM HÀNG')
+  await worker.prove('UC01-01-02')
+  await phone.page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 31 * 60_000
+  })
+  await phone.press('XÁC NHẬN CHÂM HÀNG')
+  await phone.closeAlert('Quá 30 phút gợi ý châm hàng')
+  await phone.see('Chọn KHU')
+
+  await phone.sent()
+  expect(refusals(phone.world)).toEqual([])
+  expect([worker.stock(yoghurt), worker.stock(butter)]).toEqual([{ 'UC01-01-01': [18] }, { 'UR01-02-01': [30] }])
+})
