@@ -6,10 +6,8 @@ import { LineRefiller } from './LineRefiller'
 
 async function startIn(phone: Phone, area: string, button = 'BẮT ĐẦU CHÂM HÀNG'): Promise<LineRefiller> {
   const worker = new LineRefiller(phone)
-  const sw = worker.seeWell.bind(worker); worker.seeWell = async (t) => { await sw(t); await phone.screenshots('z-' + t.normalize('NFD').replace(/\W/g, '')); await phone.page.setViewportSize(handheldScreen) } // SHOT
   await phone.page.setViewportSize(handheldScreen)
   await phone.startTool('Châm hàng Alphabet mới')
-  await worker.seeWell('GỢI Ý CHÂM') // SHOT
   await phone.press(button)
   await worker.seeWell('Chọn KHU')
   await worker.choose(area)
@@ -21,7 +19,10 @@ async function giveReasons(phone: Phone, ...reasons: string[]): Promise<void> {
   await phone.press('ĐỒNG Ý')
 }
 
-test('queued: a short put waits for network and server, and its rest goes to a suggested shelf', async ({ phone, expect }) => {
+test('queued: a short put waits for network and server, and its rest goes to a suggested shelf', async ({
+  phone,
+  expect,
+}) => {
   const oil = 'Dầu mè 250 ml'
   const worker = await startIn(phone, 'Dầu và giấm')
   await worker.prove('UR01-01-01')
@@ -61,7 +62,10 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   expect(phone.world.use(Zones).feedback.map(({ category }) => category)).toEqual([6, 2])
 })
 
-test('direct, with fixed pallets: another product is put, refused once, and the rest names both pallets', async ({ phone, expect }) => {
+test('direct, with fixed pallets: another product is put, refused once, and the rest names both pallets', async ({
+  phone,
+  expect,
+}) => {
   const [kettle, cells] = ['Ấm siêu tốc 1,7 l', 'Pin tiểu AA']
   const zones = Object.assign(phone.world.use(Zones), { isOnline: true, hasFixedPallets: true, refusesNext: true })
   const worker = await startIn(phone, 'Điện gia dụng', 'CHÂM HÀNG KỆ ƯU TIÊN')
@@ -100,7 +104,10 @@ test('direct, with fixed pallets: another product is put, refused once, and the 
   ])
 })
 
-test('batch goods are counted short and put; the next suggestion expires and books nothing', async ({ phone, expect }) => {
+test('batch goods are counted short and put; the next suggestion expires and books nothing', async ({
+  phone,
+  expect,
+}) => {
   const [yoghurt, butter] = ['Sữa chua nếp cẩm', 'Bơ lạt 200 g']
   const worker = await startIn(phone, 'Hàng mát theo lô')
   await worker.prove('UR01-01-03')

@@ -21,21 +21,29 @@ export interface Report {
  */
 export type Feedback = (report: Report, about?: object) => void
 
+/** A report as a step of a message, for a screen that sends several together. */
+export function feedbackDetail(
+  { root }: App,
+  { category, detailAction, notes, content, order }: Omit<Report, 'action'>,
+) {
+  return detail('WHS.WHS_FEEDBACK_TYPE_INS', detailAction, [
+    param('I_CONTENT', content, notes),
+    param('I_USERNAME', root.UserName, 'Mã user'),
+    param('I_STOREID', root.globals!.STOREINFO!.storeIDField, 'Mã kho'),
+    param('I_CATEGORYID', category, 'Loại feedback'),
+    ...(order === undefined ? [] : [param('I_VOUCHERCONCERN', order, 'Lệnh soạn hàng')]),
+  ])
+}
+
 /** The feedback of one screen. `failed` logs why a report wasn't stored; the worker has been told. */
 export function feedback(app: App, engine: OfflineAppController, failed: (reason: unknown) => void): Feedback {
   const queued = new WeakMap<object, Set<string>>()
-  return ({ category, action, detailAction, notes, content, order }, about = {}) => {
+  return (report, about = {}) => {
+    const { action, content } = report
     const contents = queued.get(about) ?? new Set()
     if (contents.has(content)) return
     queued.set(about, contents.add(content))
-    const step = detail('WHS.WHS_FEEDBACK_TYPE_INS', detailAction, [
-      param('I_CONTENT', content, notes),
-      param('I_USERNAME', app.root.UserName, 'Mã user'),
-      param('I_STOREID', app.root.globals!.STOREINFO!.storeIDField, 'Mã kho'),
-      param('I_CATEGORYID', category, 'Loại feedback'),
-      ...(order === undefined ? [] : [param('I_VOUCHERCONCERN', order, 'Lệnh soạn hàng')]),
-    ])
-    engine.PushMessageMulti([message(action, [step])]).catch((reason: unknown) => {
+    engine.PushMessageMulti([message(action, [feedbackDetail(app, report)])]).catch((reason: unknown) => {
       contents.delete(content)
       app.alert(withRestartAdvice('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'))
       failed(reason)

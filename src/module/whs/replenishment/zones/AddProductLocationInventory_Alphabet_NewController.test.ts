@@ -20,7 +20,11 @@ async function opened(switches: Partial<Zones> = {}) {
     prepare: (world) => Object.assign(world.use(Zones), switches),
     instead: (url) => {
       const reply = replies[String(url).split('?')[0]!.split('/').at(-1)!]
-      return reply === undefined ? undefined : reply ? Response.json(JSON.stringify(reply)) : new Response('', { status: 502 })
+      return reply === undefined
+        ? undefined
+        : reply
+          ? Response.json(JSON.stringify(reply))
+          : new Response('', { status: 502 })
     },
   })
   const screen = new AddProductLocationInventory_Alphabet_NewController(made.app, made.engine)
@@ -100,7 +104,8 @@ test('an edited date moves as typed, all dates or none, once; feedback that is n
   await screen.Accept()
   expect(device.alerts[1]).toContain('Lỗi khi cập nhật báo gợi ý điều chỉnh')
   await push()
-  const booked = (procedure: Parameters<typeof world.received.booked>[0]) => world.received.booked(procedure).map(({ values }) => values)
+  const booked = (procedure: Parameters<typeof world.received.booked>[0]) =>
+    world.received.booked(procedure).map(({ values }) => values)
   expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')).toMatchObject([
     { V_QUANTITY: 8, v_REALQUANTITY: 2, V_SUPPORTUSERIDLIST: '' },
     { V_QUANTITY: 5, v_REALQUANTITY: 0, v_REALPRODUCTID: '' },
@@ -172,6 +177,7 @@ test('the wait of a product that was left ends in the areas, not in its return',
   expect(screen.waits.held.Syncing).toBe(true)
   await screen.ReturnStep1()
   world.received.catchUp()
+  await screen.waits.held.server.SyncMessageNonExecByUser()
   await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
   expect([screen.step, device.alerts, sent('SuggestLocationForPallet')]).toEqual(['start', [], []])
 })
@@ -193,7 +199,11 @@ test.for([
 })
 
 test('an empty shelf gets the pallet without a scan; giving up on it leads to the old shelf', async () => {
-  const { screen, toPut, device, zones, sent } = await opened({ isOnline: true, hasFixedPallets: true, returnAnswer: 'empty' })
+  const { screen, toPut, device, zones, sent } = await opened({
+    isOnline: true,
+    hasFixedPallets: true,
+    returnAnswer: 'empty',
+  })
   await toPut()
   await screen.Accept()
   zones.refusesNext = true

@@ -31,10 +31,6 @@ export class AdjustmentReasons extends ReactiveState {
     this.#cleared = cleared
   }
 
-  get #storeId(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
-  }
-
   /** False, with the dialog, while the quantity is another than `expected` and no reason was given. */
   explains(difference: Difference, expected: number): boolean {
     if (!expected || difference.quantity === expected || this.#IsDoneFeedback) return true
@@ -79,7 +75,7 @@ export class AdjustmentReasons extends ReactiveState {
 
   #give(reason: Reason, difference: Difference): void {
     if (this.#given.has(reason)) this.#app.alert(reasons[reason].repeated, 'notice')
-    else this.listDetail.push(reasonFeedback(reason, difference, this.#app.root.UserName, this.#storeId))
+    else this.listDetail.push(reasonFeedback(this.#app, reason, difference))
     this.#given.add(reason)
     this.#IsDoneFeedback = true
     this.#app.popups.turnOff(reasonsDialog)
@@ -91,7 +87,7 @@ export class AdjustmentReasons extends ReactiveState {
       const request = this.#app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
         strLocationSymbol: row.FROMLOCATIONSYMBOL,
         strUsername: this.#app.root.UserName,
-        strStoreIDs: String(this.#storeId),
+        strStoreIDs: String(this.#app.root.globals!.STOREINFO!.storeIDField),
         strProductID: row.PRODUCTID,
         strBatchno: '',
       })

@@ -1,6 +1,7 @@
+import type { App } from '@/app/App'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
-import { detail, param } from '@/module/whs/data/pushMessages'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
+import { feedbackDetail } from '@/module/whs/shared/feedback'
 import { productOf, remainder } from '../../shared/rows/suggestions'
 import type { ZoneRow } from '../ZoneRow'
 
@@ -63,18 +64,8 @@ export const reasons: Record<Reason, Wording> = {
 }
 
 /** Tells the supervisors of a reason. */
-export function reasonFeedback(
-  reason: Reason,
-  difference: Difference,
-  user: string,
-  storeId: number,
-): WorkMessageDetail {
+export function reasonFeedback(app: App, reason: Reason, difference: Difference): WorkMessageDetail {
   const { category, notes, content } = reasons[reason]
-  const action = `Cập nhật Feedback ${named(difference.row)}${reason === 'IsNoneQuantity' ? ' hết tồn kệ' : ''}`
-  return detail('WHS.WHS_FEEDBACK_TYPE_INS', action, [
-    param('I_CONTENT', content(difference), notes),
-    param('I_USERNAME', user, 'Mã user'),
-    param('I_STOREID', storeId, 'Mã kho'),
-    param('I_CATEGORYID', category, 'Loại feedback'),
-  ])
+  const detailAction = `Cập nhật Feedback ${named(difference.row)}${reason === 'IsNoneQuantity' ? ' hết tồn kệ' : ''}`
+  return feedbackDetail(app, { category, detailAction, notes, content: content(difference) })
 }
