@@ -150,6 +150,20 @@ test('a refused take is tried again against the counted stock, and a count of 0 
   expect(await steps()).toMatchObject([24, 0].map((COUNTQUANTITY) => ({ ...record, COUNTQUANTITY })))
 })
 
+test('a count of two dates is one record under the first, and needs a quantity for each', async () => {
+  const { screen, handBack, steps, device } = await atTask(
+    twoDates.map((row) => ({ ...row, FROMLOCATIONINSTOCKQUANTITY: 5 })),
+  )
+  await handBack({ P: 40 })
+  screen.step = 'count'
+  screen.entry.lines[1]!.INPUTEDQUANTITY = -1
+  await screen.StockCountQuantity()
+  expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
+  screen.entry.lines[1]!.INPUTEDQUANTITY = 11
+  await screen.StockCountQuantity()
+  expect(await steps()).toMatchObject([{ V_QUANTITY: 29, EXPIREDDATE: null, FROMLOCATIONID: 0, COUNTQUANTITY: 0 }])
+})
+
 test('a task that fits no code leaves the lines as they were ticked', async () => {
   const { screen, device } = await atTask([suggestion({ PRODUCTNAME: 'ữ'.repeat(330) })])
   expect(device.alerts.at(-1)).toBe('Dữ liệu quá dài, không tạo được mã QR.')

@@ -21,7 +21,7 @@ import { readHandBack, writeTask } from '../handover/handoverQr'
 import type { Confirmed } from '../handover/payloads'
 import { besideTask } from '../handover/taskRows'
 import { LineRun } from './LineRun'
-import { putRules, takeRules } from './loadRules'
+import { countRules, putRules, takeRules } from './loadRules'
 import { FindSameProductInPallet, handedBackLoad, spreadPallet, suggestedLoad, type Load } from './spreadPallet'
 
 /** The floor worker sends a forklift driver for pallets, and puts what they bring onto the pick shelves. */
@@ -123,10 +123,11 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   /** "XÁC NHẬN KIỂM KỆ": one count for the load, under its first date. */
   async StockCountQuantity(): Promise<void> {
     if (this.step !== 'count') return
+    const { entry, load } = this
+    const typed = entry.lines.map((line) => ({ row: line.row, quantity: entry.quantityOf(line) }))
+    if (!new PutEntry(this.app, { ...load, shares: typed }, countRules).confirmed()) return
     const count = countOf(this.countUnits)
     if (count === undefined && !isCountExempt(this.app)) return this.app.alert(reserveCountMissing)
-    const { entry, load } = this
-    const typed = entry.lines.map((line) => ({ row: line.row, quantity: Math.max(0, entry.quantityOf(line)) }))
     const shares = entry.hasDates ? typed : typed.map(({ row }) => ({ row, quantity: 0 }))
     const { row, quantity } = shares[0]!
     if (!(await this.#recorder.record([countMessage(this.#moved(row), quantity, count, this.#terms)]))) return

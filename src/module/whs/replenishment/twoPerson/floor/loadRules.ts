@@ -14,3 +14,6 @@ export function putRules({ isHandedBack }: Load, isChosen: boolean): EntryRules 
     ? { work: 'châm', cap: 'datesFilled', checks: [aboveZero, withinStock] }
     : { work: 'châm', cap: 'onConfirming', checks: [aboveZero, withinStock, atMostFifthMore] }
 }
+
+/** A count moves nothing, but it names the quantities of several dates. */
+export const countRules: EntryRules = { work: 'châm', cap: 'datesFilled', checks: [] }
