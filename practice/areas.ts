@@ -44,6 +44,8 @@ export const areas: PracticeArea[] = [
   // Work by light
 
   // Division of goods
+  (await import('./division/freshDivision')).freshDivision,
+  (await import('./division/lightReport')).lightReport,
 
   // Delivery
   (await import('./storeDelivery/storeDelivery')).storeDelivery,

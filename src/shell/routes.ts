@@ -78,8 +78,8 @@ export const routes: ModuleRoute[] = [
   inEngine('/pickingmultiproduct_v2_odd', unavailable),
 
   // Dividing goods
-  inEngine('/divideproductfresh', unavailable),
-  inEngine('/errorlog', unavailable),
+  { path: '/divideproductfresh', page: () => import('@/module/whs/division/fresh/DivideProductFresh.vue') },
+  inEngine('/errorlog', () => import('@/module/whs/division/lightReport/ErrorLog.vue')),
 
   // Online grocery, kits and returns
   inEngine('/pickproductgrovionline', unavailable),

@@ -3,7 +3,7 @@ import { FailedRequest } from '@/app/Http'
 import { AuthString } from './handshake/AuthString'
 
 /** Stands in for an answer that didn't come. `silent` is undefined: the caller has nothing to do. */
-type Instead<Answer> = 'null' | 'silent' | { answer: Answer }
+type Instead<Answer> = 'null' | 'silent' | { answer: Answer } | { rejectWith: unknown }
 
 /** One operation of the web services, as data. The answer stands in the member `d` of their reply. */
 export interface WebServiceOperation<Fields, Answer> {
@@ -16,6 +16,8 @@ export interface WebServiceOperation<Fields, Answer> {
    * `unchecked`: no key is agreed on first, and the request leaves even when the string is empty.
    */
   auth: boolean | 'unchecked'
+  /** Without fields it sends "{}"; absent: no body at all. */
+  alwaysBody?: true
   /** Milliseconds; 120000 when absent. */
   timeout?: number
   /** reply: the whole record; text: the whole reply decoded once more; d: its `d`; json: `d` decoded once more. */
@@ -77,11 +79,11 @@ export function webService<Table extends Record<string, Row>>(table: Table) {
 
 async function call(app: App, row: Row, fields: Record<string, unknown>): Promise<unknown> {
   let reply: { d?: unknown } | null
-  let body = bodyOf(fields)
+  let body = bodyOf(row, fields)
   try {
     const auth = row.auth ? await app.use(AuthString)[row.auth === true ? 'fields' : 'uncheckedFields']() : {}
     if (!auth) return undefined
-    body = bodyOf({ ...auth, ...fields })
+    body = bodyOf(row, { ...auth, ...fields })
     const url = app.config[row.server ?? 'UrlVersion'] + row.path
     reply = (await app.http.PostDataAjax(url, body, { timeout: row.timeout })) as { d?: unknown } | null
   } catch (reason) {
@@ -108,10 +110,11 @@ async function call(app: App, row: Row, fields: Record<string, unknown>): Promis
 /** A copy: the caller may change what it gets. */
 function instead(rule: Instead<unknown>): unknown {
   if (rule === 'silent') return undefined
-  return rule === 'null' ? null : structuredClone(rule.answer)
+  if (rule === 'null') return null
+  if ('rejectWith' in rule) throw structuredClone(rule.rejectWith)
+  return structuredClone(rule.answer)
 }
 
-/** An operation without fields gets no body. */
-function bodyOf(fields: object): string | undefined {
-  return Object.keys(fields).length > 0 ? JSON.stringify(fields) : undefined
+function bodyOf({ alwaysBody }: Row, fields: object): string | undefined {
+  return alwaysBody || Object.keys(fields).length > 0 ? JSON.stringify(fields) : undefined
 }

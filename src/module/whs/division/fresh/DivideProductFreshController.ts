@@ -1,0 +1,103 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { Screen } from '@/app/Screen'
+import { exact } from '@/lib/exact'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
+import { DivisionUploads } from './DivisionUploads'
+
+const storedLines = 'lstDivision'
+
+/** Fresh goods are divided order by order. No line waits for the network: `DivisionUploads` sends them meanwhile. */
+export class DivideProductFreshController extends Screen {
+  Message = ''
+  /** Flips with each line, so that the worker sees that another one has come. */
+  background = 0
+  /** Lines that are left, the one on the page first. Empty while a code is awaited. */
+  lstDivision: DivisionLine[] = []
+  /** The newest first. */
+  lstHistory: DivisionLine[] = []
+  readonly #factory = this.app.use(DivideProductFreshFactory)
+  readonly #uploads = this.app.use(DivisionUploads)
+
+  constructor(app: App) {
+    super(app)
+    this.#show(app.$localstorage.getObject<DivisionLine[]>(storedLines) ?? [])
+    void this.#uploads.start()
+  }
+
+  get Division(): DivisionLine | undefined {
+    return this.lstDivision[0]
+  }
+
+  async ScanVoucherconcern(): Promise<void> {
+    const text = await this.app.use(BarcodeScanner).scanBarcode('qr')
+    if (text !== null) await this.getdivisionproduct(text)
+  }
+
+  async getdivisionproduct(text: string): Promise<void> {
+    this.Message = text ? '' : 'Vui lòng quét mã chia hàng'
+    if (!text) return
+    const code = `${text.replace('+', '-')}-${this.root.globals!.STOREINFO!.storeIDField}`
+    const request = this.#factory.GetProductDivision({ strProductDivisionId: code })
+    const reply = await answerOf(this.app, request, 'Đang tải thông tin chia hàng…')
+    if (reply === undefined) return
+    if (!reply) this.Message = 'Vui lòng kiểm tra lại kết nối mạng.'
+    else if (reply.IsError) this.Message = failureText(reply)
+    else if (!reply.Result?.length) this.Message = 'Không có thông tin chia hàng của mã ' + code
+    else {
+      this.#show(reply.Result)
+      this.app.$localstorage.setObject(storedLines, reply.Result)
+    }
+  }
+
+  btnDownQuantity(): void {
+    this.#changeQuantity(-1)
+  }
+
+  btnUpQuantity(): void {
+    this.#changeQuantity(1)
+  }
+
+  btnAccept(): void {
+    const [line, ...rest] = this.lstDivision
+    if (!line) return
+    const isStored = this.#uploads.put(line, () => this.app.$localstorage.setObject(storedLines, rest))
+    this.Message = isStored ? '' : 'Vui lòng xác nhận chia hàng lại.'
+    if (!isStored) return
+    const ofProduct = this.lstHistory[0]?.productname === line.productname ? this.lstHistory : []
+    this.lstHistory = [line, ...ofProduct.filter(({ orderno }) => orderno !== line.orderno)]
+    this.lstDivision = rest
+    this.background = 1 - this.background
+  }
+
+  /** Where the server's answer is empty, the lines of this visit stand in. */
+  async ProductDivisionLastByUser(): Promise<void> {
+    this.Message = ''
+    const request = this.#factory.ProductDivisionLastByUser({ username: this.root.UserName })
+    const reply = await answerOf(this.app, request, 'Đang tải lịch sử chia hàng…')
+    if (reply === undefined) return
+    if (reply?.IsError) return void (this.Message = failureText(reply))
+    if (reply) this.lstHistory = reply.Result ?? []
+    if (this.lstHistory.length > 0) this.app.popups.turnOn('modalHistory')
+    else this.Message = 'Không có lịch sử chia hàng'
+  }
+
+  /** The arrow. Lines that are left stay stored, and come back with the next visit. */
+  redirect(): void {
+    if (this.Division) this.lstDivision = []
+    else this.app.pages.go('/whs')
+  }
+
+  #show(lines: Omit<DivisionLine, 'realquantity'>[]): void {
+    this.lstDivision = lines.map((line) => ({ ...line, realquantity: line.quantity }))
+    this.background = 0
+  }
+
+  /** Weighed goods come in fractions, so a whole step may lead past either end. */
+  #changeQuantity(step: number): void {
+    const line = this.Division!
+    line.realquantity = Math.min(line.quantity, Math.max(0, exact(line.realquantity + step)))
+  }
+}

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { wifiText } from '@/app/failures'
+import { pass } from '@tests/support/pass'
+import type { Servers } from '@tests/support/testApp'
+import { workingApp } from '@tests/support/workingApp'
+import { ErrorLogController } from './ErrorLogController'
+
+async function supervisor(instead?: Servers) {
+  const made = await workingApp({ instead })
+  const screen = new ErrorLogController(made.app)
+  await pass(10)
+  return { ...made, screen }
+}
+
+test('open orders come first, and a search that finds none leaves the names of the lines', async () => {
+  const { screen, requests } = await supervisor()
+  expect(requests.find(({ url }) => url.endsWith('GetLineByZoneStoreID'))!.body).toEqual({})
+  await screen.open('ĐƠN HÀNG')
+  const found = () => screen.foundOrders.map((line) => line.lstVoucherconcern!.map((one) => one.VOUCHERCONCERN.at(-1)))
+  expect(found()).toEqual([['2', '3', '1'], ['4']])
+  screen.vcSearchText = 'sc2623000804'
+  expect(found()).toEqual([[], ['4']])
+})
+
+test('a refusal stands in the message line; a page that didn’t come leaves rows and pager as they were', async () => {
+  let isDown = false
+  const { screen, device } = await supervisor(() => (isDown ? {} : undefined))
+  await screen.resetZone(99)
+  expect([screen.message, screen.lstLine.length]).toEqual(['Không có zone 99', 1])
+  await screen.UpdateFinal('SC2623000801')
+  expect(screen.message).toBe('Đơn hàng SC2623000801 không còn ở trên line')
+  await screen.open('CHIA HÀNG TƯƠI')
+  isDown = true
+  await screen.GetFreshDivisionData(2)
+  expect([device.alerts, screen.Result!.length, screen.currentPage, screen.pageCount]).toEqual([[wifiText], 20, 1, 4])
+})

@@ -1,0 +1,82 @@
+import { FreshDivisions } from '@practice/division/FreshDivisions'
+import { LightLines } from '@practice/division/LightLines'
+import { test } from '@tests/support/browser'
+import { pageFlaws } from '@tests/support/pageFlaws'
+
+test('fresh lines confirmed without a network arrive once after a reload, and stand in the report', async ({
+  phone,
+  expect,
+}) => {
+  const { received } = phone.world.use(FreshDivisions)
+  await phone.startTool('Chia hàng tươi')
+  await phone.screenshots('f0')
+  await phone.press('QUÉT MÃ QR')
+  await phone.showCamera('262301+1')
+  await phone.see('SC2623000901')
+  await phone.loseNetwork()
+  await phone.pressTwice('Xác nhận')
+  await phone.closeAlert('Wifi mất kết nối')
+  await phone.see('SC2623000902')
+  await phone.screenshots('f1')
+  for (let presses = 0; presses < 3; presses++) await phone.press('Giảm')
+  expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.press('Xác nhận')
+  await phone.see('SC2623000903')
+  await phone.findNetwork()
+  await phone.reload()
+  await phone.see('SC2623000903')
+  await phone.press('Xác nhận')
+  await phone.until(() => received.length === 3)
+  await phone.press('Lịch sử')
+  await phone.see('SC2623000902')
+  await phone.screenshots('f2')
+  await phone.page.keyboard.press('Escape')
+  await phone.press('Quay lại')
+
+  await phone.openTool('Báo cáo đèn')
+  await phone.press('CHIA HÀNG TƯƠI')
+  await phone.see('Cải ngọt')
+  await phone.screenshots('f3')
+  await phone.press('4')
+  await phone.seeNo('Cải ngọt')
+  await phone.screenshots('f4')
+  expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.page.getByLabel('Ngày chia').fill('2020-01-01')
+  await phone.see('Không có dữ liệu')
+  expect(received.map(({ line, realquantity }) => [line.orderno, realquantity]).sort()).toEqual([
+    ['SC2623000901', 4],
+    ['SC2623000902', 0],
+    ['SC2623000903', 3],
+  ])
+})
+
+test('a supervisor resets a zone and completes an order; the server’s markup runs no script', async ({
+  phone,
+  expect,
+}) => {
+  const line = phone.world.use(LightLines).lines[0]!
+  line.zones[0]!.VALUESZONE += '<img alt="" src="data:," onerror="document.title = \'ran\'">'
+  await phone.startTool('Báo cáo đèn')
+  await phone.see('Lỗi: Đèn không phản hồi')
+  await phone.press('ZONE')
+  await phone.see('ZONE 21')
+  await phone.screenshots('f5')
+  expect([await phone.page.locator('[onerror]').count(), await pageFlaws(phone.page)]).toEqual([0, []])
+  await phone.page.getByLabel('Chọn LINE').selectOption('Line 1')
+  await phone.seeNo('ZONE 21')
+  await phone.press(phone.page.getByRole('article', { name: 'Zone 11' }).getByRole('button'))
+  await phone.answer('Bạn có chắc chắn muốn reset và xóa đơn hàng ở zone 11?')
+  await phone.seeNo('Lỗi: Đèn không phản hồi')
+
+  await phone.press('ĐƠN HÀNG')
+  await phone.see('SC2623000804')
+  await phone.screenshots('f6')
+  await phone.page.getByPlaceholder('Tìm kiếm đơn hàng').fill('803')
+  await phone.press('HOÀN TẤT')
+  await phone.answer('hoàn tất đơn hàng SC2623000803?')
+  await phone.see('Đã hoàn tất')
+  expect([line.zones.map(({ USERNAME }) => USERNAME), line.orders.map(({ ISFINAL }) => ISFINAL)]).toEqual([
+    ['', '', ''],
+    [1, 0, 1],
+  ])
+})
