@@ -65,5 +65,10 @@ function zone(ZONEID: number, code: string, WARNINGLEVEL: number): Zone {
 
 /** It is complete when no zone has it. */
 function order(VOUCHERCONCERN: string, zones: number[], WARNINGLEVEL: number): LightOrder {
-  return { VOUCHERCONCERN, ISFINAL: Number(zones.length === 0), LISTZONE: zones.map((id) => `Zone ${id}`), WARNINGLEVEL }
+  return {
+    VOUCHERCONCERN,
+    ISFINAL: Number(zones.length === 0),
+    LISTZONE: zones.map((id) => `Zone ${id}`),
+    WARNINGLEVEL,
+  }
 }

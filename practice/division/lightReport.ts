@@ -14,7 +14,14 @@ import { LightLines } from './LightLines'
 export const lightReport: PracticeArea = {
   routes: evaluationRoutes,
   warehouseMenu: [
-    { MenuID: 234, MenuName: 'Báo cáo đèn', URL: 'errorlog', IsOffline: true, CSSClass: 'icon-light', Color: '#6a4c93' },
+    {
+      MenuID: 234,
+      MenuName: 'Báo cáo đèn',
+      URL: 'errorlog',
+      IsOffline: true,
+      CSSClass: 'icon-light',
+      Color: '#6a4c93',
+    },
   ],
   guides: (world) => [guide(world.use(LightLines))],
 }
@@ -61,9 +68,12 @@ function evaluationRoutes(routes: Hono, world: World): void {
       : { IsError: true, Message: `Đơn hàng ${voucherconcern} không còn ở trên line` },
   )
   answers('GetFreshDivisionData', ({ inputDate, pageIndex, pageSize }) => {
-    const ofDay = world.use(FreshDivisions).divided.filter(({ time }) => day(new Date(time)) === day(new Date(inputDate)))
-    const rows = ofDay.slice((pageIndex - 1) * pageSize, pageIndex * pageSize).map(
-      ({ line, realquantity, time }): FreshRow => ({
+    const ofDay = world
+      .use(FreshDivisions)
+      .divided.filter(({ time }) => day(new Date(time)) === day(new Date(inputDate)))
+    const rows = ofDay
+      .slice((pageIndex - 1) * pageSize, pageIndex * pageSize)
+      .map(({ line, realquantity, time }): FreshRow => ({
         PICKUPORDER: line.shop,
         DIVISIONDATE: serverDate(time),
         PRODUCTNAME: line.productname,
@@ -71,8 +81,7 @@ function evaluationRoutes(routes: Hono, world: World): void {
         QUANTITY: line.quantity,
         DIVISIONQUANTITY: realquantity,
         TOTALNUMBERCOUNT: ofDay.length,
-      }),
-    )
+      }))
     return { IsError: false, Result: JSON.stringify(rows) }
   })
 }
@@ -92,7 +101,9 @@ function guide({ lines }: LightLines): Guide {
       {
         title: 'Zone',
         columns: ['Line', 'Zone', 'Lỗi'],
-        rows: lines.flatMap(({ LINENAME, zones }) => zones.map((zone) => [LINENAME, zone.ZONENAME, zone.MESSAGE ?? ''])),
+        rows: lines.flatMap(({ LINENAME, zones }) =>
+          zones.map((zone) => [LINENAME, zone.ZONENAME, zone.MESSAGE ?? '']),
+        ),
       },
       {
         title: 'Đơn hàng',

@@ -80,6 +80,11 @@ export function dashedDay(date: Date): string {
   return day(date).replaceAll('/', '-')
 }
 
+/** The local day as a date box holds it, "2020-12-24". */
+export function boxDay(date: Date): string {
+  return day(date).split('/').reverse().join('-')
+}
+
 /** The same day at this local time. */
 export function atTime(date: Date, hour: number, minute = 0): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate(), hour, minute)

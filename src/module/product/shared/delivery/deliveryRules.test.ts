@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { boxDay, deliveryDate } from './deliveryRules'
+import { boxDay } from '@/lib/dates'
+import { deliveryDate } from './deliveryRules'
 import { fullAddress } from './fullAddress'
 
 test('the day of a delivery is read in both forms that a cart may hold', () => {

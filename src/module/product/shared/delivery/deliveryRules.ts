@@ -1,4 +1,3 @@
-import { day } from '@/lib/dates'
 import { isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 
 /** Why the goods can't be delivered so; empty when they can, or are picked up. */
@@ -13,9 +12,4 @@ export function deliveryDate(text: string | null): Date {
   const dashed = /^(\d\d)-(\d\d)-(\d{4})$/.exec(text ?? '')
   const date = new Date(dashed ? `${dashed[3]}-${dashed[2]}-${dashed[1]}T00:00` : (text ?? NaN))
   return Number.isNaN(date.getTime()) ? new Date() : date
-}
-
-/** The local day as a date box holds it, "2020-12-24". */
-export function boxDay(date: Date): string {
-  return day(date).split('/').reverse().join('-')
 }

@@ -43,7 +43,9 @@ test('a line that can’t be stored stays on the screen and is sent once when it
 
 test('one loop outlives the page, repeats a refused line, and stops without an answer until the next visit', async () => {
   const replies: object[] = [{ d: '{"IsError":true}' }, { d: 'null' }, {}]
-  const { app, screen, device, arrived } = await divider((url) => (url.endsWith('Update') ? replies.shift() : undefined))
+  const { app, screen, device, arrived } = await divider((url) =>
+    url.endsWith('Update') ? replies.shift() : undefined,
+  )
   screen.btnAccept()
   screen.btnAccept()
   screen.leave()

@@ -87,7 +87,7 @@ export class DivideProductFreshController extends Screen {
   /** The arrow. Lines that are left stay stored, and come back with the next visit. */
   redirect(): void {
     if (this.Division) this.lstDivision = []
-    else this.app.pages.go('/whs')
+    else this.app.pages.open('/whs')
   }
 
   #show(lines: Omit<DivisionLine, 'realquantity'>[]): void {
