@@ -114,6 +114,9 @@ export interface SuggestedProduct extends AllocatedProduct, Suggestion, LineDema
   LocationSymbol: string
   /** Store that holds the shelf. */
   PickingStoreID: number
+  /** Under a picking code: what the order got beyond its request so far, and the base units in the largest carton. */
+  ExtraQuantity?: number | null
+  MaxExchangedQuantity?: number | null
 }
 
 /** A pick line as it stands on this device, once for each of its shelves. */

@@ -68,6 +68,12 @@ export class HeldSteps<Step extends string> extends ReactiveState {
     if (await this.executed()) this.#resume()
   }
 
+  /** For a step that only the gate starts: at once when the server is done, else after the wait. */
+  whenExecuted(step: Step): Promise<void> {
+    this.hold(step)
+    return this.pushed()
+  }
+
   /** The server answered `step` with "NONEXEC". */
   async notExecuted(step: Step): Promise<void> {
     this.hold(step)

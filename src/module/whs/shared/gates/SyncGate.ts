@@ -55,16 +55,16 @@ export class SyncGate extends ReactiveState {
     this.#rules = rules
   }
 
-  /** False, with the dialog, a question or a text for the worker, when the step has to wait. */
-  queueEmpty(): Promise<boolean> {
-    return this.#app.busy(this.#isEmpty(), checkingSync)
+  /** False, with the dialog, a question or a text for the worker, when the step has to wait. `unreadable`: the step's own. */
+  queueEmpty(unreadable = this.#rules.unreadable): Promise<boolean> {
+    return this.#app.busy(this.#isEmpty(unreadable), checkingSync)
   }
 
-  async #isEmpty(): Promise<boolean> {
+  async #isEmpty(unreadable: SyncGateRules['unreadable']): Promise<boolean> {
     try {
       await this.CheckExistMessagePush()
     } catch (reason) {
-      this.#unreadable(reason, 'step')
+      this.#unreadable(reason, 'step', unreadable)
       return false
     }
     if (this.lstWarningSyncData.length === 0) return this.#pastResting('step')
@@ -111,9 +111,8 @@ export class SyncGate extends ReactiveState {
   }
 
   /** Damage doesn't pass by itself, and a reinstall would destroy what is still readable. */
-  #unreadable(reason: unknown, during: 'step' | 'push'): void {
-    const { unreadable = () => this.#app.alert(queueUnreadable) } = this.#rules
-    if (!tellsOfDamage(failureText(reason))) return unreadable(reason, during)
+  #unreadable(reason: unknown, during: 'step' | 'push', tell = this.#rules.unreadable): void {
+    if (!tellsOfDamage(failureText(reason))) return tell ? tell(reason, during) : this.#app.alert(queueUnreadable)
     const question = 'Lỗi DB nên không đọc được dữ liệu chưa đồng bộ! Xác nhận khởi động lại dữ liệu.'
     void this.#app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
   }

@@ -5,6 +5,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
+import { forgetLines } from '../../shared/orders/forgetLines'
 import type { AreaCompletion } from './AreaCompletion'
 import type { LetterOrder } from './LetterOrder'
 import type { ServerWait } from './ServerWait'
@@ -36,10 +37,10 @@ export class OrderEnd {
     const { job, held, isRequest } = this.#rules
     if (!(await held.queueEmpty()) || !(await held.executed()) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
-      if (await job.forgetLines()) await this.#release()
+      if (await forgetLines(this.#app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {
       // The server has closed the request, so its areas go back whatever becomes of the lines.
-      await Promise.all([this.#release(), job.forgetLines()])
+      await Promise.all([this.#release(), forgetLines(this.#app)])
     }
   })
 

@@ -1,19 +1,24 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
+import type { ForOrders } from '@/module/whs/data/picking/operations/fields'
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, ShortProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
-import { linesToPick } from '../run/linesToPick'
+import { linesToPick, type NoLines } from '../run/linesToPick'
 import type { AreaRequest } from './OrderJob'
 
-export interface AllocationRules<Reply> {
+export interface AllocationRules<Reply, Request> {
   /** Asks the server from which shelves the areas are picked. */
-  ask: (request: AreaRequest) => Promise<Reply>
+  ask: (request: Request) => Promise<Reply>
   /** Absent: the screen picks every row of the answer. */
   takes?: (row: SuggestedProduct) => boolean
   /** The server has to catch up first. The screen sees to it that it is asked again. */
   notExecuted: () => unknown
+  /** The screen's own text for lines that can't be stored. */
+  notInserted?: (reason: unknown) => string
+  /** Absent: as for orders. */
+  noLines?: NoLines
 }
 
 /** How asking ended. The picker has been told whatever there is to tell. */
@@ -24,20 +29,23 @@ export type Allocated<Reply> =
   | { outcome: 'stopped'; lines?: undefined }
 
 /** The start of a walk: the server's suggestions take the place of all pick lines on the device. */
-export class Allocation<Reply extends SuggestionReply = SuggestionReply> extends ReactiveState {
+export class Allocation<
+  Reply extends SuggestionReply = SuggestionReply,
+  Request extends ForOrders = AreaRequest,
+> extends ReactiveState {
   /** What can't be had in full, when nothing could be allocated. Shown by `NotEnoughDialog.vue`. */
   lstNotEnough: ShortProduct[] = []
   readonly #app: App
-  readonly #rules: AllocationRules<Reply>
+  readonly #rules: AllocationRules<Reply, Request>
 
-  constructor(app: App, rules: AllocationRules<Reply>) {
+  constructor(app: App, rules: AllocationRules<Reply, Request>) {
     super()
     this.#app = app
     this.#rules = rules
   }
 
   /** `lines` come in the server's order. */
-  async allocate(request: AreaRequest): Promise<Allocated<Reply>> {
+  async allocate(request: Request): Promise<Allocated<Reply>> {
     try {
       return await this.#app.busy(this.#allocate(request), 'Đang tìm vị trí lấy hàng…')
     } catch (failure) {
@@ -46,8 +54,8 @@ export class Allocation<Reply extends SuggestionReply = SuggestionReply> extends
     }
   }
 
-  async #allocate(request: AreaRequest): Promise<Allocated<Reply>> {
-    const { ask, takes = () => true, notExecuted } = this.#rules
+  async #allocate(request: Request): Promise<Allocated<Reply>> {
+    const { ask, takes = () => true, notExecuted, notInserted, noLines } = this.#rules
     const tables = this.#app.use(PickingTables)
     await tables.ClearAll().catch(failsWith('Lỗi khi xóa lệnh chia cũ: '))
     const reply = await ask(request)
@@ -66,16 +74,18 @@ export class Allocation<Reply extends SuggestionReply = SuggestionReply> extends
     }
     const rows = reply.objLocation.filter(takes)
     if (rows.length > 0) {
-      await tables.InsertAllocatedProduct(rows).catch(failsWith('Lỗi thêm dữ liệu đi lấy hàng: '))
+      await tables.InsertAllocatedProduct(rows).catch((reason: unknown) => {
+        throw notInserted?.(reason) ?? 'Lỗi thêm dữ liệu đi lấy hàng: ' + failureText(reason)
+      })
       await tables.UpdateSuggestedLocation(rows).catch(failsWith('Lỗi cập nhật dữ liệu đi lấy hàng: '))
     }
-    const lines = await linesToPick(this.#app, request.strVoucherConcern.split(','))
+    const lines = await linesToPick(this.#app, request.strVoucherConcern.split(','), noLines)
     return lines ? { outcome: 'lines', reply, lines } : { outcome: 'stopped' }
   }
 }
 
 /** Puts what failed before why. */
-function failsWith(words: string) {
+export function failsWith(words: string) {
   return (reason: unknown): never => {
     throw words + failureText(reason)
   }

@@ -5,6 +5,9 @@ import type { AreaRow } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { AreaList } from './AreaList'
 
+export const notUnlocked = 'Bị lỗi khi mở xóa khu vực lấy hàng'
+const withReason = (failure: unknown) => notUnlocked + JSON.stringify(failure)
+
 /** Gives back the areas that the server keeps for the picker. Each way is true when the server has agreed. */
 export class AreaLocks extends ReactiveState {
   readonly #app: App
@@ -26,9 +29,9 @@ export class AreaLocks extends ReactiveState {
     return isFree
   }
 
-  /** Areas that were locked a moment ago and hold nothing to pick; the list never showed them as kept. */
-  unlockIds(listParentLocationID: string): Promise<boolean> {
-    return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }))
+  /** Areas whose rows in the list stay as they are. `failed` words a request that brought no answer. */
+  unlockIds(listParentLocationID: string, failed = withReason): Promise<boolean> {
+    return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }), failed)
   }
 
   /** All that the picker holds. */
@@ -42,8 +45,7 @@ export class AreaLocks extends ReactiveState {
     return areFree
   }
 
-  async #agreed(request: Promise<{ IsError?: boolean }>): Promise<boolean> {
-    const failed = (failure: unknown) => 'Bị lỗi khi mở xóa khu vực lấy hàng' + JSON.stringify(failure)
+  async #agreed(request: Promise<{ IsError?: boolean }>, failed = withReason): Promise<boolean> {
     return (await consentOf(this.#app, request, 'Đang trả khu vực…', failed)) !== undefined
   }
 

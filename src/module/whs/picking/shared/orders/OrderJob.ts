@@ -2,11 +2,10 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
-import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
-import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AreaList } from './AreaList'
+import { forgetLines } from './forgetLines'
 
 /** Where a job is kept. Screens with the same key find each other's orders. */
 export type JobKey = 'listVourcher' | 'listVourcherV2' | 'listVourcherMultiV2'
@@ -90,24 +89,12 @@ export abstract class OrderJob extends ReactiveState {
 
   /** Asks, then lets the device forget the job and its pick lines. The server has got the picks already. */
   protected async forget(): Promise<boolean> {
-    if (!(await this.agreesToFinish()) || !(await this.forgetLines())) return false
+    if (!(await this.agreesToFinish()) || !(await forgetLines(this.app))) return false
     this.store({ listSO: [] })
     return true
   }
 
   agreesToFinish(): Promise<boolean> {
     return this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng?')
-  }
-
-  /** False when the pick lines can't be deleted; the database has been offered to be renewed then. */
-  async forgetLines(): Promise<boolean> {
-    try {
-      await this.app.busy(this.app.use(PickingTables).ClearAllPickingVourcher(), 'Đang kết thúc lệnh chia…')
-    } catch {
-      const question = 'Lỗi DB nên không xóa đơn hàng được! Xác nhận khởi động lại dữ liệu'
-      await this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
-      return false
-    }
-    return true
   }
 }
