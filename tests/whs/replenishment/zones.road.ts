@@ -147,3 +147,36 @@ test('batch goods are counted short and put; the next suggestion expires and boo
   expect(refusals(phone.world)).toEqual([])
   expect([worker.stock(yoghurt), worker.stock(butter)]).toEqual([{ 'UC01-01-01': [18] }, { 'UR01-02-01': [30] }])
 })
+
+test('shelves without letters are no dead end, and the move names who helped', async ({ phone, expect }) => {
+  const vinegar = 'Giấm gạo 500 ml'
+  const zones = Object.assign(phone.world.use(Zones), { isMerged: true, returnAnswer: 'old' })
+  zones.processes[0]!.confirmed = 0
+  const worker = new LineRefiller(phone)
+  await phone.startTool('Châm hàng Alphabet mới')
+  await phone.press('BẮT ĐẦU CHÂM HÀNG')
+  await phone.see('Điện gia dụng')
+  await phone.press('THÊM NGƯỜI HỖ TRỢ')
+  await phone.page.getByPlaceholder('Nhập người hỗ trợ').fill('100')
+  await phone.press(phone.page.getByRole('dialog').getByText('1001'))
+  await phone.closeAlert('Vui lòng không thêm chính mình')
+  await phone.page.getByPlaceholder('Nhập người hỗ trợ').fill('1002')
+  await phone.press(phone.page.getByRole('dialog').getByText('1002'))
+  await phone.press('XÁC NHẬN')
+  await worker.choose('Dầu và giấm')
+  await worker.scanProduct(vinegar)
+  await phone.press('CHÂM HÀNG')
+  await worker.scanTo('U-DEM/1488')
+  await phone.press('XÁC NHẬN CHÂM HÀNG')
+  await worker.seeAfterSync('Hoàn tất châm hàng!')
+  await phone.closeAlert('Hoàn tất châm hàng!')
+  await phone.answer('là vị trí cũ')
+  await worker.seeWell('Trả về vị trí UR-SAN')
+  await phone.pressTwice('ĐÃ XONG')
+  await phone.see('Chọn KHU')
+
+  expect(worker.stock(vinegar)).toEqual({ 'U-DEM': [12], 'UR-SAN': [18] })
+  expect(phone.world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')).toMatchObject([
+    { values: { V_SUPPORTUSERIDLIST: ',1002,' } },
+  ])
+})
