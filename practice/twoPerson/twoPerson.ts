@@ -42,7 +42,15 @@ function supportedMoves(world: World): Table {
     const need = needs.find(({ shelf }) => shelf.id === values.v_TOLOCATIONID)
     if (!need) return []
     const supporters = String(values.V_SUPPORTUSERIDLIST).split(',').filter(Boolean).join(', ')
-    return [[need.shelf.symbol, need.product.name, Number(values.V_QUANTITY), String(values.V_PUTAWAYUSER), supporters]]
+    return [
+      [
+        need.shelf.symbol,
+        need.product.name,
+        Number(values.V_QUANTITY),
+        `Châm: ${values.V_PUTAWAYUSER}`,
+        `Hỗ trợ: ${supporters}`,
+      ],
+    ]
   })
   return { title: 'Đã châm', columns: ['Kệ', 'Sản phẩm', 'Số lượng', 'Người châm', 'Người hỗ trợ'], rows }
 }

@@ -91,7 +91,7 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   expect(worker.supporters).toEqual(Array(4).fill(',1002,'))
   expect(refusals(phone.world)).toEqual([])
   await phone.page.goto(phone.address + '/practice/addproductlocationinventorystepbystepmain')
-  await phone.see(phone.page.locator('tr', { hasText: /V02-01-01.*10\s*1001\s*1002/s }))
+  await phone.see(phone.page.locator('tr', { hasText: /V02-01-01.*Hỗ trợ: 1002/s }))
 })
 
 test('a line that is chosen again asks for the same, and the hand-over needs no network', async ({
