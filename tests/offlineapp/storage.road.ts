@@ -52,7 +52,8 @@ async function spoilPage(phone: Phone, text: string): Promise<void> {
       const file = handle as FileSystemFileHandle
       const content = new TextDecoder('latin1').decode(await (await file.getFile()).arrayBuffer())
       if (!/^\/OfflineApp\.db\.\d+\0/.test(content)) continue
-      const position = poolHeader + Math.floor((content.lastIndexOf(text) - poolHeader) / pageSize) * pageSize
+      const page = Math.floor((content.lastIndexOf(text) - poolHeader) / pageSize)
+      const position = Math.max(0, poolHeader + page * pageSize)
       const writer = await file.createWritable({ keepExistingData: true })
       await writer.write({ type: 'write', position, data: new Uint8Array(pageSize).fill(0xab) })
       await writer.close()
@@ -91,6 +92,7 @@ test('a spoilt page of the queue leads to a new database with the picks that cou
 })
 
 test.for([
+  ['the name under which the browser keeps it', '/OfflineApp.db.', 0],
   ['its head', 'SQLite format 3', 0],
   ['a page of its queue', 'V_PICKEDQUANTITY', 3],
 ] as const)(
@@ -122,4 +124,19 @@ test('a full disk is called so, and the pick is booked once there is room again'
   await phone.see('A01-01-02')
   await phone.sent()
   expect(picked(phone)).toEqual([65, 0, 0, 0, 0, 0])
+})
+
+test('a new database that finds no room says so, and leaves the old one with its picks', async ({ phone, expect }) => {
+  phone.expectProblem(/quota|write\(\) failure/i)
+  await queuePicks(phone)
+  await spoilPage(phone, 'V_PICKEDQUANTITY')
+  await goOnAfterOfflineStart(phone)
+  const browser = await phone.page.context().newCDPSession(phone.page)
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: phone.address, quotaSize: 1 })
+  // More than the room that the browser keeps in hand for each file.
+  phone.world.warehouse.products.at(-1)!.name += ' '.repeat(2_000_000)
+  await phone.answer('Xác nhận khởi động lại dữ liệu')
+  await phone.closeAlert(diskIsFull)
+  await phone.closeAlert('Không tải được DB từ phía Server')
+  expect(await phone.select('SELECT ID FROM OFFLINE_SYNC_MESSAGEPUSH')).toHaveLength(stops.length)
 })

@@ -15,3 +15,13 @@ export async function openDatabase(
   await sql.initDB('', name)
   return sql
 }
+
+/** Overwrites the first page of a table or an index. */
+export async function spoil(sql: SQLiteHelperService, name: string): Promise<void> {
+  await sql.executeSql(
+    'UPDATE sqlite_dbpage SET data = zeroblob(length(data)) WHERE pgno = (SELECT rootpage FROM sqlite_schema WHERE name = ?)',
+    [name],
+  )
+  // SQLite forgets what it knew of the page.
+  await sql.executeSql('PRAGMA shrink_memory', [])
+}

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
-import { openDatabase } from '@tests/support/openDatabase'
+import { openDatabase, spoil } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { queueRows } from '../queue/queuedMessage'
@@ -13,7 +13,7 @@ const current = { result: 0, t: { isUpdateVersion: false } }
 const refused = { result: 1, t: null, messageError: 'đang bảo trì' }
 
 interface Situation {
-  file?: 'none' | 'damaged'
+  file?: 'none' | 'damaged' | 'spoilt queue'
   offline?: true
   /** Answers to the version requests, in order; null: none comes. */
   replies?: unknown[]
@@ -40,6 +40,7 @@ async function phone({ file, offline, replies = [], download, queued, declines }
   if (file !== 'none') {
     const sql = await openDatabase(app)
     if (file === 'damaged') await sql.executeSql('DROP TABLE OFFLINE_SYSTEMDATA', [])
+    if (file === 'spoilt queue') await spoil(sql, 'OFFLINE_SYNC_MESSAGEPUSH')
     if (queued) await work(queue)
   }
   app.root.IsOnline = !offline
@@ -106,6 +107,11 @@ describe('the check at start', () => {
         red: 'Gọi lên Server để kiểm tra Version DB không được. Kiểm tra mạng, tắt/bật Wifi và thử lại.',
         progress: anew,
       },
+    ],
+    [
+      'empty queue that can take no message',
+      { file: 'spoilt queue', replies: [offer] },
+      { ends: 'goes on 1', versions: [-1], green: 'Ứng dụng đã sẵn sàng.', progress: done },
     ],
     [
       'no answer',

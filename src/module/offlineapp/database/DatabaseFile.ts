@@ -20,6 +20,9 @@ export const workMayBeLost =
   'Dữ liệu trên máy bị hỏng: một số thao tác chưa gửi lên máy chủ có thể đã mất. ' +
   'Không lấy lại hàng đã lấy. Vui lòng báo quản lý để kiểm tra.'
 
+/** In local storage, once the device has had this database: a file that is gone is then no sign of a new phone. */
+const hadKey = (name: string) => `had_database_${name}`
+
 /** A download of which nothing arrives for so long has died. */
 const silence = 60_000
 
@@ -150,17 +153,20 @@ export class DatabaseFile {
   }
 
   async #replace(link: string, name: string): Promise<void> {
-    const { device, errorLog } = this.#app
+    const { device, errorLog, $localstorage } = this.#app
     const content = await this.#fetch(link)
-    const lost = await device.databases.replace(name, content, unsentTables[name]!).catch((reason) => {
+    const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
+    const damage = await device.databases.replace(name, content, unsentTables[name]!).catch((reason) => {
       // The callers' own texts blame the network.
       if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
       throw reason
     })
     if (name === 'OfflineApp.db') this.generation++
-    if (!lost) return
-    errorLog.AddErrorLocal('Error: DatabaseFile.replace', lost, name)
-    this.#app.alert(workMayBeLost)
+    if (damage || isGone) {
+      errorLog.AddErrorLocal('Error: DatabaseFile.replace', damage ?? 'the old file is gone', name)
+      this.#app.alert(workMayBeLost)
+    }
+    $localstorage.set(hadKey(name), true)
   }
 
   async #fetch(link: string): Promise<Blob> {

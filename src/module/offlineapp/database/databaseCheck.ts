@@ -119,8 +119,7 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
   }
   root.ProcessRunnig = looking
   if (!(await app.device.databases.exists('OfflineApp.db'))) return restart(app, file, restarts.fileMissing)
-  if (await queue.CheckExistMessagePush().then(() => false, tellsOfDamage))
-    return restart(app, file, restarts.countFailed)
+  if (await queue.checkQueue().then(() => false, tellsOfDamage)) return restart(app, file, restarts.countFailed)
   root.ProcessRunnig = 'Bắt đầu kiểm tra version dữ liệu của ứng dụng'
   const clientVersion = await queue.GetClientVersion().catch(() => null)
   if (clientVersion === null) return restart(app, file, restarts.versionUnreadable)
@@ -179,7 +178,7 @@ async function usable(app: App): Promise<boolean> {
   try {
     await app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
     await queue.GetClientVersion()
-    await queue.CheckPushData()
+    await queue.checkQueue()
     return true
   } catch {
     return false

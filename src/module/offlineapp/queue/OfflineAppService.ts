@@ -176,6 +176,17 @@ export class OfflineAppService {
     )
   }
 
+  /**
+   * Rejects as a read of a spoilt file does when any page of the queue's tables or indexes is spoilt. A read passes most
+   * of them by, all the more when nothing waits, and yet no message can be stored.
+   */
+  async checkQueue(): Promise<void> {
+    for (const table of ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL']) {
+      const [first] = await this.#read<{ quick_check: string }>(`PRAGMA quick_check(${table})`)
+      if (first?.quick_check !== 'ok') throw `SQLITE_CORRUPT: ${first?.quick_check}`
+    }
+  }
+
   /** IDs of the messages that were put to rest and come back by themselves, or just have; oldest first. */
   async restingMessages(): Promise<string[]> {
     const rows = await this.#read<{ ID: string }>(

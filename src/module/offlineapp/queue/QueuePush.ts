@@ -23,12 +23,14 @@ export class QueuePush {
   /** Sends these messages out of turn, and counts no refusal. Gives the IDs of those that the server still doesn't have. */
   tryAgain(ids: string[]): Promise<string[]> {
     return this.#sends.take(async () => {
+      const queue = this.app.use(OfflineAppService)
       const staying: string[] = []
       for (const id of ids) {
-        const message = await this.app.use(OfflineAppService).GetPushData(id)
+        const message = await queue.GetPushData(id)
         if (!message) continue
-        if (this.app.root.IsOnline && (await this.#send(message)) === 'accepted')
-          await this.app.use(OfflineAppService).DeletePushData(id)
+        const isAccepted = this.app.root.IsOnline && (await this.#send(message)) === 'accepted'
+        // The server has it, even if a full disk keeps it here: it goes again later, and its ID keeps it single.
+        if (isAccepted) await queue.DeletePushData(id).catch(() => {})
         else staying.push(id)
       }
       return staying

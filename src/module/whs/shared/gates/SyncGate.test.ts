@@ -4,7 +4,7 @@ import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { detail, message } from '@/module/whs/data/pushMessages'
-import { openDatabase } from '@tests/support/openDatabase'
+import { openDatabase, spoil } from '@tests/support/openDatabase'
 import { testApp, type Servers } from '@tests/support/testApp'
 import { SyncGate, type SyncGateRules } from './SyncGate'
 
@@ -136,6 +136,16 @@ describe('the gate before the phone’s queue', () => {
       expect([sent, device.questions]).toEqual([[], [question(2)]])
     })
 
+    test('lets the step through when the server has taken one that a full disk keeps on the phone', async () => {
+      const { gate, sql, unreadable, set } = await refused()
+      await set('EXEC_COUNT = 10')
+      await set('EXEC_COUNT = 3', '1')
+      await sql.sqlBatch([
+        "CREATE TRIGGER FULL_DISK BEFORE DELETE ON OFFLINE_SYNC_MESSAGEPUSH BEGIN SELECT RAISE(ABORT, 'full'); END",
+      ])
+      expect([await gate.queueEmpty(), unreadable.mock.calls]).toEqual([true, []])
+    })
+
     test('asks before it resumes after a push that only put them to rest', async () => {
       const { gate, device, resume, set } = await refused()
       await gate.queueEmpty()
@@ -146,6 +156,18 @@ describe('the gate before the phone’s queue', () => {
       await pushed
       expect([device.questions, resume.mock.calls]).toEqual([[question(2)], []])
     })
+  })
+
+  test.each([
+    'OFFLINE_SYNC_MESSAGEPUSH',
+    'OFFLINE_SYNC_MESSAGEPUSHDETAIL',
+    'sqlite_autoindex_OFFLINE_SYNC_MESSAGEPUSHDETAIL_1',
+  ])('offers a new database when %s is spoilt, although nothing waits', async (name) => {
+    const { sql, gate, device } = await phone('recount')
+    await sql.sqlBatch(['DELETE FROM OFFLINE_SYNC_MESSAGEPUSH', 'DELETE FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL'])
+    await spoil(sql, name)
+    device.answers.push(2)
+    expect([await gate.queueEmpty(), device.questions]).toEqual([false, [expect.stringContaining('khởi động lại')]])
   })
 
   test('lets no step through when the queue can’t be read', async () => {
