@@ -52,6 +52,20 @@ test('an order of another screen keeps its entry, and gets its output location b
   expect(app.$localstorage.getTwice('listSO')).toEqual({ listSO, OutputLocationID: 3069 })
 })
 
+test('what a short pick has left of a carton is not asked for as a whole carton again', async () => {
+  const { screen, job, walk, push } = await opened()
+  await screen.GetAllocatedProductBySO(order)
+  await job.SuggestedLocation()
+  job.areas.unfinished[1]!.IsCheck = true
+  await walk.PickingProduct()
+  expect(walk.run.infoProduct).toMatchObject({ Quantity: 24, ConvertQuantityUnit: { ExchangeQuantity: 1 } })
+  walk.run.infoProduct!.TotalQuantity = 20
+  await walk.ConfirmPickProduct()
+  await push()
+  await walk.PickingProduct()
+  expect(walk.run.infoProduct).toMatchObject({ Quantity: 4, ConvertQuantityUnit: { ExchangeQuantity: 0 } })
+})
+
 test.each([
   { name: 'typed', profile: plain, booked: [3, 0, 4], packed: [] },
   { name: 'package', profile: packaged, booked: [3, 4], packed: [3, 4] },

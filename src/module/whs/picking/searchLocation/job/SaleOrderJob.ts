@@ -12,7 +12,7 @@ import { pickable } from '../../shared/run/stops'
 import type { JobProfile } from '../profiles'
 import { HeldOrders } from './HeldOrders'
 import { JobAreas } from './JobAreas'
-import { inAreas } from './lineRules'
+import { inAreas, withoutTakenPacks } from './lineRules'
 import { OrderLines } from './OrderLines'
 import { OrderLookup, type OrderReply } from './OrderLookup'
 import { suggesting, Suggestions } from './Suggestions'
@@ -98,7 +98,7 @@ export class SaleOrderJob extends ReactiveState {
     const { ticked } = this.areas
     const read = ticked.length > 0 && (await this.lines.ofAreas(ticked))
     const lines = read ? pickable(inAreas(read, ticked, this.profile.areaNamedBy)) : []
-    if (lines.length > 0) return lines
+    if (lines.length > 0) return lines.map(withoutTakenPacks)
     if (ticked.length === 0) this.#app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
     else if (!read) this.#app.alert('Load danh sách sản phẩm để đi lấy thất bại')
     else await this.complete(noAreas + ' (Không tìm thấy location gợi ý)')

@@ -1,5 +1,6 @@
 import { exact } from '@/lib/exact'
 import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
+import { rate } from '@/module/whs/shared/units/quantities'
 import { orderOf } from '../../shared/run/pickDetails'
 
 /** Of rows that say the same, the first stays: a line of two areas is read for each of them. */
@@ -23,6 +24,14 @@ export function inAreas(lines: RequestProduct[], areas: ParentLocation[], namedB
     ),
   )
   return [...new Set(found)].sort((one, other) => one.Stt - other.Stt)
+}
+
+/** After a short pick a line still names the packs of its suggestion. What is left of it is told in base units. */
+export function withoutTakenPacks(line: RequestProduct): RequestProduct {
+  const { ConvertQuantityUnit: packs, InstockQuantity, ExchangeQuantity } = line
+  const suggested = packs.ExchangeQuantity * (rate(packs.ExchangeQuantityRateDisplay) ?? 0) + packs.BasicQuantity
+  if (exact(suggested) <= exact(InstockQuantity * ExchangeQuantity)) return line
+  return { ...line, ConvertQuantityUnit: { ...packs, ExchangeQuantity: 0, BasicQuantity: InstockQuantity } }
 }
 
 /** Unfinished lines that one shelf doesn't cover, one for each product of an order, with what all of its shelves give. */
