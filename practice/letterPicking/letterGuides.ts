@@ -48,6 +48,7 @@ export function letterGuides(world: World): Guide[] {
         'Khi "Niêm seal thùng xanh" bật, mỗi thùng đóng lại cần hai seal, ví dụ `1000001` và `1000002`.',
         'Ở khăn mặt chỉ lấy 3, chọn lý do "Xác nhận hết tồn kệ". Cuối lượt nhấn "Bỏ qua", rồi "Hoàn tất" ở khu HB, chọn "Kho thiếu hàng" và quét mã danh tính của giám sát. Cuối cùng nhấn "KẾT THÚC LỆNH CHIA".',
         'IMEI: bật "Kho ICT" và lấy `SC2616000201`. Quét hai IMEI, rồi "Báo hết hàng" ở máy thứ ba: máy chủ gợi ý kệ khác.',
+        'Ở "Kho chi nhánh" chạm vào mã kệ thay cho chữ cái. Hàng có IMEI chỉ lấy được ở đó khi "Kho ICT" cũng bật.',
         'Lô và barcode: bật "Máy chủ gợi ý", "lấy theo lô" và "quét barcode", rồi nhấn "Bắt đầu lấy hàng". Khi kết thúc, máy chủ bắt chờ hai lần.',
         '`SC2616000102` là lệnh trung chuyển: cả thùng nguyên cũng vào thùng xanh. Đơn hỏa tốc và affiliate có nút riêng khi bật loại kho đó.',
       ],

@@ -200,6 +200,24 @@ test('a suggested request is proved by batch and barcode, and ends once the serv
   expect([ownLocks(world), refusals(world)]).toEqual([[], []])
 })
 
+test('at a branch store a tap proves the shelf, and a transit order’s carton goes into the box', async ({
+  phone,
+  expect,
+}) => {
+  const picker = new LetterPicker(phone)
+  await picker.start('branch')
+  await picker.scanOrders('SC2616000102')
+  await phone.see('Đơn hàng Omni. Vui lòng lấy đủ hàng')
+  await picker.goPicking()
+  await phone.press('H01-01-02 (1488)')
+  await picker.scanBox(first)
+  await phone.see('Đơn hàng Omni. Sử dụng dây rút đỏ')
+  await phone.press('Xác nhận')
+  await picker.syncUntil('Đã hoàn tất lấy hàng!')
+
+  expect([picker.packed(), refusals(phone.world)]).toEqual([{ [first]: { [soap]: 24 } }, []])
+})
+
 test('an order is picked on the older page, where a tap proves the shelf', async ({ phone, expect }) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)
