@@ -41,12 +41,12 @@ type Call<Operation> = Operation extends (fields: infer Fields, ...rest: never[]
   : never
 
 /**
- * Declares logistics operations that reply in text, with the fields and replies of the app's own `Service`. What an
+ * Declares logistics operations that reply in one `form`, with the fields and replies of the app's own `Service`. What an
  * answer throws is why it refuses.
  */
-export function operationsOf<Service>(routes: Hono) {
+export function operationsOf<Service>(routes: Hono, form: ReplyForm = 'text') {
   return <Name extends keyof Service & string>(name: Name, answer: Call<Service[Name]>): void =>
-    logistics(routes, name, 'text', (fields, session) => {
+    logistics(routes, name, form, (fields, session) => {
       try {
         return answer(fields, session)
       } catch (error) {

@@ -64,10 +64,22 @@ export class Scale {
     return this.#box !== null
   }
 
+  keepBox(box: LinuxPrinter): void {
+    this.app.$localstorage.setObject(FirstLinuxPrint, box)
+  }
+
+  get chosen(): ScaleDevice | null {
+    return this.app.$localstorage.getObject<ScaleDevice>(DiGiIP)
+  }
+
+  choose(scale: ScaleDevice): void {
+    this.app.$localstorage.setObject(DiGiIP, scale)
+  }
+
   async read({ acceptZero = false } = {}): Promise<Reading> {
     const box = this.#box
     if (!box) return { outcome: 'noBox' }
-    const scale = this.app.$localstorage.getObject<ScaleDevice>(DiGiIP)
+    const scale = this.chosen
     if (!scale) return { outcome: 'noScale' }
     const scaleType = scaleTypes[scale.DEVICECONFIGCATEGORY]
     const request = { apiSecretKey: this.app.settings.scaleServiceKey, scaleIp: scale.CONNECTIONADDRESS, scaleType }

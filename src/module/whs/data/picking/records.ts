@@ -158,6 +158,8 @@ export interface AreaRow {
   ISDONE: boolean
   /** Products left to pick. */
   PICKSKU: number
+  /** All of its products; only requests to prepare goods have it. */
+  TOTALSKU?: number
   /** Products that can't be left out. */
   MUSTHAVESKU: number
   /** Who picks in it, and since when. */

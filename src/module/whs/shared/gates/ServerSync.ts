@@ -61,12 +61,17 @@ export class ServerSync extends ReactiveState {
       this.#app.alert(refusal(answer))
       return false
     }
+    this.wait(left ?? 1, resume)
+    return false
+  }
+
+  /** Begins the wait for so many messages. */
+  wait(count: number, resume?: HeldStep['resume']): void {
     this.#resume = resume
-    this.CountNonExc = left ?? 1
+    this.CountNonExc = count
     this.Clicked = false
     this.Syncing = true
     void this.#count()
-    return false
   }
 
   /** The button "THỰC HIỆN ĐỒNG BỘ NGAY". */

@@ -25,7 +25,9 @@ export interface SyncGateRules {
    * What "ĐỒNG BỘ NGAY" does. recount: the dialog closes, and the queue is pushed until it is empty. recountInDialog: the
    * same, but the dialog shows how far it is. pause: the dialog closes, one push, and ten seconds for it.
    */
-  afterPush: 'recount' | 'recountInDialog' | 'pause'
+  afterPush?: 'recount' | 'recountInDialog' | 'pause'
+  /** For a page without the dialog: what the worker reads in its place. */
+  refusal?: string
   /** What the page does once that is over. */
   resume?: () => unknown
   /**
@@ -70,7 +72,8 @@ export class SyncGate extends ReactiveState {
     }
     if (this.lstWarningSyncData.length === 0) return this.#pastResting('step')
     this.countMessageNotSync = this.lstWarningSyncData.length
-    this.#app.popups.turnOn(dialog)
+    if (this.#rules.refusal) this.#app.alert(this.#rules.refusal)
+    else this.#app.popups.turnOn(dialog)
     return false
   }
 

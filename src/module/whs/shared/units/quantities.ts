@@ -25,9 +25,10 @@ export function split<Unit extends PackUnit>(
   })
 }
 
-/** Base units in all of the packs together. A number box that was emptied, or holds a minus, counts as 0: no pack goes back. */
-export function total(units: PackUnit[]): number {
-  return sum(units, ({ QUANTITY, EXCHANGEQUANTITY }) => Math.max(0, QUANTITY || 0) * (EXCHANGEQUANTITY || 0))
+/** Base units in all of the packs together. A number box that was emptied counts as 0, and so does a minus, unless `countsMinus`. */
+export function total(units: PackUnit[], { countsMinus = false } = {}): number {
+  const least = countsMinus ? -Infinity : 0
+  return sum(units, ({ QUANTITY, EXCHANGEQUANTITY }) => Math.max(least, QUANTITY || 0) * (EXCHANGEQUANTITY || 0))
 }
 
 /** How many packs go into a green box; undefined when no unit in use does. */

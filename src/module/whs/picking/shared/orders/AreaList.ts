@@ -12,9 +12,12 @@ export class AreaList extends ReactiveState {
   /** User whose locks are this picker's own; null where areas aren't locked. */
   lockedFor: string | null = null
   readonly #app: App
+  readonly #sparesOthers: boolean
 
-  constructor(app: App) {
+  /** `sparesOthers`: "TẤT CẢ" leaves the areas of colleagues alone. Else they are ticked along, and the server decides. */
+  constructor(app: App, { sparesOthers = false } = {}) {
     super()
+    this.#sparesOthers = sparesOthers
     this.#app = app
   }
 
@@ -50,9 +53,10 @@ export class AreaList extends ReactiveState {
     for (const area of areas) Object.assign(area, { ISCHECK: false, USERLOCK: '', FULLNAME: '', LOCKEDDATE: '' })
   }
 
-  /** After "TẤT CẢ" has changed. Areas of others are ticked along: the server decides. */
+  /** After "TẤT CẢ" has changed. */
   CheckAllAreas(): void {
-    for (const area of this.lstParentLocation) area.ISCHECK = this.AllAreas.IsCheck
+    for (const area of this.lstParentLocation)
+      if (!(this.#sparesOthers && area.DISABLE)) area.ISCHECK = this.AllAreas.IsCheck
   }
 
   /** Nothing is left to pick in any of them. */

@@ -17,6 +17,25 @@ import {
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { CountedUnit, Share } from '@/module/whs/shared/units/quantities'
 
+/** As much of a line as its messages tell. It may be a row of the server that the device has never stored. */
+export type OrderedGoods = Pick<
+  RequestProduct,
+  | 'VoucherConcernList'
+  | 'ProductID'
+  | 'ExchangeProductID'
+  | 'ExchangeQuantity'
+  | 'LocationID'
+  | 'ExpiredDate'
+  | 'InventoryStatusID'
+>
+
+interface Taken extends Share<OrderedGoods> {
+  /** In the line's unit. Absent: as much as was taken. */
+  suggested?: number
+  /** Product whose stock it is. Absent: the line's. */
+  root?: string
+}
+
 /** What a screen's picks have in common. */
 export interface PickTerms {
   /** `bareUser(name)`, or the name as it is where the server expects a text. */
@@ -38,6 +57,11 @@ export function orderTerms(
   return { user: bareUser(root.UserName), toLocation, supporters: helpers.strUserSupListID, actionType: 2 }
 }
 
+/** The same where nobody helps. */
+export function soloTerms(app: App, toLocation: number): PickTerms {
+  return orderTerms(app, { strUserSupListID: '' }, toLocation)
+}
+
 export function pickMessage(details: WorkMessageDetail[]): WorkMessage {
   return message('Lấy hàng lẻ', details)
 }
@@ -49,22 +73,21 @@ export function pickedForOrder(part: Share<RequestProduct>, terms: PickTerms, mo
 
 /** A line's goods leave their shelf. `more` closes its parameters. */
 export function takenFromShelf(
-  { line, share }: Share<RequestProduct>,
+  { line, share, suggested = share, root = line.ProductID }: Taken,
   { user, toLocation, supporters, actionType }: PickTerms,
   more: Parameter[] = [],
 ): WorkMessageDetail {
-  const quantity = exact(share * line.ExchangeQuantity)
   const move = pickMove({
     V_VOUCHERCONCERN: orderOf(line),
     V_PRODUCTID: line.ExchangeProductID,
-    V_QUANTITY: quantity,
+    V_QUANTITY: exact(share * line.ExchangeQuantity),
     V_SUGGESTEDLOCATIONID: line.LocationID,
-    V_SUGGESTEDQUANTITY: quantity,
+    V_SUGGESTEDQUANTITY: exact(suggested * line.ExchangeQuantity),
     V_EXPIREDDATE: line.ExpiredDate || null,
     V_PUTAWAYUSER: user,
     V_FROMLOCATIONID: line.LocationID,
     v_TOLOCATIONID: toLocation,
-    V_ROOTPRODUCTID: line.ProductID,
+    V_ROOTPRODUCTID: root,
     V_INVENTORYSTATUSID: line.InventoryStatusID,
     V_SUPPORTUSERIDLIST: supporters,
     V_ACTIONTYPE: actionType,
@@ -95,7 +118,7 @@ export function packsTakenFromShelf(
 
 /** The line's order counts what was picked for it. `more` closes its parameters. */
 export function countedForOrder(
-  { line, share }: Share<RequestProduct>,
+  { line, share }: Share<OrderedGoods>,
   user: Value,
   more: Parameter[] = [],
   procedure: Procedure = 'WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO',
@@ -120,13 +143,14 @@ export type PackedUnit = CountedUnit &
 /** One detail for each unit: what went into which package. `more` closes the parameters of each. */
 export function putIntoPackages(
   units: PackedUnit[],
-  line: RequestProduct,
+  line: OrderedGoods,
   userName: string,
   more: Parameter[] = [],
+  procedure: Procedure = 'WHS.WHS_PACKAGE_ADD',
 ): WorkMessageDetail[] {
   return units.map((unit) =>
     detail(
-      'WHS.WHS_PACKAGE_ADD',
+      procedure,
       `THÊM THÙNG XANH - mã kiện: ${unit.caption ?? unit.BOXID} - mã sản phẩm: ${unit.PRODUCTID} (${orderOf(line)})`,
       packageLine({
         I_PACKAGENUMBER: unit.BOXID!,

@@ -42,7 +42,9 @@ export type PickStop<Line = RequestProduct> = Omit<Line, 'ConvertQuantityUnit'> 
   ConvertQuantityUnit: ConvertQuantityUnit & { TotalBasicQuantity: number }
 }
 
-export function stopOf<Line extends RequestProduct>(lines: Line[]): PickStop<Line> {
+export function stopOf<Line extends Pick<RequestProduct, 'InstockQuantity' | 'ConvertQuantityUnit'>>(
+  lines: Line[],
+): PickStop<Line> {
   const first = lines[0]!
   const quantity = sum(lines, (line) => line.InstockQuantity)
   return {
