@@ -26,6 +26,7 @@ export const areas: PracticeArea[] = [
   (await import('./saleOrders/saleOrderPicking')).saleOrderPicking,
 
   // Online grocery orders and preparation
+  (await import('./grocery/grocery')).grocery,
 
   // Replenishment
   (await import('./replenishment/replenishment')).replenishment,

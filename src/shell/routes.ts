@@ -82,7 +82,7 @@ export const routes: ModuleRoute[] = [
   inEngine('/errorlog', () => import('@/module/whs/division/lightReport/ErrorLog.vue')),
 
   // Online grocery, kits and returns
-  inEngine('/pickproductgrovionline', unavailable),
+  inEngine('/pickproductgrovionline', () => import('@/module/whs/picking/grocery/PickProductGROVIOnline.vue')),
   inEngine('/productpreparation', unavailable),
 
   // Refilling pick shelves

@@ -125,6 +125,11 @@ export class WorkStores {
     this.app.$localstorage.setTwice('ListWorkStore', this.app.root.ListWorkStore)
   }
 
+  /** The device keeps a list of them, with or without a checked one. */
+  get isListed(): boolean {
+    return this.app.$localstorage.get('ListWorkStore') !== null
+  }
+
   /** The stores that the warehouse tools work for, as they were kept last. */
   checked(): WorkStore[] {
     return (this.app.$localstorage.getTwice<WorkStore[]>('ListWorkStore') ?? []).filter((row) => row.Checked === true)

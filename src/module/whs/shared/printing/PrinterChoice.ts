@@ -9,7 +9,7 @@ import { getWorkStore } from '../workStores'
 import { print, type BoxPrinter, type Printer, type PrintTerms } from './print'
 
 const lastChoice = 'cacheprintername'
-const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
+export const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
 
 /** What a printer is chosen for. */
 export interface PrintJob {

@@ -1,7 +1,7 @@
 import { wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
-import type { SuggestionReply } from './suggestions'
+import type { PreparationLine, SuggestionReply } from './suggestions'
 
 /** What products are prepared for. */
 export interface PickingType {
@@ -140,7 +140,7 @@ export const preparationOperations = {
   /** Keeps areas for the user and says what to take there. */
   StartPickingByParentLocationIDs: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingID: string | number; strZoneType: string },
-    SuggestionReply
+    Omit<SuggestionReply, 'objLocation'> & { objLocation?: PreparationLine[] }
   >({ reply: 'text', failure: wifiFailure, ...long }),
   CompletePickingByPickingID: operation<ForOrders & ByUser & { strPickingID: string | number }, LogisticApiResponse>({
     reply: 'text',

@@ -13,8 +13,36 @@ export interface SuggestionReply extends LogisticApiResponse {
 /** For lines that this device holds. An area may stand in the list several times. */
 type ForLines = InAreas & InStores & { lstRequestLocationProduct: RequestProduct[] }
 
+/** A line of an online grocery order. */
+export interface GroceryLine extends SuggestedProduct {
+  /** Its expiry for the picker to read, as markup. */
+  ExpiryDate?: string | null
+  /** Its last part is the aisle. */
+  RowLocationSymbol?: string | null
+  /** `Quantity` in base units. */
+  ExchangedQuantity: number
+  /** It is sold by weight, and has been weighed. */
+  requestWeighing?: boolean
+  isReScale?: boolean
+  /** Nominal weight of one unit, in kilograms. */
+  ProductWeight: number
+}
+
+/** A line of a request to prepare goods, at one shelf. */
+export interface PreparationLine extends SuggestedProduct {
+  /** Product that it is counted under; may be empty, then it is its own. */
+  MainProductID: string
+  /** `Quantity` in base units. */
+  ExchangedQuantity?: number
+  LotID?: string | null
+  /** It is meant to stand beside a line of the same delivery. */
+  IsClone?: boolean
+}
+
 /** A product to prepare, as `SuggestLocationPreparation` lists it. */
 export interface PreparationProduct {
+  PickingID: number
+  MainProductID?: string
   ProductID: string
   ProductName: string
   ImageUrl: string | null
@@ -44,7 +72,9 @@ export const suggestionOperations = {
   /** For an online grocery order. */
   SuggestLocationGROVIOnLine: operation<
     ForOrders & InStores & ByUser & { strRequestPickupID: string },
-    SuggestionReply & {
+    LogisticApiResponse & {
+      objLocation?: GroceryLine[]
+      lstNotEnough?: GroceryLine[]
       /** Beside a refusal: another request should be asked for. */
       IsRetry?: boolean
       isSOReduceQuantity?: boolean
@@ -72,7 +102,7 @@ export const suggestionOperations = {
     InStores & ByUser & { strPickingID: string | number },
     LogisticApiResponse & {
       Result?: PreparationProduct[]
-      objLocation?: (SuggestedProduct & { MainProductID: string })[]
+      objLocation?: PreparationLine[]
       lstNotEnough?: (ShortProduct & { MainProductID: string; ExchangeProductID: string })[]
       intOutputLocationID?: number
     }

@@ -27,7 +27,7 @@ interface WeighedProduct {
 }
 
 /** A product with all its packs. */
-interface WeighedPacks extends WeighedProduct {
+export interface WeighedPacks extends WeighedProduct {
   /** Basket that they go into. */
   packagenumber: string
   /** `DEVICECONFIGID` and `DEVICECONFIGCATEGORY` of the scale; empty when none was chosen. */

@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { OnlineOrders } from '@practice/grocery/OnlineOrders'
+import { fallBehind } from '@tests/support/fallBehind'
+import { pass } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
+import { agreesWithBasket, linesToBook, type BasketLine } from './basket/basketLines'
+import { GROVIOnlineController } from './GROVIOnlineController'
+
+/** A picker whose next order is the one with weighed goods. */
+async function picker() {
+  const made = await workingApp()
+  const online = made.world.use(OnlineOrders)
+  online.orders[0]!.status = 'Đã lấy xong'
+  const screen = new GROVIOnlineController(made.app, made.engine)
+  async function take(basket: string | null = 'ROL0000002') {
+    made.device.codes.push(basket)
+    let isOver = false
+    void screen.SuggestPickingSO().then(() => (isOver = true))
+    while (!isOver) await pass(50)
+  }
+  async function openScale() {
+    await screen.scales.GetConfigScale()
+    screen.scales.SetConfigScale('1')
+    screen.weighings.GetScale(screen.order!, screen.order!.lstRequestProduct[0]!)
+  }
+  function weigh(...weights: (number | '')[]) {
+    for (const weight of weights) {
+      screen.weighings.weightScale = weight
+      screen.weighings.FinishScale()
+    }
+    return screen.weighings.scaleProduct!.listWhsWeighing
+  }
+  return { ...made, online, screen, take, openScale, weigh }
+}
+
+test.each([
+  ['ROl0000002', 'bị sai định dạng'],
+  ['RO-L', 'chứa ký tự đặc biệt'],
+  [null, 'Vui lòng quét mã rổ'],
+])('the basket %s opens no order', async (code, text) => {
+  const { screen, device, take } = await picker()
+  await take(code)
+  expect(device.alerts).toEqual([expect.stringContaining(text)])
+  expect(screen.order).toBeNull()
+})
+
+test('three clashes end the search, and a wait for the server takes no order by itself', async () => {
+  const { screen, device, online, world, take } = await picker()
+  online.clashes = 4
+  await take()
+  expect([online.clashes, device.alerts]).toEqual([1, []])
+
+  fallBehind(world)
+  await take()
+  expect(screen.held.Syncing).toBe(true)
+  await screen.held.server.SyncMessageNonExecByUser()
+  await pass(2_000)
+  expect(device.alerts).toEqual([expect.stringContaining('Đồng bộ dữ liệu hoàn tất')])
+  expect([online.clashes, screen.order]).toEqual([1, null])
+})
+
+test('weighings are bounded, replaced in turn, and shared over the lines of their product', async () => {
+  const { screen, device, take, openScale, weigh } = await picker()
+  await take()
+  await openScale()
+  const weighings = weigh('', 0, -1, 0.35, 0.75, 0.5, 0.6)
+  expect(device.alerts).toEqual(['số lần cân vượt quá số lượng cần lấy!'])
+  for (const weighing of weighings.slice(1)) screen.weighings.DeleteScale(weighing)
+  weigh(0.55)
+  // The mark that is left comes back with the stored record.
+  screen.weighings.close()
+  await openScale()
+  expect(screen.weighings.marked?.weight).toBe(0.5)
+
+  await screen.weighings.FinishGetScale()
+  const pork = screen.order!.lstRequestProduct.slice(0, 2)
+  expect(pork.map(({ Quantity, totalWeight }) => [Quantity, totalWeight])).toEqual([[2, 0.9], [0, 0]])
+  await screen.weighings.GetReScale(screen.order!, pork[1]!)
+  expect(weigh(0.4)).toHaveLength(3)
+})
+
+test("another order's unfinished weighings don't count", async () => {
+  const { screen, online, take, openScale, weigh } = await picker()
+  await take()
+  await openScale()
+  weigh(0.5)
+  screen.Reset()
+  online.next!.request = 'RP2624000999'
+  await take()
+  await openScale()
+  expect(weigh()).toEqual([])
+})
+
+test('a completion is stored whole and once, whatever fails and however often it is pressed', async () => {
+  const { screen, device, take, queued, failStorageOnce } = await picker()
+  await take()
+  const tofu = screen.order!.lstRequestProduct[2]!
+  Object.assign(tofu, { Quantity: '' })
+  await screen.ConfirmCompletePick()
+  expect(device.questions).toEqual([])
+  tofu.Quantity = -2
+  screen.CheckReduceQuantity(tofu)
+  failStorageOnce(/UPSTATUS/)
+  await screen.ConfirmCompletePick()
+  expect(device.alerts).toEqual([expect.stringContaining('Lỗi ghi nhận dữ liệu lấy hàng vào thiết bị')])
+  expect(await queued()).toEqual([])
+
+  await Promise.all([screen.ConfirmCompletePick(), screen.ConfirmCompletePick()])
+  await screen.ConfirmCompletePick()
+  const quantities = (await queued()).map((message) =>
+    stepsOf(message).map(({ values }) => values.V_QUANTITY ?? values.V_PICKEDQUANTITY ?? values.I_QUANTITY ?? values.V_STATUSID),
+  )
+  expect(quantities).toEqual([[2, 2, 2, 1, 1, 1, 0, 0, 0], [2]])
+})
+
+test('the basket must hold what is taken, and a product that is met takes no further line', () => {
+  const line = (Quantity: number, more: Partial<BasketLine> = {}, unit = { QUANTITY: Quantity, EXCHANGEQUANTITY: 1 }) =>
+    ({ ProductID: 'P', RequestQuantity: 4, PickedQuantity: 0, ExchangeQuantity: 1, Quantity, listExchangeQuantityUnit: [unit], ...more }) as BasketLine
+  expect(agreesWithBasket([line(4, { RequestQuantity: 5, PickedQuantity: 2 })])).toBe(false)
+  expect(agreesWithBasket([line(3, { ExchangeQuantity: 0.2 }, { QUANTITY: 1, EXCHANGEQUANTITY: 0.6 })])).toBe(true)
+  expect(linesToBook([line(0), line(3), line(3), line(1)], false).map(({ Quantity }) => Quantity)).toEqual([3, 3])
+})

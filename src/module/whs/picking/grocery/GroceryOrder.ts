@@ -1,0 +1,106 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestions'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
+import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { boxCodeFault } from '../shared/boxes/GreenBoxes'
+import { isFullyPicked, type BasketLine } from './basket/basketLines'
+
+/** Percents of a pack's nominal weight between which its real one is expected. */
+export interface Tolerance {
+  LowerPercent: number
+  UpperPercent: number
+}
+
+/** An online order that the server has given to the picker, with its basket and its lines. */
+export class GroceryOrder extends ReactiveState {
+  PackageNumberID = ''
+  /** Quantities may be lowered, and products are weighed. */
+  isSOReduceQuantity = false
+  /** The basket goes straight on to packing. */
+  isPackageNow = false
+  OutputLocationID = 0
+  outputStore: number | undefined
+  cfgPercentScale: Tolerance | null = null
+  lstRequestProduct: BasketLine[] = []
+  /** Lines of which the store has nothing. */
+  lstNotEnough: GroceryLine[] = []
+  readonly #app: App
+
+  /** `RequestPickupID` may be empty. */
+  constructor(
+    app: App,
+    readonly SaleOrderID: string,
+    readonly RequestPickupID: string,
+    readonly strStoreIDs: string,
+  ) {
+    super()
+    this.#app = app
+  }
+
+  /** What people call it. */
+  get code(): string {
+    return this.RequestPickupID || this.SaleOrderID
+  }
+
+  /** Another tool has picked it all: it only has to be marked as picked. */
+  get IsFinished(): boolean {
+    return this.lstRequestProduct.every((line) => isFullyPicked(line) && line.PickedQuantity > 0)
+  }
+
+  /** A quantity box is empty. */
+  get IsInvalid(): boolean {
+    return this.lstRequestProduct.some(({ Quantity }) => typeof Quantity !== 'number')
+  }
+
+  /** By these the server knows the order and who picks it. */
+  get named() {
+    const { SaleOrderID, RequestPickupID } = this
+    return { strVoucherConcern: SaleOrderID, strRequestPickupID: RequestPickupID, strUsername: this.#app.root.UserName }
+  }
+
+  /** True when the server has bound a basket to the order. Whether it may go without one is the server's to say. */
+  async ScanPackageNumber(): Promise<boolean> {
+    const code = (await this.#app.use(BarcodeScanner).scanBarcode()) ?? ''
+    const refusal = basketRefusal(code)
+    if (refusal) {
+      this.#app.alert(refusal)
+      return false
+    }
+    this.PackageNumberID = code
+    const request = this.#app.use(PickingProductFactory).AssignPackageToSO({ ...this.named, strPackageNumber: code })
+    return (await consentOf(this.#app, request, 'Đang gán rổ cho đơn hàng…')) !== undefined
+  }
+
+  /** retry: the server wants the picker to take another order. */
+  async SuggestLocationGROVIOnLine(): Promise<'loaded' | 'retry' | 'stopped'> {
+    const { strStoreIDs } = this
+    const request = this.#app.use(PickingProductFactory).SuggestLocationGROVIOnLine({ ...this.named, strStoreIDs })
+    const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
+    if (!reply) return 'stopped'
+    if (reply.IsError) {
+      this.#app.alert(failureText(reply))
+      return reply.IsRetry ? 'retry' : 'stopped'
+    }
+    this.isSOReduceQuantity = Boolean(reply.isSOReduceQuantity)
+    this.isPackageNow = Boolean(reply.isPackageNow)
+    this.OutputLocationID = reply.intOutputLocationID ?? 0
+    this.outputStore = reply.objOutputStore?.STOREID
+    this.cfgPercentScale = JSON.parse(reply.ConfigPercentScale || 'null')
+    this.lstRequestProduct = (reply.objLocation ?? []).map((line) => ({
+      ...line,
+      listExchangeQuantityUnit: line.listExchangeQuantityUnit ?? [],
+      RemainQuantity: line.Quantity,
+    }))
+    this.lstNotEnough = reply.lstNotEnough ?? []
+    return 'loaded'
+  }
+}
+
+function basketRefusal(code: string): string | undefined {
+  const fault = boxCodeFault(code)
+  if (fault === 'special character') return `Mã rổ vừa quét ${code} chứa ký tự đặc biệt. Vui lòng in và dán lại mã rổ!`
+  if (fault === 'malformed') return `Mã rổ ${code} bị sai định dạng. Vui lòng kiểm tra lại barcode rổ!`
+}

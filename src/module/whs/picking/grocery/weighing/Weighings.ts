@@ -1,0 +1,133 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { Weighing } from '@/module/whs/data/picking/operations/weighing'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { ScaleDevice } from '@/services/phone/Scale'
+import type { BasketLine } from '../basket/basketLines'
+import type { GroceryOrder } from '../GroceryOrder'
+import { countWeighings, isOutside, storedRecords, storeRecord, type WeighingRecord } from './weighingRecords'
+
+/** Weighs the packs of a product one by one, until the server has them all. */
+export class Weighings extends ReactiveState {
+  /** The product on the scale; null while the list is shown. */
+  scaleProduct: WeighingRecord | null = null
+  /** In kilograms, as read or typed. */
+  weightScale: number | '' = 0
+  readonly #app: App
+  readonly #scale: () => ScaleDevice | null
+  #order!: GroceryOrder
+
+  constructor(app: App, scale: () => ScaleDevice | null) {
+    super()
+    this.#app = app
+    this.#scale = scale
+  }
+
+  /** The weighing that the next reading replaces. */
+  get marked(): Weighing | undefined {
+    return this.scaleProduct?.listWhsWeighing.find(({ isupdating }) => isupdating)
+  }
+
+  /** "Lấy cân" of a line. */
+  GetScale(order: GroceryOrder, line: BasketLine): void {
+    this.#order = order
+    this.weightScale = 0
+    const record = this.#newRecord(line)
+    this.scaleProduct = this.#unfinished(record) ?? record
+  }
+
+  /** "lấy cân lại": goes on with what the server holds. */
+  async GetReScale(order: GroceryOrder, line: BasketLine): Promise<void> {
+    this.#order = order
+    const record = this.#newRecord(line)
+    this.scaleProduct = this.#unfinished(record) ?? null
+    if (this.scaleProduct) return
+    const { productid, weighingrequesttype, weighingrequest } = record
+    const request = this.#app.use(PickingProductFactory).GetReScale({ productid, weighingrequesttype, weighingrequest })
+    const reply = await consentOf(this.#app, request, 'Đang tải dữ liệu đã cân…')
+    if (reply) this.scaleProduct = { ...record, isReScale: line.isReScale, listWhsWeighing: reply.Data ?? [] }
+  }
+
+  useScale(scale: ScaleDevice): void {
+    if (this.scaleProduct) Object.assign(this.scaleProduct, weighedOn(scale))
+  }
+
+  /** One reading. A weight outside the tolerance is taken after its warning. */
+  FinishScale(): void {
+    const { scaleProduct: record, weightScale: weight, marked } = this
+    if (!this.#scale()) return this.#app.alert('Vui lòng chọn máy cân trước khi cân!')
+    if (!record || !weight || weight < 0) return
+    const { listWhsWeighing: weighings, RequestQuantity, ProductWeight } = record
+    if (!marked && weighings.length >= RequestQuantity) return this.#app.alert('số lần cân vượt quá số lượng cần lấy!')
+    const tolerance = this.#order.cfgPercentScale
+    if (tolerance && isOutside(tolerance, ProductWeight, weight))
+      this.#app.alert('Khối lượng sp nhỏ hơn 70% hoặc lớn hơn 150% khối lượng hệ thống!', 'notice')
+
+    const reading = { weight, timeweight: Date.now(), isupdating: false }
+    if (marked) Object.assign(marked, { oldWeightScale: marked.weight, isdeleted: true }, reading)
+    else weighings.push({ ...reading, isdeleted: false, isUpdated: false, isnew: true })
+    // What came from the server lives only on the screen.
+    if (!record.isReScale) storeRecord(this.#app, record.productid, record)
+  }
+
+  DeleteScale(weighing: Weighing): void {
+    weighing.isupdating = true
+  }
+
+  ReturnWeightDeleted(weighing: Weighing): void {
+    Object.assign(weighing, { isdeleted: false, isupdating: false })
+  }
+
+  /** "Hoàn tất": the weighings become the quantity of the product's lines. */
+  readonly FinishGetScale = joined(async (): Promise<void> => {
+    if (!this.scaleProduct) return
+    const { productid, productName, isReScale, listWhsWeighing } = this.scaleProduct
+    const { weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser } = this.scaleProduct
+    const request = this.#app.use(PickingProductFactory)[isReScale ? 'FinishGetReScale' : 'FinishGetScale']({
+      productid, weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser, listWhsWeighing,
+    })
+    if (!(await consentOf(this.#app, request, 'Đang lưu dữ liệu cân…'))) return
+    this.#app.alert(`Hoàn tất cân thành công sản phẩm ${productName} (${productid})`, 'success')
+    countWeighings(listWhsWeighing, this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid))
+    storeRecord(this.#app, productid)
+    this.close()
+  })
+
+  /** The stored weighings stay. */
+  close(): void {
+    this.scaleProduct = null
+  }
+
+  /** Packs that were weighed for another order don't count. Those for this one go into the basket that it has now. */
+  #unfinished({ productid, weighingrequesttype, weighingrequest, packagenumber }: WeighingRecord) {
+    const stored = storedRecords(this.#app).find((record) => record.productid === productid)
+    const serves = stored?.weighingrequesttype === weighingrequesttype && stored.weighingrequest === weighingrequest
+    return serves ? { ...stored, packagenumber } : undefined
+  }
+
+  #newRecord(line: BasketLine): WeighingRecord {
+    const { SaleOrderID, RequestPickupID, PackageNumberID } = this.#order
+    const { ImageUrl, ProductWeight, RequestQuantity, Quantity } = line
+    return {
+      productid: line.ProductID.trim(),
+      productName: line.ProductName,
+      ImageUrl,
+      ProductWeight,
+      RequestQuantity,
+      Quantity,
+      expireDate: line.ExpiryDate,
+      weighingrequesttype: SaleOrderID.trim(),
+      weighingrequest: RequestPickupID?.trim() ?? '',
+      packagenumber: PackageNumberID.trim(),
+      ...weighedOn(this.#scale()),
+      createduser: this.#app.root.UserName,
+      listWhsWeighing: [],
+    }
+  }
+}
+
+function weighedOn(scale: ScaleDevice | null) {
+  return { scaleweighid: scale?.DEVICECONFIGID ?? '', scaleweightype: scale?.DEVICECONFIGCATEGORY ?? '' }
+}

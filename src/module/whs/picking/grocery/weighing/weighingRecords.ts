@@ -1,0 +1,42 @@
+import type { App } from '@/app/App'
+import { exact, sum } from '@/lib/exact'
+import type { WeighedPacks, Weighing } from '@/module/whs/data/picking/operations/weighing'
+import { share } from '@/module/whs/shared/units/quantities'
+import { setQuantity, type BasketLine } from '../basket/basketLines'
+import type { Tolerance } from '../GroceryOrder'
+
+/** The weighings of one product for one order. */
+export interface WeighingRecord
+  extends WeighedPacks,
+    Pick<BasketLine, 'ImageUrl' | 'ProductWeight' | 'RequestQuantity' | 'Quantity' | 'isReScale'> {
+  productName: string
+  expireDate: BasketLine['ExpiryDate']
+}
+
+const key = 'LISTSCALEBYPRODUCT'
+
+/** Unfinished weighings outlast the app: the device keeps one record for each product. */
+export function storedRecords({ $localstorage }: App): WeighingRecord[] {
+  return $localstorage.getObject<WeighingRecord[]>(key) ?? []
+}
+
+/** Without a `record` the product's is removed. */
+export function storeRecord(app: App, productid: string, record?: WeighingRecord): void {
+  const others = storedRecords(app).filter((stored) => stored.productid !== productid)
+  app.$localstorage.setObject(key, record ? [...others, record] : others)
+}
+
+export function isOutside({ LowerPercent, UpperPercent }: Tolerance, nominal: number, weight: number): boolean {
+  return weight < exact((nominal * LowerPercent) / 100) || weight > exact((nominal * UpperPercent) / 100)
+}
+
+/** Each weighing that isn't marked is one unit. The product's lines take them in turn, and the last one all that are left. */
+export function countWeighings(weighings: Weighing[], lines: BasketLine[]): void {
+  const left = weighings.filter(({ isupdating }) => !isupdating)
+  const wants = (line: BasketLine) => (line === lines.at(-1) ? Infinity : Math.floor(line.RemainQuantity))
+  for (const { line, share: packs } of share(left.length, lines, wants)) {
+    setQuantity(line, packs)
+    line.totalWeight = sum(left.splice(0, packs), ({ weight }) => weight)
+    line.isReScale = true
+  }
+}
