@@ -30,7 +30,15 @@ export class OnlineOrders {
   grams = 500
 
   constructor({ warehouse, orders }: World) {
-    this.area = warehouse.addArea({ id: 240, letter: 'Q', name: 'Hàng online', kind: 'pick', rows: 2, tiers: 1, slots: 3 })
+    this.area = warehouse.addArea({
+      id: 240,
+      letter: 'Q',
+      name: 'Hàng online',
+      kind: 'pick',
+      rows: 2,
+      tiers: 1,
+      slots: 3,
+    })
     const stocked = (shelves: Record<string, number>, ...goods: Goods) => {
       const product = warehouse.addProduct(this.area, ...goods)
       for (const [shelf, quantity] of Object.entries(shelves)) warehouse.put(shelf, product, quantity, 12)
@@ -49,8 +57,19 @@ export class OnlineOrders {
       const named = { code: 'SO' + number, request: 'RP' + number, storeId: 501, purpose }
       this.orders.push({ ...named, lines, status: 'Chờ lấy', packed: {}, weighings: {}, ...kind })
     }
-    add('Đơn thường', [[eggs, 2], [yoghurt, 8]])
-    add('Có hàng cân', [[pork, 3], [tofu, 4], [salmon, 1]], { mayShrink: true })
+    add('Đơn thường', [
+      [eggs, 2],
+      [yoghurt, 8],
+    ])
+    add(
+      'Có hàng cân',
+      [
+        [pork, 3],
+        [tofu, 4],
+        [salmon, 1],
+      ],
+      { mayShrink: true },
+    )
     add('Khuyến mãi', [[eggs, 3]], { mayShrink: true, hasPromotion: true })
     add('Đóng gói ngay', [[tofu, 2]], { isPackedAtOnce: true })
     add('Hết tồn', [[salmon, 2]])

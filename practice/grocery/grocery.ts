@@ -25,7 +25,14 @@ export const grocery: PracticeArea = {
     },
   }),
   warehouseMenu: [
-    { MenuID: 240, MenuName: groceryTool, URL: 'pickproductgrovionline', IsOffline: true, CSSClass: 'icon-basket', Color: '#2e7d32' },
+    {
+      MenuID: 240,
+      MenuName: groceryTool,
+      URL: 'pickproductgrovionline',
+      IsOffline: true,
+      CSSClass: 'icon-basket',
+      Color: '#2e7d32',
+    },
   ],
   guides: (world) => [groceryGuide(world)],
 }

@@ -21,7 +21,9 @@ export function groceryGuide(world: World): Guide {
       'Đơn đóng gói ngay: lấy xong, ứng dụng chuyển sang trang đóng gói.',
       'Đơn hết tồn: chỉ có thể quay lại. Sau đó không còn đơn nào.',
     ],
-    codes: [{ title: 'Rổ', codes: orders.map(({ purpose }, index) => ({ code: `ROL000000${index + 1}`, note: purpose })) }],
+    codes: [
+      { title: 'Rổ', codes: orders.map(({ purpose }, index) => ({ code: `ROL000000${index + 1}`, note: purpose })) },
+    ],
     tables: [
       {
         title: 'Đơn hàng online',
@@ -30,15 +32,27 @@ export function groceryGuide(world: World): Guide {
           [code, purpose],
           status,
           basket,
-          lines.map(({ product, requested, picked }) => `${product.name}: ${requested} / ${picked} / ${packed[product.id] ?? 0}`),
+          lines.map(
+            ({ product, requested, picked }) =>
+              `${product.name}: ${requested} / ${picked} / ${packed[product.id] ?? 0}`,
+          ),
           Object.values(weighings).map((packs) => packs.map(({ weight }) => weight).join(' + ')),
         ]),
       },
       stockTable(world.warehouse.stock.filter(({ product }) => product.subgroup.maingroup.id === area.id)),
     ],
     switches: [
-      { label: 'Khối lượng trên cân (gam)', value: String(online.grams), set: (grams) => (online.grams = Number(grams) || 0) },
-      choice('Trùng đơn với người khác', { '0': 'Không', '2': 'Hai lần', '3': 'Ba lần' }, String(online.clashes) as '0', (times) => (online.clashes = Number(times))),
+      {
+        label: 'Khối lượng trên cân (gam)',
+        value: String(online.grams),
+        set: (grams) => (online.grams = Number(grams) || 0),
+      },
+      choice(
+        'Trùng đơn với người khác',
+        { '0': 'Không', '2': 'Hai lần', '3': 'Ba lần' },
+        String(online.clashes) as '0',
+        (times) => (online.clashes = Number(times)),
+      ),
     ],
   }
 }

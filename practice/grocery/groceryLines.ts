@@ -25,7 +25,9 @@ export function groceryLines(world: World, order: OnlineOrder): Record<'objLocat
   // The server words them as lines too: as if a shelf had them.
   const anywhere = world.warehouse.locations.find((location) => location.area === area)!
   const wished = order.lines
-    .filter(({ product }) => lstNotEnough.some(({ ProductID, InstockQuantity }) => ProductID === product.id && !InstockQuantity))
+    .filter(({ product }) =>
+      lstNotEnough.some(({ ProductID, InstockQuantity }) => ProductID === product.id && !InstockQuantity),
+    )
     .map(({ product, requested }) => ({ location: anywhere, product, quantity: requested, expires: '', batch: '' }))
   const soldOut = allocate([order], [area.id], { ...world.warehouse, stock: wished }).objLocation
   return { objLocation: objLocation.map(completed), lstNotEnough: soldOut.map(completed) }

@@ -24,15 +24,16 @@ async function chooseScale(phone: Phone, shown: string, label: string) {
   await phone.see(phone.button(label))
 }
 
-test('a basket is completed offline, the next one is weighed across a restart, and a third goes to packing', async ({ phone, expect }) => {
+test('a basket is completed offline, the next one is weighed across a restart, and a third goes to packing', async ({
+  phone,
+  expect,
+}) => {
   const online = phone.world.use(OnlineOrders)
   const [plain, weighed, promoted, urgent] = online.orders
   promoted!.status = 'Call Center'
   online.clashes = 2
   await phone.startTool(tool)
-  await phone.screenshots('g-start')
   await takeOrder(phone, 'ROL0000001')
-  await phone.screenshots('g-plain')
   await phone.loseNetwork()
   await complete(phone)
   await phone.press('BẮT ĐẦU LẤY HÀNG')
@@ -47,7 +48,6 @@ test('a basket is completed offline, the next one is weighed across a restart, a
     await phone.see(`${grams / 1000} kg`)
   }
   await takeOrder(phone, 'ROL0000002')
-  await phone.screenshots('g-list')
   await chooseScale(phone, 'Kết nối cân', 'Cân quầy thịt')
   await phone.press(phone.button('Lấy cân').first())
   await weigh(340)
@@ -57,15 +57,14 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   await takeOrder(phone, 'ROL0000002')
   await phone.press(phone.button('Lấy cân').first())
   await phone.press('Xóa lần 2')
-  await phone.screenshots('g-weigh')
   await weigh(512)
   await chooseScale(phone, 'Cân quầy thịt', 'Cân đang tắt')
   await phone.press('Lấy cân')
   await phone.closeAlert('Không kết nối được với cân')
   await phone.page.getByLabel('Dữ liệu cân').fill('0.487')
+  await phone.page.setViewportSize(handheldScreen)
   await phone.press('Xác nhận cân')
   await phone.see('Lần 3')
-  await phone.page.setViewportSize(handheldScreen)
   expect(await pageFlaws(phone.page)).toEqual([])
   await phone.press('Hoàn tất')
   await phone.closeAlert('Hoàn tất cân thành công')
@@ -75,11 +74,14 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   expect(await phone.page.getByRole('spinbutton', { name: 'Đậu hũ' }).inputValue()).toBe('4')
   await phone.count('Đậu hũ non 220 g', 3)
   expect(await pageFlaws(phone.page)).toEqual([])
-  await phone.screenshots('g-weighed')
   await complete(phone)
   await phone.see('BẮT ĐẦU LẤY HÀNG')
   await phone.sent()
-  expect(Object.values(weighed!.weighings).flat().map(({ weight }) => weight)).toEqual([0.34, 0.512, 0.487])
+  expect(
+    Object.values(weighed!.weighings)
+      .flat()
+      .map(({ weight }) => weight),
+  ).toEqual([0.34, 0.512, 0.487])
   expect(weighed!.lines.map(({ picked }) => picked)).toEqual([3, 3, 0])
   expect(Object.values(weighed!.packed)).toEqual([3, 3])
   expect(serverStock(phone.world, 'Thịt ba rọi 500 g')).toEqual({ 'Q02-01-02': 9, 'X01-01-01': 3 })
@@ -100,13 +102,11 @@ test('an order that loses its promotion goes to the call centre, and no stock mo
   await phone.count('Trứng gà hộp 10 quả', 2)
   await complete(phone)
   await phone.see('khuyến mãi đích danh sản phẩm')
-  await phone.screenshots('g-call')
   await phone.press(/Call Center/)
   await phone.closeAlert('Chuyển Call Center thành công!')
 
   await takeOrder(phone, 'ROL0000005')
   await phone.see('Kho không đủ tồn sản phẩm')
-  await phone.screenshots('g-soldout')
   await phone.press('Quay lại')
   await phone.press('BẮT ĐẦU LẤY HÀNG')
   await phone.see('CHƯA CÓ ĐƠN HÀNG TIẾP THEO ĐỂ LẤY')

@@ -10,6 +10,7 @@ import { GROVIOnlineController } from './GROVIOnlineController'
 /** A picker whose next order is the one with weighed goods. */
 async function picker() {
   const made = await workingApp()
+  made.app.root.OSId = 2
   const online = made.world.use(OnlineOrders)
   online.orders[0]!.status = 'Đã lấy xong'
   const screen = new GROVIOnlineController(made.app, made.engine)
@@ -75,7 +76,10 @@ test('weighings are bounded, replaced in turn, and shared over the lines of thei
 
   await screen.weighings.FinishGetScale()
   const pork = screen.order!.lstRequestProduct.slice(0, 2)
-  expect(pork.map(({ Quantity, totalWeight }) => [Quantity, totalWeight])).toEqual([[2, 0.9], [0, 0]])
+  expect(pork.map(({ Quantity, totalWeight }) => [Quantity, totalWeight])).toEqual([
+    [2, 0.9],
+    [0, 0],
+  ])
   await screen.weighings.GetReScale(screen.order!, pork[1]!)
   expect(weigh(0.4)).toHaveLength(3)
 })
@@ -109,14 +113,24 @@ test('a completion is stored whole and once, whatever fails and however often it
   await Promise.all([screen.ConfirmCompletePick(), screen.ConfirmCompletePick()])
   await screen.ConfirmCompletePick()
   const quantities = (await queued()).map((message) =>
-    stepsOf(message).map(({ values }) => values.V_QUANTITY ?? values.V_PICKEDQUANTITY ?? values.I_QUANTITY ?? values.V_STATUSID),
+    stepsOf(message).map(
+      ({ values }) => values.V_QUANTITY ?? values.V_PICKEDQUANTITY ?? values.I_QUANTITY ?? values.V_STATUSID,
+    ),
   )
   expect(quantities).toEqual([[2, 2, 2, 1, 1, 1, 0, 0, 0], [2]])
 })
 
 test('the basket must hold what is taken, and a product that is met takes no further line', () => {
   const line = (Quantity: number, more: Partial<BasketLine> = {}, unit = { QUANTITY: Quantity, EXCHANGEQUANTITY: 1 }) =>
-    ({ ProductID: 'P', RequestQuantity: 4, PickedQuantity: 0, ExchangeQuantity: 1, Quantity, listExchangeQuantityUnit: [unit], ...more }) as BasketLine
+    ({
+      ProductID: 'P',
+      RequestQuantity: 4,
+      PickedQuantity: 0,
+      ExchangeQuantity: 1,
+      Quantity,
+      listExchangeQuantityUnit: [unit],
+      ...more,
+    }) as BasketLine
   expect(agreesWithBasket([line(4, { RequestQuantity: 5, PickedQuantity: 2 })])).toBe(false)
   expect(agreesWithBasket([line(3, { ExchangeQuantity: 0.2 }, { QUANTITY: 1, EXCHANGEQUANTITY: 0.6 })])).toBe(true)
   expect(linesToBook([line(0), line(3), line(3), line(1)], false).map(({ Quantity }) => Quantity)).toEqual([3, 3])

@@ -84,13 +84,24 @@ export class Weighings extends ReactiveState {
   readonly FinishGetScale = joined(async (): Promise<void> => {
     if (!this.scaleProduct) return
     const { productid, productName, isReScale, listWhsWeighing } = this.scaleProduct
-    const { weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser } = this.scaleProduct
+    const { weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser } =
+      this.scaleProduct
     const request = this.#app.use(PickingProductFactory)[isReScale ? 'FinishGetReScale' : 'FinishGetScale']({
-      productid, weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser, listWhsWeighing,
+      productid,
+      weighingrequesttype,
+      weighingrequest,
+      packagenumber,
+      scaleweighid,
+      scaleweightype,
+      createduser,
+      listWhsWeighing,
     })
     if (!(await consentOf(this.#app, request, 'Đang lưu dữ liệu cân…'))) return
     this.#app.alert(`Hoàn tất cân thành công sản phẩm ${productName} (${productid})`, 'success')
-    countWeighings(listWhsWeighing, this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid))
+    countWeighings(
+      listWhsWeighing,
+      this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid),
+    )
     storeRecord(this.#app, productid)
     this.close()
   })

@@ -7,8 +7,7 @@ import type { Tolerance } from '../GroceryOrder'
 
 /** The weighings of one product for one order. */
 export interface WeighingRecord
-  extends WeighedPacks,
-    Pick<BasketLine, 'ImageUrl' | 'ProductWeight' | 'RequestQuantity' | 'Quantity' | 'isReScale'> {
+  extends WeighedPacks, Pick<BasketLine, 'ImageUrl' | 'ProductWeight' | 'RequestQuantity' | 'Quantity' | 'isReScale'> {
   productName: string
   expireDate: BasketLine['ExpiryDate']
 }
