@@ -57,6 +57,10 @@ export function checkLetter({ CharSymbol, NumberSymbol, MidSymbol, LastNumberSym
   return String.fromCharCode((sum % 26) + 65)
 }
 
+export function hasCheckLetter(code: string, storeId: string | number): boolean {
+  return checkLetter(parse(code, storeId) ?? {}) !== null
+}
+
 /** The code without the store that stands after "/", as shelf labels are compared. */
 export function shelfPart(code: string): string {
   return code.split('/', 1)[0]!

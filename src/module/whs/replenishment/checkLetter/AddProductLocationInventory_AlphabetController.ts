@@ -5,12 +5,13 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import { message } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
+import { queueFailure } from '@/module/whs/shared/gates/SyncGate'
 import { wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { framed } from '@/module/whs/shared/support/SupportUsers'
 import { refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { unitMoves } from '../shared/booking/unitMoves'
-import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
+import { notRecorded, recordFailure, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { LineChoice } from '../shared/line/LineChoice'
 import { afterCount } from '../shared/pallet/afterCount'
@@ -56,7 +57,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     super(app)
     const log = serverLog(this.app, engine, 'AddProductLocationInventory_AlphabetController')
     this.#recorder = new WorkRecorder(this.app, engine, (reason) => {
-      log('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống', reason, 'PushMessage')
+      log(recordFailure, reason, 'PushMessage')
       return notRecorded
     })
     this.loader = new SuggestionLoader(this.app, engine, {
@@ -66,7 +67,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
       offline: 'saved',
       helpers: 'subGroup',
       loaded: () => this.lines.clear(),
-      unreadable: (reason) => log('Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại', reason, 'CheckExistMessagePush'),
+      unreadable: (reason) => log(queueFailure, reason, 'CheckExistMessagePush'),
     })
     this.lines = new LineChoice(this.app, this.loader, { lines: 'one', countedIn: 'lstProduct' })
   }

@@ -3,8 +3,10 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 
+/** How the server's log names a confirmation that could not be stored. */
+export const recordFailure = 'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'
 /** What some screens say in place of the storage's own text. */
-export const notRecorded = withRestartAdvice('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống')
+export const notRecorded = withRestartAdvice(recordFailure)
 
 /** Queues confirmations for the server: one at a time, and of each all messages or none. */
 export class WorkRecorder {

@@ -1,5 +1,6 @@
-import { exact, sum } from '@/lib/exact'
+import { sum } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
+import { share } from '@/module/whs/shared/units/quantities'
 import type { Group } from '../rows/groupOf'
 import { remainder, type Suggestion } from '../rows/suggestions'
 
@@ -43,13 +44,15 @@ export function quantityOf({ shares }: Take): number {
   return sum(shares, ({ quantity }) => quantity)
 }
 
-/** With the reserve shelf found to hold `stock`: the lines get their shares in turn, and one that gets nothing leaves. */
+/** The lines get what they want of a quantity in turn, and one that gets nothing leaves. */
+export function dealt<Row extends Suggestion>(quantity: number, wanted: Share<Row>[]): Share<Row>[] {
+  return share(quantity, wanted, (line) => line.quantity)
+    .map(({ line, share: part }) => ({ row: line.row, quantity: part }))
+    .filter((line) => line.quantity > 0)
+}
+
+/** With the reserve shelf found to hold `stock`. */
 export function withinCount<Row extends Suggestion>(take: Take<Row>, stock: number): Take<Row> {
-  let left = stock
-  const shares = take.shares.flatMap(({ row, quantity: wanted }) => {
-    const quantity = Math.min(wanted, left)
-    left = exact(left - quantity)
-    return quantity > 0 ? { row, quantity } : []
-  })
+  const shares = dealt(stock, take.shares)
   return { ...take, total: { ...take.total, FROMLOCATIONINSTOCKQUANTITY: stock }, shares }
 }

@@ -2,7 +2,7 @@ import { sum } from '@/lib/exact'
 import { share } from '@/module/whs/shared/units/quantities'
 import { groupOf } from '../../shared/rows/groupOf'
 import { productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
-import { takeOf, type Take } from '../../shared/take/takes'
+import { dealt, takeOf, type Take } from '../../shared/take/takes'
 import type { Confirmed, HandBack } from '../handover/payloads'
 import { taskLines, taskRow } from '../handover/taskRows'
 
@@ -36,13 +36,11 @@ export function spreadPallet(loads: Load[], confirmed: Confirmed[]): Load[] {
   const parts = new Map<Load, number>()
   for (const product of confirmed) {
     const own = loads.filter(({ total }) => productOf(total) === productOf(product)).reverse()
-    const dealt = share(product.QUANTITY, own, ({ lines }) => sum(lines, remainder))
-    for (const { line: load, share: part } of dealt) parts.set(load, part)
+    const portions = share(product.QUANTITY, own, ({ lines }) => sum(lines, remainder))
+    for (const { line: load, share: part } of portions) parts.set(load, part)
   }
   return loads.flatMap((load) => {
-    const shares = share(parts.get(load) ?? 0, load.lines, remainder)
-      .map(({ line: row, share: quantity }) => ({ row, quantity }))
-      .filter(({ quantity }) => quantity > 0)
+    const shares = dealt(parts.get(load) ?? 0, takeOf(load).shares)
     return shares.length > 0 ? { ...load, shares } : []
   })
 }

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
-import { checkLetter, parse } from '@/lib/locationCode'
+import { hasCheckLetter } from '@/lib/locationCode'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { ownersOf, ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { countMessage, refillTerms } from '../../shared/booking/replenishMessages'
@@ -50,7 +50,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     this.infoProductLocation = task
     this.ListProductGroupInPallet = MergeDataProductInPallet([row, ...others])
     this.ISSCANPRODUCT = false
-    this.step = checkLetter(parse(task.FROMLOCATIONSYMBOL, this.storeId) ?? {}) ? 'letter' : 'pallet'
+    this.step = hasCheckLetter(task.FROMLOCATIONSYMBOL, this.storeId) ? 'letter' : 'pallet'
   }
 
   async scanProductInPallet(code: string): Promise<void> {

@@ -6,7 +6,7 @@ import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { actionOf, refillTerms, type MoveTerms } from '../../shared/booking/replenishMessages'
 import { unitMoves } from '../../shared/booking/unitMoves'
-import { notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
+import { notRecorded, recordFailure, WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { productOf } from '../../shared/rows/suggestions'
 import { quantityOf, type Take } from '../../shared/take/takes'
 import { shelfStock } from '../pallet/shelfStock'
@@ -35,14 +35,13 @@ export class QueuedBooking implements Booking {
   constructor(app: App, engine: OfflineAppController, parts: Parts) {
     this.#app = app
     this.#parts = parts
-    const notStored = 'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'
     const recorder = (failure: string) =>
       new WorkRecorder(app, engine, (reason) => {
-        parts.log(notStored, reason, 'PushMessage')
+        parts.log(recordFailure, reason, 'PushMessage')
         return failure
       })
     this.#moves = recorder(notRecorded)
-    this.#feedback = recorder(`Lỗi khi cập nhật báo gợi ý điều chỉnh (${notStored})`)
+    this.#feedback = recorder(`Lỗi khi cập nhật báo gợi ý điều chỉnh (${recordFailure})`)
   }
 
   get #terms(): MoveTerms {

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { queueFailure, queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 
 export interface WaitRules {
@@ -29,7 +29,7 @@ export class ZoneWaits extends ReactiveState {
       unreadable: (reason, during) => {
         if (during === 'step' && !this.#isAfterPut) return areasBlocked(queueUnreadable)
         app.alert(queueUnreadable)
-        log('Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại', reason, 'CheckExistMessagePush')
+        log(queueFailure, reason, 'CheckExistMessagePush')
       },
     })
     const resume = () => (this.#isAfterPut ? returnPallet() : loadAreas())
