@@ -21,6 +21,7 @@ export const areas: PracticeArea[] = [
   (await import('./letterPicking/letterPicking')).letterPicking,
 
   // Wholesale picking
+  (await import('./wholesale/wholesale')).wholesale,
 
   // Picking by location search
   (await import('./saleOrders/saleOrderPicking')).saleOrderPicking,

@@ -1,6 +1,7 @@
 import { checkLetter, parse } from '@/lib/locationCode'
 import type { CodeGroup, Table } from '../guide/Guide'
 import type { Order } from './orders'
+import type { ReceivedWork } from './ReceivedWork'
 import type { Location, Product, Stock, Warehouse } from './Warehouse'
 
 // The warehouse's things as the guides show them.
@@ -68,6 +69,16 @@ export function stockTable(stock: Stock[]): Table {
         amount(quantity, product),
         expires,
       ]),
+  }
+}
+
+export function feedbackTable(received: ReceivedWork): Table {
+  return {
+    title: 'Phản hồi',
+    columns: ['Loại', 'Nội dung'],
+    rows: received
+      .booked('WHS.WHS_FEEDBACK_TYPE_INS')
+      .map(({ values }) => [Number(values.I_CATEGORYID), String(values.I_CONTENT)]),
   }
 }
 

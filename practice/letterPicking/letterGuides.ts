@@ -1,5 +1,5 @@
 import { checkLetter, parse } from '@/lib/locationCode'
-import { orderTable, productCodes, stockTable } from '../common/listings'
+import { feedbackTable, orderTable, productCodes, stockTable } from '../common/listings'
 import { packageTable } from '../greenBoxPicking/greenBoxGuides'
 import type { CodeGroup, Guide, Switch, Table } from '../guide/Guide'
 import { toggle } from '../guide/switches'
@@ -81,7 +81,6 @@ export function letterGuides(world: World): Guide[] {
 function closings(world: World): Table[] {
   const { completed, seals } = world.use(LetterStore)
   const symbolOf = (areaId: number) => world.warehouse.areas.find(({ id }) => id === areaId)!.symbol
-  const reports = world.received.booked('WHS.WHS_FEEDBACK_TYPE_INS')
   return [
     {
       title: 'Khu đã hoàn tất',
@@ -93,11 +92,7 @@ function closings(world: World): Table[] {
       columns: ['Lệnh chia', 'Thùng xanh', 'Seal'],
       rows: seals.map(({ order, box, codes }) => [order, box, codes]),
     },
-    {
-      title: 'Phản hồi',
-      columns: ['Loại', 'Nội dung'],
-      rows: reports.map(({ values }) => [Number(values.I_CATEGORYID), String(values.I_CONTENT)]),
-    },
+    feedbackTable(world.received),
     world.use(ServerLogs).table,
   ]
 }

@@ -31,7 +31,5 @@ export function pickingBookings(world: World): Bookings {
     'WHS.WHS_PACKAGE_UPDLOCATIONID': noted,
     'WHS.WHS_PACKAGEDETAIL_MOVETOLINE': noted,
     'WHS.WHS_PACKAGE_STATUS_RS': noted,
-    'WHS.WHS_APODD_UPDPKD_SO': noted,
-    'WHS.WHS_APODD_UPDEXTRA': noted,
   }
 }

@@ -49,7 +49,7 @@ export interface Settings {
   picking?: {
     /** Location id to which the scanner screen and the plain voice screens book their picks; absent: 3069. */
     outputLocation?: number
-    /** Ids of the packing units that wholesale voice picking leaves to others; absent: 5, 504 and 984. */
+    /** Ids of the packing units that count as cartons in wholesale picking; absent: 5, 504 and 984. */
     cartonUnits?: number[]
   }
   /** Whole address of a service that tells a device its public address as `ip`; absent: no store can be reviewed. */

@@ -73,9 +73,15 @@ export const routes: ModuleRoute[] = [
   ),
 
   // Picking under a picking code
-  inEngine('/pickingmultiproduct', unavailable),
-  inEngine('/pickingmultiproduct_v2', unavailable),
-  inEngine('/pickingmultiproduct_v2_odd', unavailable),
+  inEngine('/pickingmultiproduct', () => import('@/module/whs/picking/wholesale/subGroups/PickingMultiProduct.vue')),
+  inEngine(
+    '/pickingmultiproduct_v2',
+    () => import('@/module/whs/picking/wholesale/subGroups/PickingMultiProduct_v2.vue'),
+  ),
+  inEngine(
+    '/pickingmultiproduct_v2_odd',
+    () => import('@/module/whs/picking/wholesale/oddEven/PickingMultiProduct_v2_odd.vue'),
+  ),
 
   // Dividing goods
   { path: '/divideproductfresh', page: () => import('@/module/whs/division/fresh/DivideProductFresh.vue') },

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
-import { withRestartAdvice } from './withRestartAdvice'
+import { notQueued, withRestartAdvice } from './withRestartAdvice'
 
 /** An entry for the warehouse's feedback list. */
 export interface Report {
@@ -45,7 +45,7 @@ export function feedback(app: App, engine: OfflineAppController, failed: (reason
     queued.set(about, contents.add(content))
     engine.PushMessageMulti([message(action, [feedbackDetail(app, report)])]).catch((reason: unknown) => {
       contents.delete(content)
-      app.alert(withRestartAdvice('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'))
+      app.alert(withRestartAdvice(notQueued))
       failed(reason)
     })
   }

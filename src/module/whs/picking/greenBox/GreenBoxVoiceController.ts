@@ -4,7 +4,7 @@ import { joined } from '@/lib/joined'
 import { newGuid } from '@/lib/newGuid'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { ExchangeQuantityUnit, SuggestedProduct } from '@/module/whs/data/picking/records'
+import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
@@ -12,6 +12,7 @@ import { GreenBoxes, intoPackages, restForNextBox } from '../shared/boxes/GreenB
 import { Allocation } from '../shared/orders/Allocation'
 import { noOutputLocation } from '../shared/orders/OrderJob'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
+import { isCarton } from '../shared/run/isCarton'
 import { orderTerms, pickedForOrder, pickMessage, putIntoPackages } from '../shared/run/pickDetails'
 import { PickRecorder } from '../shared/run/PickRecorder'
 import { inWalkingOrder } from '../shared/run/stops'
@@ -40,7 +41,7 @@ export class GreenBoxVoiceController extends Screen {
     this.job = new SeveralOrders(app, profile.jobKey, this.gate)
     this.allocation = new Allocation(app, {
       ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
-      takes: (row) => !(profile.leavesCartons && this.#isInCartons(row)),
+      takes: (row) => !(profile.leavesCartons && isCarton(app, row)),
       notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
     })
     this.run = new VoiceRun(app, profile.run)
@@ -130,10 +131,5 @@ export class GreenBoxVoiceController extends Screen {
   /** A tool that scans no boxes leaves those of the others alone. */
   #forgetScannedBoxes(): void {
     if (this.#profile.scansBoxes) this.boxes.forget()
-  }
-
-  #isInCartons({ ConvertQuantityUnit }: SuggestedProduct): boolean {
-    const cartonUnits = this.app.settings.picking?.cartonUnits ?? [5, 504, 984]
-    return cartonUnits.includes(Number(ConvertQuantityUnit?.ExchangeQuantityUnitID))
   }
 }

@@ -1,0 +1,117 @@
+import type { App } from '@/app/App'
+import { wifiText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { AreaRow } from '@/module/whs/data/picking/records'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { AreaList } from '../../shared/orders/AreaList'
+import { AreaLocks, notUnlocked } from '../../shared/orders/AreaLocks'
+import { forgetLines } from '../../shared/orders/forgetLines'
+import { storedPicking, storePicking, type PickingCode } from '../storedPicking'
+import { loadingCode } from '../wholesaleTexts'
+import type { CodeKind } from './codeKind'
+import { loggedAs } from './loggedAs'
+
+export type PickupRequest = Parameters<PickingProductFactory['SuggestLocationForPickup']>[0]
+
+/** The picking code on the screen: its kind, its areas and their locks. Whoever asks it for a step has passed the gates. */
+export class CodeAreas extends ReactiveState {
+  /** The code whose areas are listed; before that, the one to offer. */
+  objPicking: PickingCode | null | undefined
+  readonly kind: CodeKind = { IsOdd: 1, intPickingType: 0 }
+  readonly areas: AreaList
+  readonly #app: App
+  readonly #log: ServerLog
+  readonly #locks: AreaLocks
+
+  constructor(app: App, log: ServerLog) {
+    super()
+    this.#app = app
+    this.#log = log
+    this.objPicking = storedPicking(app)
+    this.areas = new AreaList(app)
+    this.#locks = new AreaLocks(app, this.areas, () => [this.voucherConcern])
+  }
+
+  /** Empty when there is no code. */
+  get voucherConcern(): string {
+    return this.objPicking?.voucherConcern ?? ''
+  }
+
+  /** False when the server didn't tell. */
+  async detectKind(strVoucherConcern: string): Promise<boolean> {
+    this.kind.intPickingType = 0
+    const request = this.#factory.DetectOtionOddEvenOfPickingCode({ strVoucherConcern })
+    const failed = loggedAs(this.#log, 'DetectOtionOddEvenOfPickingCode', wifiText)
+    const reply = await consentOf(this.#app, request, loadingCode, failed)
+    if (reply) Object.assign(this.kind, { IsOdd: reply.intIsOdd, intPickingType: reply.intPickingType })
+    return reply !== undefined
+  }
+
+  async GetAllocatedProductGroupByParentLocation(voucherConcern: string): Promise<void> {
+    this.areas.load([])
+    const strStoreIDs = getWorkStore(this.#app)
+    if (!strStoreIDs) return
+    const asked = { strVoucherConcern: voucherConcern, strStoreIDs, IsOdd: this.kind.IsOdd }
+    const reply = await consentOf(this.#app, this.#factory.SuggestParentLocationForPickup(asked), loadingCode)
+    if (!reply) return
+    this.#keep({ voucherConcern, intOutputLocationID: reply.intOutputLocationID!, lstVoucher: reply.lstVoucher! })
+    this.areas.load(reply.lstParentLocation ?? [], this.#app.root.UserName)
+  }
+
+  /** What to ask the server for; null, and a text for the picker, when the ticked areas or the stored code won't do. */
+  tickedAreas(): PickupRequest | null {
+    const { root } = this.#app
+    const workStores = getWorkStore(this.#app)
+    const areas = workStores && this.areas.chosen(workStores)
+    if (!areas) return null
+    const stored = storedPicking(this.#app)
+    if (stored === undefined) this.#app.alert('Mất dữ liệu gợi ý. Vui lòng quay về trang chủ và thử lại, xin cảm ơn!')
+    if (stored === null) this.#app.alert('Vui lòng quét lại mã picking code.')
+    if (!stored) return null
+    return {
+      strVoucherConcern: stored.lstVoucher,
+      strStoreIDs: root.globals!.STOREINFO!.storeIDField,
+      strUsername: root.UserName,
+      listParentLocationID: idsOf(areas),
+      strPickingSO: stored.voucherConcern,
+      ...this.kind,
+    }
+  }
+
+  /** Areas that were locked a moment ago and hold nothing to pick. */
+  async unlockEmpty(ids: string): Promise<void> {
+    await this.#locks.unlockIds(ids, loggedAs(this.#log, 'UnlockLocation', notUnlocked))
+  }
+
+  async release(area: AreaRow): Promise<void> {
+    if (await this.#locks.UnlockLocation(area))
+      this.#app.alert('Hoàn tất lấy hàng khu ' + area.LOCATIONSYMBOL, 'success')
+  }
+
+  /** Asks, then forgets the pick lines. The code leaves the screen only when the server has taken its areas back. */
+  async finish(): Promise<void> {
+    if (!(await this.#app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng (sỉ) - lẻ?'))) return
+    if (!(await forgetLines(this.#app))) return
+    if (!storedPicking(this.#app))
+      return this.#app.alert('Bị mất dữ liệu khu. Vui lòng thoát ra trang chủ và thử lại, xin cảm ơn!')
+    if (!(await this.#locks.unlockIds(idsOf(this.areas.own), () => notUnlocked))) return
+    this.areas.load([])
+    this.#keep(null)
+  }
+
+  #keep(code: PickingCode | null): void {
+    this.objPicking = code
+    storePicking(this.#app, code)
+  }
+
+  get #factory(): PickingProductFactory {
+    return this.#app.use(PickingProductFactory)
+  }
+}
+
+function idsOf(areas: AreaRow[]): string {
+  return areas.map(({ LOCATIONID }) => LOCATIONID).join(',')
+}

@@ -1,0 +1,119 @@
+import { expect, test } from 'vitest'
+import { syncDone } from '@/module/whs/shared/gates/ServerSync'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { ServerLogs } from '@practice/serverLog/ServerLogs'
+import { Locks } from '@practice/voicePicking/Locks'
+import { PickingCodes } from '@practice/wholesale/PickingCodes'
+import { fallBehind } from '@tests/support/fallBehind'
+import { pass } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
+import type { Ticks } from '../../shared/reasons/ChangeReasons'
+import { PickingMultiProduct_v2_oddController } from './PickingMultiProduct_v2_oddController'
+
+async function picker(code = '2623002') {
+  const made = await workingApp()
+  const screen = new PickingMultiProduct_v2_oddController(made.app, made.engine)
+  await screen.DetectOtionOddEvenOfPickingCode(code)
+  await pass(10)
+  const { run, confirmation } = screen.walk
+  return {
+    ...made,
+    screen,
+    run,
+    async goPicking() {
+      screen.code.areas.lstParentLocation[0]!.ISCHECK = true
+      await screen.GetAllocatedProductByParentID()
+    },
+    async take(quantity: number, reasons?: Ticks) {
+      run.infoProduct!.TotalQuantity = quantity
+      void screen.walk.ConfirmQuantity()
+      if (reasons) {
+        Object.assign(confirmation.reasons, { listreason: reasons, note: 'khác' })
+        confirmation.reasons.ContinuePickingProduct()
+      }
+      await pass(10)
+    },
+    /** Of each message that waits, the ends of its procedures' names. */
+    procedures: async () =>
+      (await made.queued()).map((message) =>
+        stepsOf(message)
+          .map(({ procedure }) => procedure.split(/[._]/).at(-1))
+          .join(' '),
+      ),
+    ownLocks: () => made.world.use(Locks).held.filter(({ holder }) => holder.UserName === '1001').length,
+  }
+}
+
+const pick = 'CHANGELOCATION UPDEXTRA SO'
+
+test('a pick that fails to store is repeated without its feedback, and only its first message counts the shelf', async () => {
+  const { goPicking, take, procedures, failStorageOnce, device, world } = await picker()
+  await goPicking()
+  await take(-1)
+  failStorageOnce(/CHANGELOCATION/)
+  const both = { shelfEmpty: true, wrongPacks: true }
+  await take(12, both)
+  await take(12, both)
+  expect(device.alerts).toEqual([
+    'Số lượng thực lấy (-1) không được nhỏ hơn 1.',
+    expect.stringContaining('Lỗi ghi nhận'),
+  ])
+  expect(await procedures()).toEqual(['INS', 'INS', pick + ' NONEEXCUTEPROCEDURE', pick, pick])
+  expect(world.use(ServerLogs).entries).toMatchObject([{ strFunction: 'PushMessage' }])
+})
+
+test('a shelf that was reported empty is never counted with the pick of another task', async () => {
+  const { screen, goPicking, take, procedures, device } = await picker()
+  await goPicking()
+  await take(0.5, { shelfEmpty: true })
+  screen.walk.run.next()
+  await take(0, { wrongPacks: true })
+  expect(device.alerts[0]).toBe('Số lượng thực lấy (0.5) không được nhỏ hơn 1.')
+  expect(await procedures()).toEqual(['INS', 'INS', pick, pick])
+})
+
+test.each([
+  ['cartons', '2623003', true, 49],
+  ['a store that isn’t named', '2623002', false, 25],
+])('no over-pick for %s', async (_, code, allowsOverPick, quantity) => {
+  const { goPicking, take, device, world } = await picker(code)
+  Object.assign(world.use(PickingCodes), { allowsOverPick })
+  await goPicking()
+  await take(quantity)
+  expect(device.alerts).toEqual([
+    `Số lượng thực lấy (${quantity}) không được lớn hơn số lượng yêu cầu (${quantity - 1}).`,
+  ])
+})
+
+test('a line of a whole carton or more moves as one, and cartons carry no extra', async () => {
+  const { goPicking, take, queued } = await picker('2623003')
+  await goPicking()
+  await take(48)
+  expect((await queued()).map((message) => stepsOf(message).map(({ values }) => values))).toMatchObject([
+    [{ V_ACTIONTYPE: 41, v_REALQUANTITY: 30, V_PUTAWAYUSER: 1001 }, { V_PICKEDQUANTITY: 30 }],
+    [{ V_ACTIONTYPE: 9, v_REALQUANTITY: 18 }, { V_PICKEDQUANTITY: 18 }],
+  ])
+})
+
+test('the wait after "NONEXEC" ends with the server’s work, and areas without goods are given back', async () => {
+  const { app, screen, world, device, goPicking, ownLocks } = await picker()
+  fallBehind(world)
+  await goPicking()
+  await pass(20_000)
+  expect(screen.held.Syncing).toBe(true)
+  world.received.catchUp()
+  await pass(500)
+  expect([screen.held.Syncing, device.alerts]).toEqual([false, [syncDone]])
+  world.warehouse.stock = []
+  await goPicking()
+  expect([app.popups.isOn('modalNotEnough'), ownLocks()]).toEqual([true, 0])
+})
+
+test('a list of papers that is still held when its code is finished asks for nothing', async () => {
+  const { app, screen, device, goPicking, ownLocks } = await picker('2623004')
+  await goPicking()
+  screen.held.hold('IsGetProductDividedPackage')
+  await screen.ClearAll()
+  await screen.held.pushed()
+  expect([ownLocks(), app.$localstorage.getTwice('objPicking'), device.alerts]).toEqual([0, null, [syncDone]])
+})

@@ -1,0 +1,71 @@
+import { exact } from '@/lib/exact'
+import type { RequestProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
+import { orderOf } from '../../../shared/run/pickDetails'
+import { expiresWith, inWalkingOrder, stopKey, stopOf, type PickStop } from '../../../shared/run/stops'
+import { isCartonsByLight, isLoose, type CodeKind } from '../codeKind'
+
+/** A pick line with what only the server's suggestion knows of it. */
+export interface TaskLine extends RequestProduct {
+  /** What its order has got beyond the request so far. Absent where the server keeps no such count. */
+  ExtraQuantity?: number
+  /** Base units in the largest carton; 1 or less for a product without cartons. */
+  MaxExchangedQuantity: number
+}
+
+export type Task = PickStop<TaskLine>
+
+/** Loose items are picked shelf by shelf, small requests first; cartons in the server's order. */
+export function routeOf(
+  lines: RequestProduct[],
+  suggestions: SuggestedProduct[],
+  kind: CodeKind,
+  storeId: number,
+): TaskLine[] {
+  const byId = new Map(suggestions.map((row) => [row.AllocatedProductID, row]))
+  const route = lines.map((line) => {
+    const { ExtraQuantity, MaxExchangedQuantity, SubGroupName } = byId.get(line.AllocatedProductID) ?? {}
+    return {
+      ...line,
+      SubGroupName,
+      ExtraQuantity: ExtraQuantity ?? undefined,
+      MaxExchangedQuantity: MaxExchangedQuantity ?? 0,
+    }
+  })
+  if (!isLoose(kind)) return route
+  return inWalkingOrder(
+    route.sort((one, other) => one.RequestQuantity - other.RequestQuantity),
+    storeId,
+  )
+}
+
+export function taskKey(line: TaskLine, kind: CodeKind): unknown[] {
+  return makesCartons(line, kind) ? [line.LocationID, line.ProductID] : stopKey(line)
+}
+
+export function isDuplicate(line: TaskLine, first: TaskLine): boolean {
+  return (
+    line.ConvertQuantityUnit.ExchangeQuantityUnitName === first.ConvertQuantityUnit.ExchangeQuantityUnitName &&
+    expiresWith(line, first) &&
+    orderOf(line) === orderOf(first)
+  )
+}
+
+/** Cartons without a rate are named by their size. That is only for the picker: the lines keep their unit. */
+export function taskOf(lines: TaskLine[], kind: CodeKind): Task {
+  const task = stopOf(lines)
+  const { Quantity, QuantityUnit, MaxExchangedQuantity: carton, ConvertQuantityUnit: packs } = task
+  if (makesCartons(task, kind)) {
+    packs.ExchangeQuantity = Math.floor(Quantity / carton)
+    packs.TotalBasicQuantity = exact(Quantity % carton)
+  }
+  if (!packs.ExchangeQuantityRateDisplay && packs.ExchangeQuantity > 0 && carton) {
+    packs.ExchangeQuantityUnitName = `Thùng ${carton}`
+    packs.ExchangeQuantityRateDisplay = `${carton}${QuantityUnit}/${packs.ExchangeQuantityUnitName}`
+  }
+  return task
+}
+
+/** For the light shelves, what all orders need of a product is taken as its largest cartons, whatever their units. */
+function makesCartons({ MaxExchangedQuantity }: TaskLine, kind: CodeKind): boolean {
+  return isCartonsByLight(kind) && MaxExchangedQuantity > 1
+}

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { fallBehind } from '@tests/support/fallBehind'
+import { pass } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
+import { PickingMultiProductController } from './PickingMultiProductController'
+import { allGoods, cartonsOnly } from './profiles'
+
+const water = 2302
+
+async function picker(profile = allGoods) {
+  const made = await workingApp()
+  const screen = new PickingMultiProductController(made.app, made.engine, profile)
+  await screen.GetAllocatedProductGroupBySubGroup('2623001')
+  screen.groups.lstSelection = [water]
+  return { ...made, screen }
+}
+
+test('"NONEXEC" is asked again every ten seconds; an order that gets nothing of a short pick has its message too', async () => {
+  const { screen, world, queued } = await picker()
+  fallBehind(world)
+  await screen.GetAllocatedProductBySubGroup()
+  await pass(15_000)
+  expect(screen.gate.Syncing).toBe(true)
+  world.received.catchUp()
+  await pass(5_100)
+  screen.run.infoProduct!.TotalQuantity = 2
+  await screen.ConfirmPickProduct()
+  expect((await queued()).map((message) => stepsOf(message)[0]!.values)).toMatchObject([
+    { V_VOUCHERCONCERN: 'SC2623000101', V_QUANTITY: 2, V_ACTIONTYPE: 9 },
+    { V_VOUCHERCONCERN: 'SC2623000102', V_QUANTITY: 0 },
+  ])
+})
+
+test('a wrong code leaves the groups as they were, and loose goods start no walk for cartons', async () => {
+  const { screen, device } = await picker(cartonsOnly)
+  await screen.GetAllocatedProductGroupBySubGroup('404')
+  await screen.GetAllocatedProductBySubGroup()
+  expect(device.alerts).toEqual(['Không tìm thấy picking code 404', 'Không có sản phẩm cần lấy hàng.'])
+  screen.groups.lstSelection = [21, 105]
+  expect(screen.groups.strSubGroupID).toBe(',105,21,')
+})

@@ -1,0 +1,121 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { bareUser, message } from '@/module/whs/data/pushMessages'
+import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
+import { Allocation, failsWith } from '../../shared/orders/Allocation'
+import { isCarton } from '../../shared/run/isCarton'
+import { pickedForOrder } from '../../shared/run/pickDetails'
+import { PickRecorder } from '../../shared/run/PickRecorder'
+import { inWalkingOrder, stopOf } from '../../shared/run/stops'
+import { VoiceRun } from '../../shared/voice/VoiceRun'
+import { linesUnreadable, noCode, noSuggestions, nothingLeft, pickAction, walkDone } from '../wholesaleTexts'
+import type { Profile } from './profiles'
+import { SubGroups } from './SubGroups'
+
+type SubGroupRequest = Parameters<PickingProductFactory['GetAllocatedProductBySubGroup']>[0]
+
+/** Picks the orders of a picking code together, sub-group by sub-group. */
+export class PickingMultiProductController extends Screen {
+  readonly groups = new SubGroups(this.app)
+  readonly gate: SyncGate
+  readonly run: VoiceRun
+  readonly #profile: Profile
+  readonly #allocation: Allocation<SuggestionReply, SubGroupRequest>
+  readonly #recorder = new PickRecorder(this.app)
+
+  constructor(app: App, engine: OfflineAppController, profile: Profile) {
+    super(app)
+    app = this.app
+    this.#profile = profile
+    this.run = new VoiceRun(app, { stop: stopOf, sameShelfCover: profile.sameShelfCover, closing: 'never' })
+    this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
+    this.#allocation = new Allocation(app, {
+      async ask(request: SubGroupRequest) {
+        const factory = app.use(PickingProductFactory)
+        // This screen lists no shortages.
+        return {
+          ...(await factory.GetAllocatedProductBySubGroup(request).catch(failsWith(noSuggestions))),
+          lstNotEnough: [],
+        }
+      },
+      takes: (row) => !profile.onlyCartons || isCarton(app, row),
+      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductBySubGroup),
+      noLines: {
+        nothingLeft,
+        unreadable() {
+          app.alert(linesUnreadable)
+          app.alert('Lỗi load dữ liệu đi lấy hàng: ')
+        },
+      },
+    })
+    if (oneWorkStore(app)) void this.whileOpen(engine.databaseOpen()).then(() => this.#CheckExistMessagePush())
+  }
+
+  /** A pick waits as two steps. */
+  get unsentProducts(): number {
+    return this.gate.lstWarningSyncData.length / 2
+  }
+
+  async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
+    if (!code) return this.app.alert(noCode)
+    await Promise.all([this.groups.load(code), this.#CheckExistMessagePush()])
+  }
+
+  /** "ĐI LẤY HÀNG" */
+  readonly GetAllocatedProductBySubGroup = joined(async (): Promise<void> => {
+    const strStoreIDs = (await this.gate.queueEmpty()) && getWorkStore(this.app)
+    if (!strStoreIDs) return
+    const { lstSelection, strSubGroupID, objPicking } = this.groups
+    if (lstSelection.length === 0) return this.app.alert('Vui lòng chọn nhóm hàng cần đi lấy.')
+    const { outcome, lines } = await this.#allocation.allocate({
+      strVoucherConcern: objPicking!.lstVoucher,
+      strStoreIDs,
+      strUsername: this.root.UserName,
+      strSubGroupID,
+    })
+    if (outcome === 'nothing') this.app.alert(nothingLeft, 'notice')
+    if (!lines) return
+    this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
+    this.app.$localstorage.setObject('picking', strSubGroupID)
+  })
+
+  /** "Xác nhận": each order's line travels in a message of its own. */
+  async ConfirmPickProduct(): Promise<void> {
+    const toLocation = this.groups.objPicking!.intOutputLocationID
+    const terms = { user: bareUser(this.root.UserName), toLocation, supporters: '', actionType: 9 }
+    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, '1', (shares) =>
+      shares.map((part) => message(pickAction, pickedForOrder(part, terms))),
+    )
+    if (isRecorded && this.run.confirmed()) await this.#walkEnded()
+  }
+
+  /** "Bỏ qua": the stop comes back with the next walk. */
+  async skip(): Promise<void> {
+    if (this.run.skip()) await this.#walkEnded()
+  }
+
+  /** "Kết thúc" of a sub-group. */
+  async EndPickingProduct(subGroupId: number): Promise<void> {
+    if (!(await this.groups.giveBack(subGroupId))) return
+    this.app.alert('Kết thúc lấy hàng.', 'success')
+    await this.#reload()
+  }
+
+  #walkEnded(): Promise<void> {
+    this.app.alert(walkDone, 'success')
+    return this.#reload()
+  }
+
+  #reload(): Promise<void> {
+    return this.GetAllocatedProductGroupBySubGroup(this.groups.objPicking!.voucherConcern)
+  }
+
+  async #CheckExistMessagePush(): Promise<void> {
+    await this.gate.CheckExistMessagePush().catch((reason) => this.app.alert(this.#profile.notCounted(reason)))
+  }
+}

@@ -1,0 +1,11 @@
+// What all wholesale screens say.
+
+export const noCode = 'Vui lòng nhập mã đơn hàng.'
+export const loadingCode = 'Đang tải picking code…'
+/** The reason follows. */
+export const noSuggestions = 'Lỗi load danh sách ngành hàng, nhóm hàng: '
+export const linesUnreadable = 'Lỗi lấy danh sản phẩm lấy hàng.'
+export const nothingLeft = 'Không có sản phẩm cần lấy hàng.'
+export const walkDone = 'Đã hoàn tất lấy hàng'
+/** What the message of a pick is called in the queue. */
+export const pickAction = 'Lấy hàng sỉ'
