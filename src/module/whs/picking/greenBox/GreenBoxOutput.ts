@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
@@ -29,9 +30,13 @@ export class GreenBoxOutput extends ReactiveState {
   readonly line: WaitingLine
   /** The way out for which the list was loaded. */
   #listedFor: StoreKind | undefined
+  readonly #app: App
+  readonly #rules: GreenBoxOutputRules
 
   constructor(app: App, engine: OfflineAppController, rules: GreenBoxOutputRules) {
     super()
+    this.#app = app
+    this.#rules = rules
     const { kinds, standby, job, gate, helpers, packagesListed, moved } = rules
     const listAgain = () => gate.repeatAfter(7_000, this.output.OutputProducts)
     const askAgain = () => gate.repeatAfter(7_000, this.leave)
@@ -65,16 +70,7 @@ export class GreenBoxOutput extends ReactiveState {
       notExecuted: standby.repeats === 'list' ? listAgain : askAgain,
       moved,
     })
-    this.line = new WaitingLine(app, this.output, {
-      job,
-      helpers,
-      voucher: this.voucher,
-      notExecuted: askAgain,
-      moved: () => {
-        app.alert(voucherMade, 'success')
-        return moved()
-      },
-    })
+    this.line = new WaitingLine(app, this.output, { job, helpers })
   }
 
   /** Of the button that loads the list, and of the one that lets its goods leave. */
@@ -91,9 +87,21 @@ export class GreenBoxOutput extends ReactiveState {
     if (this.output.kind !== this.#listedFor) this.output.clear()
   }
 
+  /** The server makes the voucher and brings its packages to the line. A second press joins the first. */
+  readonly CreateOutputVoucherAndChangeLocation = joined(async (): Promise<void> => {
+    const { output, line, voucher } = this
+    const { gate, moved } = this.#rules
+    const lines = await output.linesToLeave(line.isProved, 'Xác nhận tạo phiếu xuất hàng và chuyển ra line chờ?')
+    if (!lines || !(await voucher.create(lines, () => gate.repeatAfter(7_000, this.leave), line.moveOf(lines)))) return
+    output.outputLocation = ''
+    await voucher.offerPrinters()
+    this.#app.alert(voucherMade, 'success')
+    await moved()
+  })
+
   leave(): Promise<void> {
     return {
-      testLine: this.line.CreateOutputVoucherAndChangeLocation,
+      testLine: this.CreateOutputVoucherAndChangeLocation,
       packageDelivery: this.standby.ChangeLocationToStandbyLocation,
       plain: this.voucher.CreateOutputVoucher,
     }[this.output.kind]()

@@ -164,7 +164,7 @@ describe('at a waiting line', () => {
     await toOutput()
     output.listOutputProduct[0]!.IsCheck = false
     output.outputLocation = line.LocationSymbol
-    await line.CreateOutputVoucherAndChangeLocation()
+    await screen.wayOut.leave()
     const packages = world.use(Packages)
     expect(packages.parcels.map(({ number }) => [number === box, packages.places.has(packages.idOf(number))])).toEqual([
       [true, false],
@@ -180,7 +180,7 @@ describe('at a waiting line', () => {
       output.outputLocation = code
       await line.InsertLine()
     }
-    await line.CreateOutputVoucherAndChangeLocation()
+    await screen.wayOut.leave()
     expect([device.alerts, line.LocationSymbol, asked('CreateOutputVoucher')]).toEqual([
       ['Siêu thị khai trương vui lòng quét Line chờ khai trương', 'Vui lòng nhập vị trí chờ lên xe.'],
       'EL01-01-03',

@@ -49,6 +49,13 @@ export interface FoundLocation {
   ZoneType?: number
 }
 
+/** Goods of an ICT order that change their store. */
+export interface Transfer {
+  /** As the worker knows it. */
+  StoreChangeOrderID: string
+  StoreChangeID: string
+}
+
 /** From picked goods to an output voucher, by way of the waiting lines. */
 export const outputOperations = {
   /** Output lines of orders that travel in green boxes. */
@@ -121,7 +128,7 @@ export const outputOperations = {
   /** Outputs for an ICT store. Without `data` the server is still at work: ask again. */
   OutProductICT: operation<
     ByUser & { strRequestPickupID: string },
-    { isError: boolean; message?: string; data?: { lstVoucherConcern: string[]; lstStoreChangeID: string[] } | null }
+    { isError: boolean; message?: string; data?: { lstVoucherConcern: Transfer[]; lstStoreChangeID: string[] } | null }
   >({ reply: 'text', failure: () => asRefusal('Lỗi xuất hàng cho kho ICT' + tryAgain), ...long }),
 }
 

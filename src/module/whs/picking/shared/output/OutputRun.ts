@@ -87,13 +87,18 @@ export class OutputRun extends ReactiveState {
       return false
     }
     if (reply.IsError) return this.#refuse(failureText(reply))
-    this.listOutputProduct = (reply.ListOutputProduct ?? []).map((line) => ({ ...line, IsCheck: true }))
-    this.listWarning = reply.ListWarning ?? []
-    this.lstPackageDetail = reply.ListPackage ?? []
+    this.show(reply)
+    await loaded?.(reply)
+    return true
+  }
+
+  /** An answer of the server, fresh or kept. */
+  show({ ListOutputProduct, ListWarning, ListPackage }: LineOutputReply): void {
+    this.listOutputProduct = (ListOutputProduct ?? []).map((line) => ({ ...line, IsCheck: true }))
+    this.listWarning = ListWarning ?? []
+    this.lstPackageDetail = ListPackage ?? []
     this.isCheckAll = true
     this.IsfocusOutputLocation = true
-    loaded?.(reply)
-    return true
   }
 
   /** After the box that ticks all lines has changed. */

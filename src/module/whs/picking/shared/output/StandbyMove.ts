@@ -8,7 +8,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { checkingSync } from '@/module/whs/shared/gates/SyncGate'
-import { findLocation } from './findLocation'
+import { findLocation, type LookupTexts } from './findLocation'
 import type { OutputRun } from './OutputRun'
 
 export interface StandbyRules {
@@ -19,7 +19,10 @@ export interface StandbyRules {
   /** The server has to catch up first. */
   notExecuted: () => unknown
   /** The move is queued, and the output is empty. */
-  moved: () => unknown
+  moved: (rows: PackageDetail[]) => unknown
+  lookup?: LookupTexts
+  /** Tells the picker that the move wasn't stored. Absent: they read the database's own text. */
+  unstored?: (failure: unknown) => void
 }
 
 /** The end of an output at a standby location that the picker scans. The move is queued; there is no voucher. */
@@ -41,7 +44,7 @@ export class StandbyMove extends ReactiveState {
 
   /** For a scan of the location. */
   async GetLocationBySymbol(symbol: string): Promise<void> {
-    const found = await findLocation(this.#app, symbol)
+    const found = await findLocation(this.#app, symbol, this.#rules.lookup)
     if (found) this.location = { id: found.LocationID, symbol }
     if (found === null && this.#rules.unknownCode === 'clears') {
       this.location = null
@@ -62,15 +65,18 @@ export class StandbyMove extends ReactiveState {
     else this.#app.alert(failureText(reply))
   })
 
-  /** Queues the move of all rows or of none, so that it can be tried again. */
-  async ChangeStandbyLocation(rows: PackageDetail[], to: number): Promise<void> {
-    const stored = this.#engine.PushMessageMulti(this.#rules.messages(rows, to))
+  /** Queues the move of all rows or of none, so that it can be tried again. True when it is queued. */
+  async ChangeStandbyLocation(rows: PackageDetail[], to: number): Promise<boolean> {
+    const { messages, moved, unstored = (failure) => this.#app.alert(failureText(failure)) } = this.#rules
+    const stored = this.#engine.PushMessageMulti(messages(rows, to))
     try {
       await this.#app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
     } catch (failure) {
-      return this.#app.alert(failureText(failure))
+      unstored(failure)
+      return false
     }
     this.#output.clear()
-    await this.#rules.moved()
+    await moved(rows)
+    return true
   }
 }

@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import { joined } from '@/lib/joined'
 import type { SuggestedLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
@@ -8,26 +7,29 @@ import { consentOf } from '@/module/whs/shared/answerOf'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import type { OrderJob } from '../orders/OrderJob'
-import { findLocation } from './findLocation'
+import { findLocation, type LookupTexts } from './findLocation'
 import type { OutputRun } from './OutputRun'
-import type { OutputVoucher } from './OutputVoucher'
 
-/** `ZoneType` of the lines for shops that open. */
-const openingZone = 10
+/** The lines that a picker may choose, by their `ZoneType`. */
+const zones = {
+  opening: { type: 10, refusal: 'Siêu thị khai trương vui lòng quét Line chờ khai trương' },
+  sub: {
+    type: 8,
+    refusal: 'Vị trí bạn vừa quét không phải line chờ phụ. Vui lòng quét line chờ phụ còn trống, xin cảm ơn!',
+  },
+}
 
 export interface WaitingLineRules {
   job: Pick<OrderJob, 'codes' | 'OutputLocationID'>
   helpers: Pick<SupportUsers, 'strUserSupListID'>
-  voucher: OutputVoucher
-  /** The server has to catch up first. */
-  notExecuted: () => unknown
-  /** The voucher is made, with these packages, and the output is empty. */
-  moved: (packages: PackageDetail[]) => unknown
+  /** What the picker reads, where a screen has its own words: of the look-up, and when the line's entry isn't answered. */
+  lookup?: LookupTexts
+  unregistered?: () => string
 }
 
 /**
- * The end of an output at a waiting line: the one that the server suggests or, for a shop that opens, one that the picker
- * chooses. Shown by `LineScan.vue`.
+ * The waiting line of an output: one that the server suggests or, for a shop that opens and as a sub line, one that the
+ * picker chooses. Shown by `LineScan.vue`.
  */
 export class WaitingLine extends ReactiveState {
   /** The line; 0 and empty while an opening shop has none. */
@@ -37,6 +39,10 @@ export class WaitingLine extends ReactiveState {
   IsOpeningStore = false
   /** Lines on which the order has goods already. */
   ListLocationSymbol: string[] = []
+  /** Where there are any, the goods go to one of these. */
+  ListSuggestMultiFloor: SuggestedLine['ListSuggestMultiFloor'] = []
+  /** The picker has turned down the suggested line. */
+  IsActiceScanSubLine = false
   readonly #app: App
   readonly #output: OutputRun
   readonly #rules: WaitingLineRules
@@ -50,7 +56,7 @@ export class WaitingLine extends ReactiveState {
 
   /** The picker has scanned the line to which the goods are booked. */
   get isProved(): boolean {
-    return Boolean(this.LocationID && this.LocationSymbol) && this.#output.outputLocation === this.LocationSymbol
+    return Boolean(this.LocationID && this.LocationSymbol) && this.#output.outputLocation === this.LocationSymbol.trim()
   }
 
   /** From the answer that brought the output. */
@@ -60,16 +66,25 @@ export class WaitingLine extends ReactiveState {
     this.GateSymbol = line?.GateSymbol ?? ''
     this.IsOpeningStore = line?.IsOpeningStore ?? false
     this.ListLocationSymbol = line?.ListLocationSymbol ?? []
+    this.ListSuggestMultiFloor = line?.ListSuggestMultiFloor ?? []
   }
 
   /** After a scan of the suggested line. */
   CheckLine(): void {
-    if (this.#output.outputLocation === this.LocationSymbol) return
+    const { LocationID, LocationSymbol, GateSymbol, ListSuggestMultiFloor: floors } = this
+    const lines = floors.length > 0 ? floors : [{ LocationID, LocationSymbol, GateSymbol }]
+    const scanned = lines.find((line) => line.LocationSymbol.trim() === this.#output.outputLocation.trim())
+    if (scanned) {
+      this.LocationID = scanned.LocationID
+      this.LocationSymbol = scanned.LocationSymbol
+      this.GateSymbol = scanned.GateSymbol
+      return
+    }
     this.#output.outputLocation = ''
     this.#app.alert('Quét line chờ không đúng. Vui lòng quét lại line chờ ' + this.LocationSymbol)
   }
 
-  /** After a scan of a line for an opening shop. */
+  /** After a scan of a line that the picker has chosen. */
   async InsertLine(): Promise<void> {
     const symbol = this.#output.outputLocation
     if (!symbol) return this.#app.alert('Vui lòng quét vị trí.')
@@ -79,37 +94,46 @@ export class WaitingLine extends ReactiveState {
     else this.#output.outputLocation = ''
   }
 
-  /** "XÁC NHẬN": the server makes the voucher and brings its packages to the line. A second press joins the first. */
-  readonly CreateOutputVoucherAndChangeLocation = joined(async (): Promise<void> => {
-    const { job, helpers, voucher, notExecuted, moved } = this.#rules
-    const lines = await this.#output.linesToLeave(this.isProved, 'Xác nhận tạo phiếu xuất hàng và chuyển ra line chờ?')
-    if (!lines) return
-    const lstPackageDetail = packagesOf(lines, this.#output.lstPackageDetail)
-    const move = {
-      lstPackageDetail,
+  /** Takes the order off its line. True when the picker has no line any more, and is to scan a sub line or to start anew. */
+  async changeTo(line: 'sub' | 'main'): Promise<boolean> {
+    if (this.LocationID > 0) {
+      const request = this.#app.use(PickingProductFactory).UpdateVoucherConcernLine({
+        strVoucherConcern: this.#rules.job.codes[0]!.trim(),
+        ToLocationID: this.LocationID,
+        strLocationSymbol: this.LocationSymbol,
+        strUsername: this.#app.root.UserName,
+      })
+      if (!(await consentOf(this.#app, request, 'Đang đổi line chờ…'))) return false
+    }
+    Object.assign(this, { IsActiceScanSubLine: line === 'sub', LocationID: 0, LocationSymbol: '' })
+    this.#output.outputLocation = ''
+    return true
+  }
+
+  /** What a voucher's request says of the way of its lines to this line. */
+  moveOf(lines: OutputLine[]) {
+    const { job, helpers } = this.#rules
+    return {
+      lstPackageDetail: packagesOf(lines, this.#output.lstPackageDetail),
       FromLocationID: job.OutputLocationID,
       ToLocationID: this.LocationID,
       SupportUser: helpers.strUserSupListID,
     }
-    if (!(await voucher.create(lines, notExecuted, move))) return
-    this.#output.outputLocation = ''
-    await voucher.offerPrinters()
-    await moved(lstPackageDetail)
-  })
+  }
 
   /** The line's id once the server knows that the first order stands there. */
   async #register(strLocationSymbol: string): Promise<number | undefined> {
-    const found = await findLocation(this.#app, strLocationSymbol)
+    const found = await findLocation(this.#app, strLocationSymbol, this.#rules.lookup)
     if (!found) return undefined
-    if (found.ZoneType !== openingZone)
-      return void this.#app.alert('Siêu thị khai trương vui lòng quét Line chờ khai trương')
+    const zone = this.IsActiceScanSubLine ? zones.sub : zones.opening
+    if (found.ZoneType !== zone.type) return void this.#app.alert(zone.refusal)
     const request = this.#app.use(PickingProductFactory).LineInsert({
       strStoreIDs: getWorkStore(this.#app)!,
       strVoucherConcern: this.#rules.job.codes[0]!,
       strLocationSymbol,
       strUsername: this.#app.root.UserName,
     })
-    return (await consentOf(this.#app, request, 'Đang ghi nhận line chờ…'))?.LocationID
+    return (await consentOf(this.#app, request, 'Đang ghi nhận line chờ…', this.#rules.unregistered))?.LocationID
   }
 }
 

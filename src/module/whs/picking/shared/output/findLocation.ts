@@ -4,6 +4,12 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 
+/** What the worker reads, where a screen has its own words. */
+export interface LookupTexts {
+  unknown?: (symbol: string) => string
+  unanswered?: () => string
+}
+
 /**
  * A location of the work stores by its code. Null when the server doesn't know it, undefined when the server couldn't be
  * asked; the worker has read why.
@@ -11,14 +17,15 @@ import { getWorkStore } from '@/module/whs/shared/workStores'
 export async function findLocation(
   app: App,
   strLocationSymbol: string,
+  { unknown = () => 'Không tìm thấy vị trí này.', unanswered }: LookupTexts = {},
 ): Promise<{ LocationID: number; ZoneType?: number } | null | undefined> {
   const strStoreIDs = getWorkStore(app)
   if (strStoreIDs === null) return undefined
   const request = app.use(PickingProductFactory).GetLocationBySymbol({ strStoreIDs, strLocationSymbol })
-  const reply = await answerOf(app, request, 'Đang kiểm tra vị trí…')
+  const reply = await answerOf(app, request, 'Đang kiểm tra vị trí…', unanswered)
   if (!reply) return undefined
   const { IsError, LocationID, ZoneType } = reply
   if (!IsError && LocationID) return { LocationID, ZoneType }
-  app.alert(IsError ? failureText(reply) : 'Không tìm thấy vị trí này.')
+  app.alert(IsError ? failureText(reply) : unknown(strLocationSymbol))
   return null
 }

@@ -8,6 +8,8 @@ export interface StandbyTerms {
   from: number
   to: number
   userName: string
+  /** The stock move names the user as a text, also when it is a staff number. */
+  userAsText?: boolean
   /** User names of the helpers, framed by commas; empty without any. */
   supporters: string
   /**
@@ -24,7 +26,18 @@ export function standbyMessages(rows: PackageDetail[], terms: StandbyTerms): Wor
   )
 }
 
-function goodsMoved(row: PackageDetail, { from, to, userName, supporters, moves }: StandbyTerms): WorkMessageDetail {
+/** The server frees the green boxes that were scanned for an order and got no goods. */
+export function boxResetMessage(order: string, userName: string): WorkMessage {
+  // An order's code travels like a user's name: as a number where it is one.
+  const step = detail('WHS.WHS_PACKAGE_STATUS_RS', `Mã lệnh chia: ${order} - User: ${userName}`, [
+    param('I_VOUCHERCONCERN', bareUser(order), 'Mã lệnh chia'),
+    param('I_USERNAME', bareUser(userName), 'Mã user'),
+  ])
+  return message('Reset lại thùng đã quét nhưng không sử dụng', [step])
+}
+
+function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail {
+  const { from, to, userName, userAsText, supporters, moves } = terms
   const quantity = moves === 'package' ? row.Quantity : exact(row.Quantity * (row.ExchangeQuantity || 0))
   const move = standbyMove({
     V_VOUCHERCONCERN: row.DevisionCode,
@@ -33,7 +46,7 @@ function goodsMoved(row: PackageDetail, { from, to, userName, supporters, moves 
     V_SUGGESTEDLOCATIONID: to,
     V_SUGGESTEDQUANTITY: quantity,
     V_EXPIREDDATE: row.ExpiredDate?.[0] ?? null,
-    V_PUTAWAYUSER: bareUser(userName),
+    V_PUTAWAYUSER: userAsText ? userName : bareUser(userName),
     V_FROMLOCATIONID: from,
     v_TOLOCATIONID: to,
     V_ROOTPRODUCTID: row.RootProductID,

@@ -1,0 +1,65 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { Transfer } from '@/module/whs/data/picking/operations/output'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import type { ServerWait } from '../order/ServerWait'
+import type { ImeiMemory } from '../proofs/ImeiMemory'
+import { transferPapers } from './transferPapers'
+
+const askEvery = 6_000
+
+export interface IctRules {
+  order: () => string
+  imeis: ImeiMemory
+  wait: ServerWait
+  printers: PrinterChoice
+}
+
+/** The output of an ICT store: the server outputs the whole order by itself, and makes transfers of it. */
+export class IctOutput extends ReactiveState {
+  /** Shown by `TransferList.vue` until the picker is done with them. */
+  lstVoucherConcern: Transfer[] | null = null
+  readonly #app: App
+  readonly #rules: IctRules
+
+  constructor(app: App, rules: IctRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+  }
+
+  /** "XUẤT HÀNG CHO KHO ICT" */
+  readonly OutProductICT = joined(async (): Promise<void> => {
+    const { imeis, wait, printers } = this.#rules
+    if (!(await this.#app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
+    imeis.forget()
+    const made = await this.#ExcuteOutProductICT().catch((failure) => this.#app.alert(failureText(failure)))
+    wait.end()
+    if (!made) return
+    this.lstVoucherConcern = made.lstVoucherConcern
+    const papers = transferPapers(this.#app, printers, made.lstStoreChangeID.join(','))
+    await (printers.printer ? printers.SelectPrint(printers.printer, papers) : printers.GetStoreLinuxPrinter(papers))
+  })
+
+  /** "In lại" always asks for the printer. */
+  reprint({ StoreChangeID }: Transfer): Promise<void> {
+    const { printers } = this.#rules
+    return printers.GetStoreLinuxPrinter(transferPapers(this.#app, printers, StoreChangeID))
+  }
+
+  /** Asks for as long as the server is at work. Rejects with its refusal. */
+  async #ExcuteOutProductICT() {
+    const app = this.#app
+    const fields = { strRequestPickupID: this.#rules.order(), strUsername: app.root.UserName }
+    const ask = () => app.use(PickingProductFactory).OutProductICT(fields)
+    for (let reply = await app.busy(ask, 'Đang xuất hàng…'); ; reply = await ask()) {
+      if (reply.isError) throw reply.message
+      if (reply.data) return reply.data
+      this.#rules.wait.begin('Đang xuất hàng. Vui lòng đợi trong giây lát, thời gian xử lý:')
+      await app.life.wait(askEvery)
+    }
+  }
+}

@@ -1,0 +1,53 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { OutputRun } from '../../shared/output/OutputRun'
+import type { Walk } from '../walk/Walk'
+import type { Vouchers } from './Vouchers'
+
+/** declared: the picker says that the box is full, and it is still open. refused: its check has closed it. */
+export type BoxEnd = 'declared' | 'refused'
+
+interface FullBoxParts {
+  output: OutputRun
+  vouchers: Vouchers
+  walk: Pick<Walk, 'boxes' | 'filling'>
+}
+
+/** A green box that leaves on a voucher of its own while the walk goes on. Shown by `FullBoxPanel.vue`. */
+export class FullBox extends ReactiveState {
+  /** Its goods show in place of the stop. */
+  isFullPackage = false
+  readonly #app: App
+  readonly #parts: FullBoxParts
+
+  constructor(app: App, parts: FullBoxParts) {
+    super()
+    this.#app = app
+    this.#parts = parts
+  }
+
+  /** The output is loaded. */
+  listed(end: BoxEnd): void {
+    this.isFullPackage = this.#parts.output.isLoaded
+    if (this.isFullPackage) return
+    this.#app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
+    if (end === 'declared') this.#nextBox()
+  }
+
+  /** "TẠO PHIẾU XUẤT VÀ QUÉT THÙNG MỚI". However its printing ends, no further pick goes into the box. */
+  readonly CreateOutputVoucher = joined(async (): Promise<void> => {
+    const { output, vouchers } = this.#parts
+    const lines = await output.linesToLeave(true, 'Xác nhận tạo phiếu xuất hàng?')
+    if (!lines || !(await vouchers.createPlain(lines))) return
+    this.#app.alert('Xuất hàng thành công.', 'success')
+    await vouchers.offerPrinters(() => this.#nextBox())
+  })
+
+  #nextBox(): void {
+    const { boxes, filling } = this.#parts.walk
+    this.isFullPackage = false
+    boxes.drop()
+    void filling.scanBarcodeBox()
+  }
+}

@@ -1,0 +1,176 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { LineOutputReply, SuggestedLine } from '@/module/whs/data/picking/operations/output'
+import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { getWorkStore } from '@/module/whs/shared/workStores'
+import { OutputRun } from '../../shared/output/OutputRun'
+import { StandbyMove } from '../../shared/output/StandbyMove'
+import { WaitingLine } from '../../shared/output/WaitingLine'
+import type { AreaCompletion } from '../order/AreaCompletion'
+import type { PalletRules, Pallets } from '../pallets/Pallets'
+import type { Walk } from '../walk/Walk'
+import { FullBox, type BoxEnd } from './FullBox'
+import { LineOutput, type LineParts } from './LineOutput'
+import { OverPicks } from './OverPicks'
+import { lineTexts, moveRules } from './placeRules'
+import { Vouchers } from './Vouchers'
+
+export const lineAreaDialog = 'modalParentLocationID'
+
+export interface OutputParts extends Omit<PalletRules, 'queueEmpty'>, Pick<LineParts, 'config' | 'restart'> {
+  gate: SyncGate
+  held: Pick<HeldSteps<'IsOutProduct'>, 'notExecuted'>
+  helpers: SupportUsers
+  walk: Walk
+  completion: AreaCompletion
+  pallets: Pallets
+}
+
+interface Occasion {
+  /** Where the picker wants the waiting line. */
+  area?: number
+  /** Only a full box is to leave, and the walk goes on. */
+  boxEnd?: BoxEnd
+}
+
+/** Joins the steps by which picked goods leave: the checks before, the list, the pallet's hand-off, and the three ends. */
+export class LetterOutput extends ReactiveState {
+  /** Areas that have waiting lines, for `LineAreaDialog.vue`. */
+  ListParentLocation: SuggestedLine['ListParentLocation'] = []
+  readonly overPicks: OverPicks
+  readonly output: OutputRun
+  readonly line: WaitingLine
+  readonly standby: StandbyMove
+  readonly toLine: LineOutput
+  readonly fullBox: FullBox
+  readonly #vouchers: Vouchers
+  readonly #app: App
+  readonly #parts: OutputParts
+  #boxEnd: BoxEnd | undefined
+
+  constructor(app: App, engine: OfflineAppController, parts: OutputParts) {
+    super()
+    this.#app = app
+    this.#parts = parts
+    const { job, gate, held, helpers, walk } = parts
+    const notExecuted = () => held.notExecuted('IsOutProduct')
+    const moved = () => this.#FinishedMovePackageToLine()
+    this.overPicks = new OverPicks(app, () => job.code)
+    const output = (this.output = new OutputRun(app, {
+      job,
+      kinds: ['testLine', 'packageDelivery', 'plain'],
+      queueEmpty: gate.queueEmpty,
+      orders: () => job.codes.join(','),
+      notExecuted,
+      loaded: (reply) => this.#listed(reply),
+    }))
+    const vouchers = (this.#vouchers = new Vouchers(app, { ...parts, output, notExecuted, existed: this.OutputProducts }))
+    const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
+    const standby = (this.standby = new StandbyMove(app, engine, output, {
+      ...moveRules(app, parts),
+      notExecuted: () => gate.repeatAfter(7_000, this.standby.ChangeLocationToStandbyLocation),
+      moved(rows) {
+        vouchers.compareWith(rows)
+        return moved()
+      },
+    }))
+    this.toLine = new LineOutput(app, { ...parts, output, line, standby, vouchers, report: walk.report, moved })
+    this.fullBox = new FullBox(app, { output, vouchers, walk })
+  }
+
+  /** The goods are to leave. Over-picks have to be approved first, and boxes sealed. */
+  async OutputProducts(occasion: Occasion = {}): Promise<void> {
+    this.#app.popups.turnOff(lineAreaDialog)
+    if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion)
+  }
+
+  /** What follows is the order's final output, whatever was asked for before. */
+  async approve(supervisor: string): Promise<void> {
+    if (await this.overPicks.InsertWHSSyncWarning(supervisor)) await this.#pastOverPicks({})
+  }
+
+  /** The button that lets the listed goods leave. */
+  leave(): Promise<void> {
+    return {
+      testLine: this.toLine.CreateOutputVoucherAndChangeLocation,
+      packageDelivery: this.standby.ChangeLocationToStandbyLocation,
+      plain: this.#CreateOutputVoucher,
+    }[this.output.kind]()
+  }
+
+  ResetDataOutputProducts(): void {
+    this.output.clear()
+    this.fullBox.isFullPackage = false
+    this.toLine.objPalletCodeCheck = ''
+  }
+
+  /** When its pallet is at QC, the order's output comes back as it was left. */
+  async orderLoaded(): Promise<void> {
+    this.ResetDataOutputProducts()
+    this.line.IsActiceScanSubLine = false
+    const kept = await this.#parts.pallets.orderLoaded()
+    if (!kept) return
+    this.output.show(kept)
+    this.#showLine(kept)
+    this.#app.alert('Ứng dụng đã sẵn sàng. Bạn vui lòng thao tác xuất hàng tiếp tục!', 'notice')
+  }
+
+  async #pastOverPicks({ area, boxEnd }: Occasion): Promise<void> {
+    const { settings, gate, walk, pallets } = this.#parts
+    if (!walk.seals.letGoodsLeave()) return
+    this.ResetDataOutputProducts()
+    pallets.handOff.enter('none')
+    this.#boxEnd = boxEnd
+    if (!settings.isPackingRoute) await this.output.OutputProducts(area)
+    else if ((await gate.queueEmpty()) && getWorkStore(this.#app) !== null) await this.#CheckQCProduct()
+  }
+
+  async #listed(reply: LineOutputReply): Promise<void> {
+    const { walk, pallets, completion } = this.#parts
+    const { kind } = this.output
+    if (kind === 'plain' && this.#boxEnd) return this.fullBox.listed(this.#boxEnd)
+    walk.run.leave()
+    if (kind === 'plain') return completion.CheckCompleAndUnlockLocationByUsername('output')
+    if (kind === 'packageDelivery') return walk.boxes.forget()
+    pallets.record.responsecache = reply
+    this.#vouchers.traceid = reply.traceid ?? ''
+    this.#showLine(reply)
+    this.ListParentLocation = (reply.SuggestLine?.IsChoseParentLocation && reply.SuggestLine.ListParentLocation) || []
+    if (this.ListParentLocation.length > 0) this.#app.popups.turnOn(lineAreaDialog)
+    else await this.#CheckQCProduct()
+  }
+
+  #showLine({ SuggestLine, OrderTypeID }: LineOutputReply): void {
+    this.#parts.walk.boxes.forget()
+    this.line.suggest(SuggestLine)
+    this.toLine.OrderTypeID = OrderTypeID
+  }
+
+  /** The picker's areas go back, and goods that leave on a pallet are handed over. */
+  async #CheckQCProduct(): Promise<void> {
+    const { settings, walk, pallets, completion } = this.#parts
+    walk.run.leave()
+    pallets.noteAreas()
+    if (settings.isPrintPalletCode) pallets.handOff.enter('choice')
+    await completion.CheckCompleAndUnlockLocationByUsername('output')
+    if (settings.isPrintPalletCode && settings.IsQCPalletUser) await pallets.handOff.PalletQC(false)
+  }
+
+  readonly #CreateOutputVoucher = joined(async (): Promise<void> => {
+    const hasPlace = this.output.outputLocation !== '' || this.#parts.settings.outputsEachBox
+    const lines = await this.output.linesToLeave(hasPlace, 'Xác nhận tạo phiếu xuất hàng?')
+    if (lines && (await this.#vouchers.createPlain(lines))) await this.#vouchers.offerPrinters()
+  })
+
+  #FinishedMovePackageToLine(): Promise<void> {
+    const { job, walk, pallets } = this.#parts
+    pallets.left()
+    walk.boxes.close()
+    walk.run.announce('Đã chuyển hàng ra vị trí chờ.')
+    return job.scan(job.code.trim())
+  }
+}

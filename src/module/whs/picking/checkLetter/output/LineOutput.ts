@@ -1,0 +1,127 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
+import { joined } from '@/lib/joined'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { PackageDetail } from '@/module/whs/data/picking/records'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { Feedback } from '@/module/whs/shared/feedback'
+import type { OutputRun } from '../../shared/output/OutputRun'
+import { voucherMade } from '../../shared/output/OutputVoucher'
+import type { StandbyMove } from '../../shared/output/StandbyMove'
+import type { WaitingLine } from '../../shared/output/WaitingLine'
+import type { LetterOrder } from '../order/LetterOrder'
+import type { OrderSettings } from '../order/OrderSettings'
+import type { ScreenSettings } from '../order/ScreenSettings'
+import type { Pallets } from '../pallets/Pallets'
+import { subLineReport } from '../walk/letterReports'
+import type { Vouchers } from './Vouchers'
+
+/** `OrderTypeID` of goods that change their store. They go to their line without a voucher. */
+export const storeChange = 15
+
+export interface LineParts {
+  job: LetterOrder
+  config: ScreenSettings
+  settings: OrderSettings
+  output: OutputRun
+  line: WaitingLine
+  standby: StandbyMove
+  vouchers: Vouchers
+  pallets: Pallets
+  report: Feedback
+  /** The server has brought the goods to the line by itself. */
+  moved: () => unknown
+  /** Loads the order afresh. */
+  restart: () => unknown
+}
+
+/** The end of an output at a waiting line: the pallet is bound to it, the voucher is made, and the goods are moved. */
+export class LineOutput extends ReactiveState {
+  OrderTypeID: number | undefined
+  /** The pallet's code, as it was scanned at the line. */
+  objPalletCodeCheck = ''
+  /** A move that is due and couldn't be stored. Its voucher must not be made again. Shown by `UnmovedGoods.vue`. */
+  unmoved: { rows: PackageDetail[]; to: number } | null = null
+  readonly #app: App
+  readonly #parts: LineParts
+
+  constructor(app: App, parts: LineParts) {
+    super()
+    this.#app = app
+    this.#parts = parts
+  }
+
+  /** Of some kinds of requests the picker isn't told that they get a voucher. */
+  get namesVoucher(): boolean {
+    const { config, settings } = this.#parts
+    return !inFramedList(config.strRequestPickupTypeOnlineChangeToLine, settings.requestPickupType)
+  }
+
+  /** "XÁC NHẬN". A second press joins the first. */
+  readonly CreateOutputVoucherAndChangeLocation = joined(async (): Promise<void> => {
+    const { config, line, pallets } = this.#parts
+    if (this.unmoved) return this.#move(this.unmoved)
+    if (!line.isProved) return this.#app.alert('Vui lòng nhập vị trí chờ lên xe.')
+    const { PalletCode } = pallets.codes
+    const refusal = PalletCode && config.isCheckPalletCode && palletRefusal(this.objPalletCodeCheck, PalletCode)
+    if (refusal) return this.#app.alert(refusal)
+    if (PalletCode && !(await pallets.bindToLine(line.LocationID))) return
+    await (this.OrderTypeID === storeChange ? this.#withoutVoucher() : this.#withVoucher())
+  })
+
+  /** "CHUYỂN LINE CHỜ PHỤ" and "CHUYỂN LẠI LINE CHỜ CHÍNH" */
+  async UpdateVoucherConcernLine(to: 'sub' | 'main'): Promise<void> {
+    const { job, line, pallets, report, restart } = this.#parts
+    if (!(await this.#app.confirm(`Xác nhận chuyển quét line chờ ${to === 'sub' ? 'phụ' : 'chính'}!?`))) return
+    if (to === 'sub') report(subLineReport(this.#app.root.UserName, line.LocationSymbol, job.code))
+    if (!(await line.changeTo(to)) || to === 'sub') return
+    pallets.left()
+    await restart()
+  }
+
+  async #withVoucher(): Promise<void> {
+    const { root } = this.#app
+    const { job, settings, output, line, vouchers, moved } = this.#parts
+    const question = `Xác nhận ${this.namesVoucher ? 'tạo phiếu xuất hàng và' : ''} chuyển ra line chờ?`
+    const lines = await output.linesToLeave(true, question)
+    if (!lines) return
+    const lost = !(job.OutputLocationID! > 0) ? 'chờ xuất O1' : !(line.LocationID > 0) && 'line chờ vừa gợi ý'
+    if (lost) return this.#app.alert(`Bị mất vị trí ${lost}. Vui lòng tắt app thử lại, xin cảm ơn!`)
+    const move = line.moveOf(lines)
+    if (!(await vouchers.createForLine(lines, move))) return
+    if (this.namesVoucher) this.#app.alert(voucherMade, 'success')
+    const store = root.globals!.STOREINFO!.storeIDField
+    const isMoved = inFramedListOrAll(settings.reply.strMoveToLineQueueSTOREIDs, store)
+    await Promise.all([
+      vouchers.DevisionCode && !inFramedList(root.strStoreTestSeal, store) && vouchers.offerPrinters(),
+      isMoved ? moved() : this.#move({ rows: move.lstPackageDetail, to: move.ToLocationID }),
+    ])
+  }
+
+  /** All packages go, ticked or not. */
+  async #withoutVoucher(): Promise<void> {
+    const app = this.#app
+    const { job, output, line, pallets } = this.#parts
+    if (!(await app.confirm('Xác nhận chuyển ra line chờ?'))) return
+    const codes = job.codes.join(',')
+    if (!codes) return app.alert('Mất thông tin danh sách lệnh chia. Vui lòng tắt ứng dụng và thử lại, xin cảm ơn!')
+    const request = app.use(PickingProductFactory).GetInfoStoreChangeOrderDetail({ strStoreIDs: codes })
+    const failed = () => `Lỗi lấy thông tin lệnh chia [${codes}]. Vui lòng kiểm tra lại kết nối mạng và thử lại, xin cảm ơn!`
+    if (!(await consentOf(app, request, 'Đang kiểm tra lệnh chia…', failed))) return
+    output.outputLocation = ''
+    pallets.left()
+    await this.#move({ rows: output.lstPackageDetail, to: line.LocationID })
+  }
+
+  async #move(move: NonNullable<LineOutput['unmoved']>): Promise<void> {
+    this.unmoved = null
+    if (!(await this.#parts.standby.ChangeStandbyLocation(move.rows, move.to))) this.unmoved = move
+  }
+}
+
+function palletRefusal(scanned: string, chosen: string): string | undefined {
+  if (!scanned) return 'Vui lòng quét đúng mã pallet code bạn đã chọn in.'
+  if (scanned.trim() === chosen.trim()) return undefined
+  return `Mã pallet code bạn vừa quét [${scanned}] không đúng với mã pallet code bạn đã chọn. Vui lòng quét đúng mã bạn đã chọn.`
+}

@@ -1,0 +1,154 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import type { OrderSettings } from '../order/OrderSettings'
+import type { PalletCodes } from './PalletCodes'
+import type { PalletRecord } from './PalletRecord'
+import { palletDialog, type PalletSupply } from './PalletSupply'
+import { QualityPage } from './QualityPage'
+
+/**
+ * choice: with QC or without? label: the pallet's button is the way on. checking: its QR code shows until it has passed.
+ * passed: the output goes on, and its label can be printed. packing: an online order's box is handed over.
+ */
+type Stage = 'none' | 'choice' | 'label' | 'checking' | 'passed' | 'packing'
+
+export interface HandOffRules {
+  codes: PalletCodes
+  supply: PalletSupply
+  record: PalletRecord
+  settings: OrderSettings
+  order: () => string
+  /** The gate of the phone's queue. */
+  queueEmpty: () => Promise<boolean>
+  /** Offers the printers for the current pallet's label. */
+  printLabel: (printed: () => unknown) => Promise<void>
+}
+
+/** How picked goods get a pallet and are handed over with it: to QC, past QC, or to packing. */
+export class HandOff extends ReactiveState {
+  stage: Stage = 'none'
+  /** What the picker has chosen for the pallet that is being settled. */
+  way: 'qc' | 'noQc' | undefined
+  readonly page: QualityPage
+  readonly #app: App
+  readonly #rules: HandOffRules
+
+  constructor(app: App, rules: HandOffRules) {
+    super()
+    this.#app = app
+    this.#rules = rules
+    this.page = new QualityPage(app, rules.codes)
+  }
+
+  /** The goods can't leave yet. */
+  get holdsOutput(): boolean {
+    return ['choice', 'label', 'checking'].includes(this.stage)
+  }
+
+  /** Starts afresh at this stage. */
+  enter(stage: Stage): void {
+    this.way = undefined
+    this.#reach(stage)
+  }
+
+  /** "QC". A picker who is never asked comes here without a look at the queue. */
+  async PalletQC(isCheckSync: boolean): Promise<void> {
+    if (isCheckSync && !(await this.#rules.queueEmpty())) return
+    this.way = 'qc'
+    await (this.#keptCode() ? this.#useKeptCode() : this.#rules.supply.PopupChoicePrintPalletCode())
+  }
+
+  /** "Không QC" and "Đầy pallet" */
+  async CancelQC(): Promise<void> {
+    const { queueEmpty, supply } = this.#rules
+    if (!(await queueEmpty())) return
+    this.way = 'noQc'
+    if (!this.#keptCode()) await supply.PopupChoicePrintPalletCode()
+    else if (supply.isPICKUPMANAGEMENTPALLETCONFIG) await this.AfterScanPalletCode()
+    else this.#reach('label')
+  }
+
+  /** The pallet's button, and the dialog's for a new code. */
+  readonly CreatePalletCode = joined(async (): Promise<void> => {
+    if (this.#keptCode()) return this.#useKeptCode()
+    const code = await this.#rules.supply.newCode()
+    if (!code) return
+    this.#take(code, false)
+    await this.#checkOrLabel()
+  })
+
+  /** "In" beside a code that the order had before. */
+  async PrintPalletCodeSelected(code: string): Promise<void> {
+    if (this.#rules.supply.isPICKUPMANAGEMENTPALLETCONFIG) return this.ScanPalletCode(code, true)
+    this.#take(code, true)
+    await this.#checkOrLabel()
+  }
+
+  /** A fixed pallet becomes the order's only when the server has accepted it. */
+  async ScanPalletCode(code: string, isReused = false): Promise<void> {
+    if (!(await this.#rules.supply.claim(code))) return
+    this.#take(code, isReused)
+    await this.AfterScanPalletCode()
+  }
+
+  /** "XÁC NHẬN CHUYỂN ĐÓNG GÓI" */
+  async ConfirmPutPackageAndQCTool(): Promise<void> {
+    if (await this.#app.confirm('Xác nhận lấy hàng xong chuyển qua đóng gói!')) await this.AfterScanPalletCode()
+  }
+
+  /** Hands over a pallet or box that needs no label. */
+  AfterScanPalletCode(): Promise<void> {
+    const isUnchecked = this.way === 'noQc' || this.#rules.settings.isPutPackageAndQCTool
+    this.way = undefined
+    return isUnchecked ? this.#SavePackageButNoQC() : this.#StartQC()
+  }
+
+  /** "HOÀN TẤT QC" */
+  async QCDone(): Promise<void> {
+    if (await this.page.hasPassed(this.#rules.order())) this.#reach(this.way === 'qc' ? 'label' : 'passed')
+  }
+
+  /** Every hand-off to packing takes a pallet of its own. */
+  #keptCode(): string {
+    const { codes, settings } = this.#rules
+    if (settings.isPackingRoute) codes.PalletCode = ''
+    return codes.PalletCode
+  }
+
+  #useKeptCode(): Promise<void> {
+    return this.#rules.supply.isPICKUPMANAGEMENTPALLETCONFIG ? this.AfterScanPalletCode() : this.#checkOrLabel()
+  }
+
+  #take(code: string, isReused: boolean): void {
+    this.#rules.codes.CachePalletCode(code, { isQC: this.way === 'qc', isReused })
+  }
+
+  #checkOrLabel(): Promise<void> {
+    if (this.way === 'qc') return this.#StartQC()
+    return this.#rules.printLabel(() => (this.way === 'noQc' ? this.#SavePackageButNoQC() : this.enter('none')))
+  }
+
+  readonly #StartQC = joined(async (): Promise<void> => {
+    // The dialog lies above the cover, and would take further taps.
+    this.#app.popups.turnOff(palletDialog)
+    if (!(await this.#rules.record.queue('qc'))) return
+    this.#reach('checking')
+    this.page.countDown()
+  })
+
+  /** Some pickers have to get the pallet checked all the same. */
+  readonly #SavePackageButNoQC = joined(async (): Promise<void> => {
+    const { record, settings } = this.#rules
+    this.#app.popups.turnOff(palletDialog)
+    if (!(await record.queue('noQc'))) return
+    if (settings.IsQCPalletConfirmUser) this.enter('checking')
+    else this.enter(settings.isPutPackageAndQCTool ? 'packing' : 'none')
+  })
+
+  #reach(stage: Stage): void {
+    this.stage = stage
+    this.page.stop()
+    this.#app.popups.turnOff(palletDialog)
+  }
+}

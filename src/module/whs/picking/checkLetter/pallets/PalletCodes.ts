@@ -1,0 +1,72 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+
+const storedPallets = 'lstPalletCode'
+
+/** A pallet of an order, as the device remembers it while the picker is on the QC page. */
+export interface PalletEntry {
+  voucherconcern: string
+  PalletCode: string
+  /** It was handed to QC. */
+  isQC: boolean
+  /** The order's output when the pallet was handed over. */
+  responsecache?: LineOutputReply
+}
+
+/** The pallet that the goods of the order on the screen stand on, and those that the device remembers. */
+export class PalletCodes extends ReactiveState {
+  /** Empty while the order has none. */
+  PalletCode = ''
+  /** The code was taken again from those that the order had before. */
+  isReused = false
+  readonly #app: App
+  readonly #order: () => string
+
+  constructor(app: App, order: () => string) {
+    super()
+    this.#app = app
+    this.#order = order
+  }
+
+  lastOf(order: string): PalletEntry | undefined {
+    return this.#stored().findLast((entry) => isOf(entry, order))
+  }
+
+  /** The order has been loaded: its last pallet is the current one. */
+  recall(): PalletEntry | undefined {
+    const entry = this.lastOf(this.#order())
+    this.PalletCode = entry?.PalletCode ?? ''
+    return entry
+  }
+
+  CachePalletCode(PalletCode: string, { isQC = false, isReused = false } = {}): void {
+    Object.assign(this, { PalletCode, isReused })
+    this.#store([...this.#stored(), { voucherconcern: this.#order(), PalletCode, isQC }])
+  }
+
+  /** The record of the current pallet is queued. */
+  handedOver(isQC: boolean, responsecache: LineOutputReply | undefined): void {
+    const isCurrent = (entry: PalletEntry) => isOf(entry, this.#order()) && entry.PalletCode === this.PalletCode
+    this.#store(this.#stored().map((entry) => (isCurrent(entry) ? { ...entry, isQC, responsecache } : entry)))
+    this.isReused = false
+  }
+
+  /** The order's pallets have left. */
+  ClearPalletCode(): void {
+    this.#store(this.#stored().filter((entry) => !isOf(entry, this.#order())))
+    this.PalletCode = ''
+  }
+
+  #stored(): PalletEntry[] {
+    return this.#app.$localstorage.getTwice<PalletEntry[]>(storedPallets) ?? []
+  }
+
+  #store(entries: PalletEntry[]): void {
+    this.#app.$localstorage.setTwice(storedPallets, entries)
+  }
+}
+
+function isOf({ voucherconcern }: PalletEntry, order: string): boolean {
+  return voucherconcern.trim() === order.trim()
+}

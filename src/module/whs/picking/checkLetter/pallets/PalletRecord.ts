@@ -1,0 +1,69 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+import { queueServerCalls } from '@/module/whs/shared/serverLog/queueServerCalls'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
+import type { OrderSettings } from '../order/OrderSettings'
+import { handOffWork } from './handOffWork'
+import type { PalletCodes } from './PalletCodes'
+
+/** The engine gets so long to send the record, before the picker leaves for the QC page or goes on. */
+const timeToSend = 2_500
+
+const failures = {
+  qc: { text: 'Lỗi khi lưu dữ liệu đồng bộ cho QC', entry: 'Lỗi đồng bộ ghi nhận QC', step: 'StartQC' },
+  noQc: {
+    text: 'Lỗi đồng bộ ghi nhận pallet không QC',
+    entry: 'Lỗi đồng bộ ghi nhận pallet không QC',
+    step: 'SavePackageButNoQC',
+  },
+}
+
+export interface RecordRules {
+  codes: PalletCodes
+  settings: OrderSettings
+  order: () => string
+  log: ServerLog
+}
+
+/** Tells the server of the current pallet, by a queued message, and keeps the order's output with it on the device. */
+export class PalletRecord extends ReactiveState {
+  /** The last output of the order on the screen, if it goes to a waiting line. */
+  responsecache: LineOutputReply | undefined
+  readonly #app: App
+  readonly #engine: OfflineAppController
+  readonly #rules: RecordRules
+
+  constructor(app: App, engine: OfflineAppController, rules: RecordRules) {
+    super()
+    this.#app = app
+    this.#engine = engine
+    this.#rules = rules
+  }
+
+  /** False, and a text for the picker, when it wasn't stored. */
+  queue(way: keyof typeof failures): Promise<boolean> {
+    return this.#app.busy(this.#queue(way), 'Đang ghi nhận pallet…')
+  }
+
+  async #queue(way: keyof typeof failures): Promise<boolean> {
+    const app = this.#app
+    const { codes, settings, order, log } = this.#rules
+    const { isOnline, isPackingRoute: goesToPacking } = settings
+    const isQC = way === 'qc'
+    const pallet = { code: codes.PalletCode, order: order(), isQC, isReused: codes.isReused, isOnline, goesToPacking }
+    try {
+      await queueServerCalls(app, this.#engine, handOffWork(pallet, app.root.UserName, app.root.globals!.STOREINFO!))
+    } catch (failure) {
+      const { text, entry, step } = failures[way]
+      app.alert(withRestartAdvice(text))
+      log(entry, failure, step)
+      return false
+    }
+    codes.handedOver(isQC, this.responsecache)
+    await app.life.wait(timeToSend)
+    return true
+  }
+}
