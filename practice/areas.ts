@@ -19,6 +19,7 @@ export const areas: PracticeArea[] = [
 
   // Picking with check letters
   (await import('./letterPicking/letterPicking')).letterPicking,
+  (await import('./qualityCheck/qualityCheck')).qualityCheck,
 
   // Wholesale picking
   (await import('./wholesale/wholesale')).wholesale,

@@ -10,6 +10,9 @@ export interface Session extends SessionRecord {
   STOREINFO: StoreInfo
 }
 
+/** Of a store whose `info` doesn't say otherwise. */
+export const usualStore = { BrandID: 3, CompanyID: 2 }
+
 export function newSession(person: Person, storeID: number, store: Store | undefined): Session {
   const name = store?.name ?? ''
   return {
@@ -34,8 +37,7 @@ export function newSession(person: Person, storeID: number, store: Store | undef
       storeShortNameField: name,
       storeNameField: name,
       siteIDField: 3,
-      BrandID: 3,
-      CompanyID: 2,
+      ...usualStore,
       ...store?.info,
     },
   }

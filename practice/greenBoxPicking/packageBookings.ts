@@ -6,7 +6,7 @@ import { Packages } from './Packages'
 
 /** Orders whose packages are kept here: those of the voice tools, and the common ones. Other areas keep their own. */
 export function isPackedHere(order: unknown): boolean {
-  return [voiceOrders, 'SC2616', 'SC2603'].some((start) => String(order).startsWith(start))
+  return [voiceOrders, 'SC2616', 'SC2617', 'SC2603'].some((start) => String(order).startsWith(start))
 }
 
 /** Picks into packages, and the way of those to where they wait for the truck. The stock itself is moved elsewhere. */

@@ -8,6 +8,7 @@ export const storeRules = {
   batches: 'Thương hiệu lấy theo lô',
   capacity: 'Giới hạn sức chứa thùng xanh',
   barcodes: 'Bắt buộc quét barcode',
+  palletCheck: 'Quét lại pallet code ở line chờ',
   outsideBox: 'Cho phép bỏ ngoài thùng xanh',
 }
 export type StoreRule = keyof typeof storeRules

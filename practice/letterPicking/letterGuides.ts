@@ -34,7 +34,7 @@ export function letterGuides(world: World): Guide[] {
   const common = {
     family: 'Lấy hàng' as const,
     tables: [...orders.map(orderTable), packageTable(world), stockTable(stock), lockTable(world), ...closings(world)],
-    switches: switches(world),
+    switches: letterSwitches(world),
   }
   return [
     {
@@ -97,7 +97,7 @@ function closings(world: World): Table[] {
   ]
 }
 
-function switches(world: World): Switch[] {
+export function letterSwitches(world: World): Switch[] {
   const { rules } = world.use(LetterStore)
   const { storeSettings } = world
   return [

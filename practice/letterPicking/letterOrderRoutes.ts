@@ -3,7 +3,7 @@ import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orde
 import type { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { find, type OrderLine } from '../common/orders'
 import type { Session } from '../common/session'
-import { logistics, operationsOf, pass } from '../operations'
+import { logistics, operationsOf } from '../operations'
 import { mayConfirm } from '../supervisors/supervisors'
 import { Locks } from '../voicePicking/Locks'
 import { idsOf, lockedAreas } from '../voicePicking/voiceRoutes'
@@ -63,6 +63,7 @@ export function letterOrderRoutes(routes: Hono, world: World): void {
     IsError: false,
     isPickingRP: store.rules.has('suggests'),
     isNotPutInPackageNumber: store.rules.has('outsideBox'),
+    isCheckPalletCode: store.rules.has('palletCheck'),
     isStoreEcommerce: store.rules.has('ecommerce'),
     isStoreAffiliate: store.rules.has('affiliate'),
   }))
@@ -74,9 +75,6 @@ export function letterOrderRoutes(routes: Hono, world: World): void {
       ? { IsError: false, Data: { REQUESTPICKUPID: code, SALEORDERID: saleOrderOf(code) } }
       : { IsError: true, Message: 'Không còn yêu cầu lấy hàng nào' }
   })
-  answers('GetAllocatedProductGroupByParentLocationv1', ({ strVoucherConcern }, session) =>
-    orderFacts.has(strVoucherConcern) ? letterAreas(world, strVoucherConcern, session) : pass,
-  )
 
   answers('GetCompletePickProductArea', ({ strVoucherConcern, listParentLocationID }) => ({
     IsError: false,

@@ -65,6 +65,7 @@ function show(title: string, message: string, buttons: string[], tone?: Tone): P
   openDialog(dialog)
   return new Promise((resolve) => {
     dialog.onclose = () => {
+      if (dialog.open) return
       dialog.remove()
       resolve(Number(dialog.returnValue))
     }

@@ -6,4 +6,9 @@ export function openDialog(dialog: HTMLDialogElement): void {
   dialog.tabIndex = -1
   dialog.showModal()
   dialog.focus()
+  // A message that is still being read stays above what opens after it.
+  const message = document.querySelector<HTMLDialogElement>('dialog[role=alertdialog][open]')
+  if (!message || message === dialog) return
+  message.close()
+  openDialog(message)
 }

@@ -7,9 +7,11 @@ import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orde
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import { queueFailure, queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { noOutputLocation, offlineStep, type AreaRequest } from '../shared/orders/OrderJob'
+import { IctOutput } from './ict/IctOutput'
 import { AreaCompletion } from './order/AreaCompletion'
 import { LetterOrder } from './order/LetterOrder'
 import { OrderEnd } from './order/OrderEnd'
@@ -17,6 +19,8 @@ import { OrderSettings, pickupTypes } from './order/OrderSettings'
 import { ScreenSettings } from './order/ScreenSettings'
 import { ServerWait } from './order/ServerWait'
 import { UnpickedProducts } from './order/UnpickedProducts'
+import { LetterOutput } from './output/LetterOutput'
+import { Pallets } from './pallets/Pallets'
 import { Walk } from './walk/Walk'
 
 /** Picks one order by voice into green boxes, in areas that the server keeps for the picker. A letter proves each shelf. */
@@ -27,6 +31,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly settings = new OrderSettings(this.app, this.config)
   readonly helpers = new SupportUsers(this.app)
   readonly serverWait = new ServerWait(this.app)
+  readonly printers = new PrinterChoice(this.app, { store: 'work', remembers: true })
   readonly gate: SyncGate
   readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
   readonly job: LetterOrder
@@ -34,11 +39,14 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly walk: Walk
   readonly completion: AreaCompletion
   readonly orderEnd: OrderEnd
+  readonly pallets: Pallets
+  readonly wayOut: LetterOutput
+  readonly ict: IctOutput
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     app = this.app
-    const { config, settings, helpers } = this
+    const { config, settings, helpers, printers } = this
     const log = serverLog(app, engine, 'PickingProductVoice_Ver2OnlineController')
     this.gate = new SyncGate(app, engine, {
       afterPush: 'recountInDialog',
@@ -50,7 +58,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     })
     const held = (this.held = new HeldSteps(app, this.gate, {
       steps: {
-        IsOutProduct: this.OutputProducts,
+        IsOutProduct: () => this.wayOut.listAgain(),
         IsChoseLocation: this.GetAllocatedProductByParentLocationID,
         IsNone: null,
         SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE),
@@ -61,7 +69,10 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1
     const job = (this.job = new LetterOrder(app, {
       held,
-      ask: (order) => askAreas({ ...order, strPackageNumber: '', strUsername: app.root.UserName }),
+      ask: (order) => {
+        const strPackageNumber = this.pallets.codes.lastOf(order.strVoucherConcern)?.PalletCode ?? ''
+        return askAreas({ ...order, strPackageNumber, strUsername: app.root.UserName })
+      },
       loaded: (reply) => this.#orderLoaded(reply),
       staysShown: () => this.IsFinish,
     }))
@@ -74,14 +85,34 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       log,
       notExecuted,
       ended: () => this.#walkEnded(),
-      outputBox: () => this.walk.boxes.drop(),
-      allSealed: this.OutputProducts,
+      outputBox: (boxEnd) => this.wayOut.OutputProducts({ boxEnd }),
+      acceptsBox: (box) => this.pallets.acceptsBox(box),
+      allSealed: () => this.wayOut.OutputProducts(),
     })
     const completion = (this.completion = new AreaCompletion(app, { job, held, ended: () => this.#orderEnded() }))
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
     const { boxes } = this.walk
     this.orderEnd = markRaw(new OrderEnd(app, { job, held, boxes, completion, wait: this.serverWait, isRequest }))
-    void config.GetConfig()
+    const { gate, walk } = this
+    const shared = { job, settings, printers, log }
+    const pallets = (this.pallets = new Pallets(app, engine, {
+      ...shared,
+      queueEmpty: () => held.queueEmpty('IsNone'),
+    }))
+    const restart = () => this.#ReturnStep1()
+    this.wayOut = new LetterOutput(app, engine, {
+      ...shared,
+      config,
+      gate,
+      held,
+      helpers,
+      walk,
+      completion,
+      pallets,
+      restart,
+    })
+    this.ict = new IctOutput(app, { order: () => job.code, imeis: walk.imeis, wait: this.serverWait, printers })
+    void this.#start()
   }
 
   /** "ĐI LẤY HÀNG" */
@@ -92,6 +123,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
 
   /** The same, taken up after a wait, and the new suggestion after missing goods. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
+    if (this.pallets.holdsPicking()) return this.#dropOutput()
     if (!(await this.held.queueEmpty('IsChoseLocation'))) return
     const { run, list } = this.walk
     const request = this.#areaRequest()
@@ -100,6 +132,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const isRepeated = run.IsCancel
     run.IsCancel = false
     if (typeof lines !== 'string') {
+      this.#dropOutput()
       run.start(lines)
       if (isRepeated) this.app.alert('Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!', 'notice')
     } else if (lines !== 'unasked' || isRepeated) await this.#ReturnStep1()
@@ -115,10 +148,22 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     this.IsFinish = false
   }
 
-  /** The goods are to leave. Their boxes have to be sealed first. */
-  OutputProducts(): void {
+  /** "Đồng ý" after the last stop. */
+  finish(): Promise<void> {
     this.ClosePopupFinish()
-    this.walk.seals.letGoodsLeave()
+    return this.settings.isPutPackageAndQCTool
+      ? this.pallets.handOff.AfterScanPalletCode()
+      : this.wayOut.OutputProducts()
+  }
+
+  async #start(): Promise<void> {
+    await this.config.GetConfig()
+    if (this.config.isStorePackageTool) await this.pallets.supply.CheckRunFunctionByConfig()
+  }
+
+  #dropOutput(): void {
+    this.wayOut.ResetDataOutputProducts()
+    this.pallets.handOff.enter('none')
   }
 
   /** Null, and a text for the picker, when the server can't be asked for the ticked areas. */
@@ -134,6 +179,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     this.settings.apply(reply)
     this.unpicked.lstTempProduct = []
     this.walk.boxes.drop()
+    void this.wayOut.orderLoaded()
   }
 
   #walkEnded(): Promise<void> {
@@ -144,10 +190,12 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
 
   #ReturnStep1(): Promise<void> {
     this.walk.run.leave()
+    this.wayOut.ResetDataOutputProducts()
     return this.job.reload()
   }
 
   #orderEnded(): void {
+    this.#dropOutput()
     this.job.end()
     this.settings.forgetOrder()
   }

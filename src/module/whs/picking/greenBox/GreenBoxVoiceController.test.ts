@@ -19,6 +19,7 @@ async function picker(profile: GreenBoxProfile, orders: string[], kind: 'greenBo
   return {
     ...made,
     ...screen.wayOut,
+    leave: screen.wayOut.leave,
     scanBox,
     /** So many of each unit, the largest first. */
     count(...packs: number[]) {
@@ -160,11 +161,15 @@ describe('a standby move', () => {
 
 describe('at a waiting line', () => {
   test('a product that is unticked keeps its package at the output location', async () => {
-    const { world, output, line, toOutput } = await picker({ ...wholesale, leavesCartons: false }, ['401'], 'testLine')
+    const { world, output, line, leave, toOutput } = await picker(
+      { ...wholesale, leavesCartons: false },
+      ['401'],
+      'testLine',
+    )
     await toOutput()
     output.listOutputProduct[0]!.IsCheck = false
     output.outputLocation = line.LocationSymbol
-    await screen.wayOut.leave()
+    await leave()
     const packages = world.use(Packages)
     expect(packages.parcels.map(({ number }) => [number === box, packages.places.has(packages.idOf(number))])).toEqual([
       [true, false],
@@ -173,14 +178,14 @@ describe('at a waiting line', () => {
   })
 
   test('goods go only to the opening line that the server has agreed to', async () => {
-    const { device, output, line, toOutput, asked } = await picker(wholesale, ['502'], 'testLine')
+    const { device, output, line, leave, toOutput, asked } = await picker(wholesale, ['502'], 'testLine')
     await toOutput()
     device.answers = [1, 1, 2]
     for (const code of ['EL01-01-02', 'EL01-01-03', 'EL01-01-01']) {
       output.outputLocation = code
       await line.InsertLine()
     }
-    await screen.wayOut.leave()
+    await leave()
     expect([device.alerts, line.LocationSymbol, asked('CreateOutputVoucher')]).toEqual([
       ['Siêu thị khai trương vui lòng quét Line chờ khai trương', 'Vui lòng nhập vị trí chờ lên xe.'],
       'EL01-01-03',

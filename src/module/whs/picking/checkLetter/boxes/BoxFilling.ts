@@ -24,6 +24,8 @@ export interface FillingRules {
   report: Feedback
   /** For a brand that outputs each box. declared: the picker says that it is full, and it is still open. refused: the check has closed it. */
   outputBox: (how: 'declared' | 'refused') => unknown
+  /** The order's say on a box that could be opened. When it is no, the picker has been told. */
+  acceptsBox: (code: string) => boolean
 }
 
 /** The green box that the stop's goods go into: which one may be opened, how much it takes, and when it is closed. */
@@ -70,7 +72,7 @@ export class BoxFilling extends ReactiveState {
     const code = await boxes.readCode(typed)
     if (code === null || !(await this.#isFree(code))) return
     const outcome = await this.#checkBox(code)
-    if (outcome === 'open') boxes.boxnumberID = code
+    if (outcome === 'open' && this.#rules.acceptsBox(code)) boxes.boxnumberID = code
     if (outcome === 'full' && !settings.outputsEachBox) seals.CheckIsActiveSeal(code)
   }
 

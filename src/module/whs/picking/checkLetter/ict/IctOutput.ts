@@ -35,7 +35,7 @@ export class IctOutput extends ReactiveState {
   readonly OutProductICT = joined(async (): Promise<void> => {
     const { imeis, wait, printers } = this.#rules
     if (!(await this.#app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
-    imeis.forget()
+    imeis.forgetScans()
     const made = await this.#ExcuteOutProductICT().catch((failure) => this.#app.alert(failureText(failure)))
     wait.end()
     if (!made) return

@@ -49,6 +49,21 @@ export class OrderSettings extends ReactiveState {
     return this.#store.CompanyID === 1 || this.isBatchNoBrand
   }
 
+  /** The goods go to packing on a pallet, without a voucher. */
+  get isPackingRoute(): boolean {
+    return this.checksQuality || this.isOnline
+  }
+
+  /** The picker isn't asked: every pallet goes to QC. */
+  get IsQCPalletUser(): boolean {
+    return this.#isAmongCheckers(this.reply.strQCPalletUsers)
+  }
+
+  /** The picker may choose to go without QC, but has to show that the pallet has passed all the same. */
+  get IsQCPalletConfirmUser(): boolean {
+    return this.#isAmongCheckers(this.reply.strQCPalleConfirmtUsers)
+  }
+
   /** The goods leave on a pallet with a code. */
   get isPrintPalletCode(): boolean {
     return (Boolean(this.reply.isPrintPalletCode) || this.checksQuality) && !this.isPutPackageAndQCTool
@@ -98,6 +113,11 @@ export class OrderSettings extends ReactiveState {
   forgetOrder(): void {
     this.requestPickupType = pickupTypes.ordinary
     this.isOnline = this.isPutPackageAndQCTool = false
+  }
+
+  #isAmongCheckers(users: string | undefined): boolean {
+    const isInStore = inFramedListOrAll(this.reply.strQCPalletStoreIDs, this.#store.storeIDField)
+    return isInStore && inFramedListOrAll(users, this.#app.root.UserName)
   }
 
   get #goesToPacking(): boolean {

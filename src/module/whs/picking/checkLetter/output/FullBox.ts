@@ -11,7 +11,7 @@ export type BoxEnd = 'declared' | 'refused'
 interface FullBoxParts {
   output: OutputRun
   vouchers: Vouchers
-  walk: Pick<Walk, 'boxes' | 'filling'>
+  walk: Pick<Walk, 'run' | 'boxes' | 'filling'>
 }
 
 /** A green box that leaves on a voucher of its own while the walk goes on. Shown by `FullBoxPanel.vue`. */
@@ -30,7 +30,7 @@ export class FullBox extends ReactiveState {
   /** The output is loaded. */
   listed(end: BoxEnd): void {
     this.isFullPackage = this.#parts.output.isLoaded
-    if (this.isFullPackage) return
+    if (this.isFullPackage) return this.#parts.walk.run.prompter.silence()
     this.#app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
     if (end === 'declared') this.#nextBox()
   }

@@ -3,6 +3,7 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply, SuggestedLine } from '@/module/whs/data/picking/operations/output'
+import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
@@ -51,6 +52,8 @@ export class LetterOutput extends ReactiveState {
   readonly #app: App
   readonly #parts: OutputParts
   #boxEnd: BoxEnd | undefined
+  /** The areas that were ticked when the last list freed them. */
+  #pickedIn: AreaRow[] = []
 
   constructor(app: App, engine: OfflineAppController, parts: OutputParts) {
     super()
@@ -68,7 +71,12 @@ export class LetterOutput extends ReactiveState {
       notExecuted,
       loaded: (reply) => this.#listed(reply),
     }))
-    const vouchers = (this.#vouchers = new Vouchers(app, { ...parts, output, notExecuted, existed: this.OutputProducts }))
+    const vouchers = (this.#vouchers = new Vouchers(app, {
+      ...parts,
+      output,
+      notExecuted,
+      existed: this.listAgain,
+    }))
     const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
     const standby = (this.standby = new StandbyMove(app, engine, output, {
       ...moveRules(app, parts),
@@ -86,6 +94,12 @@ export class LetterOutput extends ReactiveState {
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
     this.#app.popups.turnOff(lineAreaDialog)
     if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion)
+  }
+
+  /** The server wasn't ready, or knew better. A waiting line is asked for by area, so those are ticked again. */
+  listAgain(): Promise<void> {
+    for (const area of this.#pickedIn) area.ISCHECK = true
+    return this.OutputProducts()
   }
 
   /** What follows is the order's final output, whatever was asked for before. */
@@ -152,8 +166,9 @@ export class LetterOutput extends ReactiveState {
 
   /** The picker's areas go back, and goods that leave on a pallet are handed over. */
   async #CheckQCProduct(): Promise<void> {
-    const { settings, walk, pallets, completion } = this.#parts
+    const { job, settings, walk, pallets, completion } = this.#parts
     walk.run.leave()
+    this.#pickedIn = job.areas.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
     pallets.noteAreas()
     if (settings.isPrintPalletCode) pallets.handOff.enter('choice')
     await completion.CheckCompleAndUnlockLocationByUsername('output')

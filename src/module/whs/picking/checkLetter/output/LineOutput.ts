@@ -107,7 +107,8 @@ export class LineOutput extends ReactiveState {
     const codes = job.codes.join(',')
     if (!codes) return app.alert('Mất thông tin danh sách lệnh chia. Vui lòng tắt ứng dụng và thử lại, xin cảm ơn!')
     const request = app.use(PickingProductFactory).GetInfoStoreChangeOrderDetail({ strStoreIDs: codes })
-    const failed = () => `Lỗi lấy thông tin lệnh chia [${codes}]. Vui lòng kiểm tra lại kết nối mạng và thử lại, xin cảm ơn!`
+    const failed = () =>
+      `Lỗi lấy thông tin lệnh chia [${codes}]. Vui lòng kiểm tra lại kết nối mạng và thử lại, xin cảm ơn!`
     if (!(await consentOf(app, request, 'Đang kiểm tra lệnh chia…', failed))) return
     output.outputLocation = ''
     pallets.left()

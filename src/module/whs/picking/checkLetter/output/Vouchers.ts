@@ -51,7 +51,11 @@ export class Vouchers extends ReactiveState {
   offerPrinters(closed?: () => void): Promise<void> {
     const { printers, settings } = this.#parts
     const layout = settings.outputsEachBox ? 'YRMO' : 'GROVI'
-    const papers = voucherPapers(this.#app, printers, this.DevisionCode, { layout, unturned: 'A5', failsWhenEmpty: true })
+    const papers = voucherPapers(this.#app, printers, this.DevisionCode, {
+      layout,
+      unturned: 'A5',
+      failsWhenEmpty: true,
+    })
     return printers.GetStoreLinuxPrinter({ ...papers, closed })
   }
 
@@ -88,8 +92,16 @@ export class Vouchers extends ReactiveState {
       'Người dùng': CreatedUser,
       ...further,
     }
-    const entry = { listParametersTypeName: Object.keys(facts), listParameters: Object.values(facts), strAction, CreatedUser }
-    this.#app.use(PickingProductFactory).InsertHistoryUpdatedLog(entry).catch(() => {})
+    const entry = {
+      listParametersTypeName: Object.keys(facts),
+      listParameters: Object.values(facts),
+      strAction,
+      CreatedUser,
+    }
+    this.#app
+      .use(PickingProductFactory)
+      .InsertHistoryUpdatedLog(entry)
+      .catch(() => {})
   }
 
   get #storeId(): number {

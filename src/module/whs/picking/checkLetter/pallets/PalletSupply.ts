@@ -15,7 +15,8 @@ interface PalletRow {
 
 /** Each code once, without those that a colleague is still filling. */
 export function reusableCodes(rows: PalletRow[], userName: string): string[] {
-  const isFree = ({ LINEID, CREATEDUSER }: PalletRow) => (LINEID ?? 0) > 0 || !CREATEDUSER || CREATEDUSER.trim() === userName
+  const isFree = ({ LINEID, CREATEDUSER }: PalletRow) =>
+    (LINEID ?? 0) > 0 || !CREATEDUSER || CREATEDUSER.trim() === userName
   return [...new Set(rows.filter(isFree).map(({ PACKAGENUMBER }) => PACKAGENUMBER))]
 }
 

@@ -51,6 +51,12 @@ export class Pallets extends ReactiveState {
     this.handOff = new HandOff(app, { codes, supply, record, settings, order, queueEmpty, printLabel })
   }
 
+  /** An online order is picked in full, and its box isn't handed over yet. */
+  get awaitsPacking(): boolean {
+    const { isPutPackageAndQCTool, isUnfinishedForPacking } = this.#rules.settings
+    return isPutPackageAndQCTool && !isUnfinishedForPacking && this.handOff.stage !== 'packing'
+  }
+
   /** Without a ticked area, the ones noted before stay. */
   noteAreas(): void {
     const ticked = this.#rules.job.areas.lstParentLocation.filter((area) => area.ISCHECK && area.LOCATIONID > 0)

@@ -54,8 +54,13 @@ export class QualityPage extends ReactiveState {
       return false
     }
     const fields = { PackageNumber, Voucherconcern: order.trim(), strUsername: app.root.UserName }
-    const reply = await consentOf(app, app.use(PickingProductFactory).GetDataPackageQC(fields), 'Đang kiểm tra kết quả QC…')
-    if (reply && !reply.Result) app.alert(`Hiện tại Pallet ${PackageNumber.trim()}  vẫn chưa QC. Vui lòng QC để tiếp tục`)
+    const reply = await consentOf(
+      app,
+      app.use(PickingProductFactory).GetDataPackageQC(fields),
+      'Đang kiểm tra kết quả QC…',
+    )
+    if (reply && !reply.Result)
+      app.alert(`Hiện tại Pallet ${PackageNumber.trim()}  vẫn chưa QC. Vui lòng QC để tiếp tục`)
     return Boolean(reply?.Result)
   }
 }

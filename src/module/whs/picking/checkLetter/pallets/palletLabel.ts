@@ -34,7 +34,8 @@ export function palletLabel(app: App, printers: PrinterChoice, label: Label, pri
       if (!reply) return
       if (!reply.Success) return app.alert(failureText(reply))
       const texts = { printed: `In pallet code [${code}] thành công`, failed: printFailed }
-      if (await printers.print(reply.Result ?? '', printer, { ...texts, unturned: 'A5', failsWhenEmpty: true })) await printed()
+      if (await printers.print(reply.Result ?? '', printer, { ...texts, unturned: 'A5', failsWhenEmpty: true }))
+        await printed()
     },
   }
 }

@@ -48,6 +48,12 @@ export class ImeiMemory extends ReactiveState {
     this.#storage.setTwice(scannedKey, this.lstImeiScanned)
   }
 
+  /** The counters begin anew. */
+  forgetScans(): void {
+    this.lstImeiScanned = []
+    this.#storage.remove(scannedKey)
+  }
+
   /** The counter of a stop: what was scanned of its product at its shelf, and how many the whole order needs. */
   GetListImeiScannedByProductAndLocationSymbol({ ProductID, LocationSymbol, IsRequestImei }: LetterStop) {
     const isHere = (scan: ScannedImei) =>

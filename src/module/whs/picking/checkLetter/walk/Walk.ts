@@ -21,7 +21,7 @@ export interface WalkRules
   extends
     Pick<LetterRunRules, 'ended'>,
     Pick<PickListRules, 'notExecuted'>,
-    Pick<FillingRules, 'outputBox'>,
+    Pick<FillingRules, 'outputBox' | 'acceptsBox'>,
     Pick<SealRules, 'allSealed'> {
   job: LetterOrder
   settings: OrderSettings
@@ -45,7 +45,7 @@ export class Walk extends ReactiveState {
 
   constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
     super()
-    const { job, settings, helpers, log, ended, notExecuted, outputBox, allSealed } = rules
+    const { job, settings, helpers, log, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
     const order = () => job.code
     const isLimited = () => this.list.IsBlockOutPackageConfig
     const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
@@ -55,7 +55,17 @@ export class Walk extends ReactiveState {
     const list = new PickList(app, { job, boxes, imeis, report, notExecuted })
     const run = new LetterRun(app, { order, ended, atProduct: () => this.filling.NextStepCheckBox() })
     const seals = new Seals(app, engine, { boxes, order, log, allSealed, isOn: () => settings.IsActiveSealPackage })
-    const filling = new BoxFilling(app, { boxes, seals, run, settings, order, isLimited, report, outputBox })
+    const filling = new BoxFilling(app, {
+      boxes,
+      seals,
+      run,
+      settings,
+      order,
+      isLimited,
+      report,
+      outputBox,
+      acceptsBox,
+    })
     const proofs = new ProductProofs(app, { run, settings, imeis, confirm: () => this.confirmation.ConfirmQuantity() })
     const shelfCount = new ShelfCount(app, run)
     this.confirmation = new Confirmation(app, { run, filling, proofs, shelfCount, order, terms, report, log })

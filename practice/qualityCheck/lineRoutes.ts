@@ -1,0 +1,127 @@
+import type { Hono } from 'hono'
+import type { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
+import { find, lineOf } from '../common/orders'
+import { Packages } from '../greenBoxPicking/Packages'
+import { WaitingLines } from '../greenBoxPicking/WaitingLines'
+import { LetterGoods } from '../letterPicking/LetterGoods'
+import { letterAreas } from '../letterPicking/letterOrderRoutes'
+import { logistics, operationsOf, pass } from '../operations'
+import { createVoucher, Output, outputLines, papersOf } from '../picking/output'
+import { upToDate } from '../picking/pickingRoutes'
+import type { World } from '../World'
+import { Dispatch, specialOrders, type DispatchRule } from './Dispatch'
+
+/** From picked goods to a waiting line: the store's rules, over-picks, lines and vouchers. */
+export function lineRoutes(routes: Hono, world: World): void {
+  const answers = operationsOf<PickingProductFactory>(routes)
+  const { orderFacts } = world.use(LetterGoods)
+  const dispatch = world.use(Dispatch)
+  const { rules, main, sub } = dispatch
+  const orderType = (order: string) => (order === specialOrders.storeChange ? 15 : 1)
+
+  answers('GetAllocatedProductGroupByParentLocationv1', ({ strVoucherConcern: order, strPackageNumber }, session) => {
+    if (!orderFacts.has(order)) return pass
+    const everyoneIf = (rule: DispatchRule) => (rules.has(rule) ? ',-1,' : ',,')
+    return {
+      ...letterAreas(world, order, session),
+      OrderTypeID: orderType(order),
+      isPrintPalletCode: rules.has('pallets'),
+      IsScanSubLine: rules.has('subLines'),
+      strQCPalletStoreIDs: ',-1,',
+      strQCPalletUsers: everyoneIf('alwaysQC'),
+      strQCPalleConfirmtUsers: everyoneIf('confirmsQC'),
+      strMoveToLineQueueSTOREIDs: rules.has('phoneMoves') ? ',,' : ',-1,',
+      IsMoveToLine: [undefined, dispatch.packing].every(
+        (place) => dispatch.pallet(strPackageNumber, order)?.place !== place,
+      ),
+    }
+  })
+
+  answers('GetWHSSyncWarning', ({ strVoucherConcern: order }) => {
+    const picks = world.received.booked('WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO')
+    const Data = find(world.orders, order)[0]!.lines.flatMap(({ product, picked, requested }, index) => {
+      const wanted = requested - Number(order === specialOrders.overPicked && index === 0)
+      const pick = picks.findLast(
+        ({ values }) => values.V_VOUCHERCONCERN === order && values.V_PRODUCTID === product.id,
+      )
+      const TRANID = pick?.message.messagePush.ID
+      if (picked <= wanted || !TRANID || dispatch.approvals.has(TRANID)) return []
+      return { TRANID, EXCEPTION_MESSAGE: `${product.name}: đã lấy ${picked}, lớn hơn số lượng yêu cầu ${wanted}` }
+    })
+    return { IsError: false, Data }
+  })
+  answers('InsertWHSSyncWarning', ({ listParamFeedbackBO }) => {
+    for (const { voucherconcern, content } of listParamFeedbackBO) dispatch.approvals.set(voucherconcern, content)
+    return { IsError: false }
+  })
+
+  answers('GetOutputProducts2', ({ strVoucherConcern: order, strUsername, intParentLocationID }) => {
+    if (!orderFacts.has(order) || world.received.waitingOf(strUsername).length > 0) return pass
+    const orders = find(world.orders, order)
+    const usual = world.use(WaitingLines).suggest(orders[0]!)
+    const SuggestLine = {
+      ...usual,
+      ...(!usual.IsOpeningStore && { LocationID: main.id, LocationSymbol: main.symbol, GateSymbol: '3' }),
+      ...(order === specialOrders.twoFloors && dispatch.suggestOnFloors(intParentLocationID)),
+    }
+    const ListPackage = world.use(Packages).waiting(orders)
+    const traceid = crypto.randomUUID()
+    return { IsError: false, ...outputLines(orders), ListPackage, SuggestLine, OrderTypeID: orderType(order), traceid }
+  })
+  logistics<{ strLocationSymbol: string }>(routes, 'GetLocationBySymbolAppOffline', 'text', ({ strLocationSymbol }) =>
+    strLocationSymbol === sub.symbol
+      ? { IsError: false, Data: JSON.stringify([{ LOCATIONID: sub.id, ZONETYPE: 8 }]) }
+      : pass,
+  )
+  answers('LineInsert', ({ strLocationSymbol }) =>
+    strLocationSymbol === sub.symbol ? { IsError: false, LocationID: sub.id } : pass,
+  )
+  answers('UpdateVoucherConcernLine', () => ({ IsError: false }))
+  answers('GetInfoStoreChangeOrderDetail', () => ({ IsError: false }))
+
+  answers('CreateOutputVoucher', (request) => {
+    const { strUsername, strLocationSymbol, listOutputProduct: lines, lstPackageDetail = [], ToLocationID } = request
+    // A box that leaves by itself names no place.
+    const isBox = strLocationSymbol === ''
+    if (!orderFacts.has(lines[0]!.DevisionCode) || !(isBox || (ToLocationID && rules.has('phoneMoves')))) return pass
+    upToDate(world, strUsername)
+    const { code } = isBox
+      ? createVoucher(world, strUsername, main.symbol, lines)
+      : voucherWithoutMove(world, { userName: strUsername, place: strLocationSymbol }, lines, lstPackageDetail)
+    return { IsError: false, DevisionCode: code }
+  })
+  answers('GetInfoPrinterYRMO', ({ strOutputVoucher }) => {
+    const voucher = world.use(Output).vouchers.find(({ code }) => code === strOutputVoucher)
+    if (!voucher) throw new Error(`Không tìm thấy phiếu xuất ${strOutputVoucher}`)
+    return { IsError: false, listObj: [JSON.stringify(papersOf(voucher))] }
+  })
+  answers('InsertHistoryUpdatedLog', (entry) => {
+    dispatch.history.push(entry)
+    return { IsError: false }
+  })
+}
+
+/** The goods stay at the output location until the phone's own messages move them. */
+function voucherWithoutMove(
+  world: World,
+  head: { userName: string; place: string },
+  lines: OutputLine[],
+  packages: PackageDetail[],
+) {
+  const { awaitingMove } = world.use(Dispatch)
+  if (packages.some(({ PackageDetailID }) => awaitingMove.has(PackageDetailID)))
+    throw new Error('[EXISTED] Hàng đã được xuất')
+  for (const { PackageDetailID } of packages) awaitingMove.add(PackageDetailID)
+  const voucher = {
+    ...head,
+    code: `PX${Date.now()}`,
+    lines: lines.map(({ DevisionCode: order, ProductID, Quantity: quantity }) => ({
+      order,
+      product: lineOf(world.orders, order, ProductID).product,
+      quantity,
+    })),
+  }
+  world.use(Output).vouchers.push(voucher)
+  return voucher
+}

@@ -1,0 +1,149 @@
+import { expect, test, vi } from 'vitest'
+import { Output } from '@practice/picking/output'
+import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
+import { letterPicker } from '@tests/support/letterPicker'
+import { pass } from '@tests/support/pass'
+import { pickWhole, withLines } from '@tests/support/pickedOrder'
+import { serverStock } from '@tests/support/serverStock'
+import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
+import { lineAreaDialog } from './LetterOutput'
+
+/** A picked order in a store with waiting lines, whose output has been asked for. */
+async function listed(order: string, ...rules: DispatchRule[]) {
+  const made = await letterPicker({
+    prepare(world) {
+      withLines(world, ...rules)
+      pickWhole(world, order)
+    },
+  })
+  const { wayOut, pallets } = made.screen
+  await made.job.scan(order)
+  for (const area of made.job.areas.lstParentLocation) area.ISCHECK = true
+  await wayOut.OutputProducts()
+  function scanLine(symbol: string) {
+    wayOut.output.outputLocation = symbol
+    wayOut.line.CheckLine()
+  }
+  return { ...made, ...pallets, wayOut, scanLine, dispatch: made.world.use(Dispatch) }
+}
+
+/** Runs a step with its pauses. */
+async function through(step: Promise<unknown>) {
+  let isDone = false
+  void step.then(() => (isDone = true))
+  while (!isDone) await pass(500)
+}
+
+test('an area is asked for until one is chosen, and its goods may go to the line of another floor', async () => {
+  const { app, world, wayOut, scanLine, asked, dispatch } = await listed(specialOrders.twoFloors)
+  await wayOut.OutputProducts({ area: 0 })
+  expect(app.popups.isOn(lineAreaDialog)).toBe(true)
+  await wayOut.OutputProducts({ area: wayOut.ListParentLocation[0]!.LocationID })
+  scanLine('IL01-02-01')
+  await wayOut.leave()
+  expect(asked('CreateOutputVoucher')).toMatchObject([
+    { ToLocationID: dispatch.upstairs.id, strStoreIDs: ',1488,', traceid: expect.stringMatching(/./) },
+  ])
+  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-02-01': 5 })
+})
+
+test('goods that change their store all go to their line, ticked or not, without a voucher', async () => {
+  const { world, wayOut, scanLine, steps, push } = await listed(specialOrders.storeChange)
+  wayOut.output.listOutputProduct[1]!.IsCheck = false
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  expect((await steps()).map(([first]) => first!.values)).toMatchObject([
+    { V_QUANTITY: 2, V_PUTAWAYUSER: '1001' },
+    { V_QUANTITY: 5 },
+    { I_VOUCHERCONCERN: specialOrders.storeChange, I_USERNAME: 1001 },
+  ])
+  await push()
+  expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers]).toEqual([5, []])
+})
+
+test('lines that were output meanwhile are listed again, although their areas were freed', async () => {
+  const { world, device, job, wayOut, scanLine } = await listed('SC2617000102')
+  for (const area of job.areas.lstParentLocation) area.ISCHECK = false
+  world.orders.find(({ code }) => code === 'SC2617000102')!.lines[1]!.output = 5
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  expect(device.alerts).toEqual([expect.stringMatching(/^\[EXISTED].*App tự load lại dữ liệu vui lòng xuất lại!$/)])
+  expect(wayOut.output.listOutputProduct).toMatchObject([{ Quantity: 2 }])
+})
+
+test('the countdown repeats without a network and ends with the check; until the pallet has left nothing is picked', async () => {
+  const { app, device, screen, handOff, dispatch, push } = await listed('SC2617000102', 'pallets', 'alwaysQC')
+  await through(handOff.CreatePalletCode())
+  await push()
+  app.root.IsOnline = false
+  await pass(5_000)
+  app.root.IsOnline = true
+  await handOff.QCDone()
+  dispatch.pallets[0]!.hasPassed = true
+  await handOff.QCDone()
+  await pass(20_000)
+  await screen.goPicking()
+  expect(device.visits).toEqual([])
+  expect(device.alerts).toEqual([
+    expect.stringContaining('Chỉ chuyển sang tool QC khi có mạng!'),
+    'Hiện tại Pallet PL17000001  vẫn chưa QC. Vui lòng QC để tiếp tục',
+    expect.stringContaining('Bạn đã in Pallet chứa hàng [PL17000001]'),
+  ])
+})
+
+test('a fixed pallet that is in use is not taken from the list; a picker who confirms checks is held also without QC', async () => {
+  const { handOff, codes, steps, dispatch } = await listed('SC2617000102', 'pallets', 'fixedPallets', 'confirmsQC')
+  await handOff.CancelQC()
+  await handOff.PrintPalletCodeSelected('PLCD0009')
+  expect([codes.PalletCode, codes.lastOf('SC2617000102'), dispatch.pallets]).toEqual(['', undefined, []])
+  await through(handOff.PrintPalletCodeSelected('PLCD0001'))
+  const [[record, queue] = []] = await steps()
+  expect(JSON.parse(String(record!.values.I_PARAM))).toMatchObject({ strPalletNumber: 'PLCD0001', intReCycle: 1 })
+  expect([queue!.values.I_VOUCHERCONCERN, handOff.stage]).toEqual(['SC2617000102-PLCD0001', 'checking'])
+})
+
+test('a label that was never printed, or a record that was not stored, lets no goods leave', async () => {
+  const { screen, handOff, queued, failStorageOnce } = await listed('SC2617000102', 'pallets')
+  await handOff.CancelQC()
+  await handOff.CreatePalletCode()
+  await screen.printers.SelectPrint('Máy in đang tắt')
+  await handOff.CreatePalletCode()
+  failStorageOnce()
+  await screen.printers.SelectPrint('Máy in kho A')
+  expect([handOff.holdsOutput, await queued()]).toEqual([true, []])
+})
+
+test('an online order keeps to its first box', async () => {
+  const { screen, device, filling, boxes, goPicking } = await letterPicker({ rules: ['ecommerce'] })
+  await goPicking('SC2617000107')
+  await filling.scanBarcodeBox('TXL1600001')
+  boxes.drop()
+  await filling.scanBarcodeBox('TXL1600002')
+  expect([boxes.boxnumberID, screen.pallets.codes.PalletCode]).toEqual([null, 'TXL1600001'])
+  expect(device.alerts).toEqual([expect.stringContaining('đang lấy thùng TXL1600001')])
+})
+
+test('the wait for an ICT output ends with the page', async () => {
+  const { screen, job, asked } = await letterPicker({ rules: ['ict'] })
+  await job.scan('SC2617000107')
+  void screen.ict.OutProductICT()
+  await vi.waitUntil(() => screen.serverWait.text)
+  screen.leave()
+  await pass(20_000)
+  expect(asked('OutProductICT')).toHaveLength(1)
+})
+
+test('a colleague’s pallet is offered only once it stands on a line', () => {
+  const rows = [
+    { PACKAGENUMBER: 'own', CREATEDUSER: '1001 ' },
+    { PACKAGENUMBER: 'own', CREATEDUSER: '1001' },
+    { PACKAGENUMBER: 'being filled', CREATEDUSER: '1002', LINEID: 0 },
+    { PACKAGENUMBER: 'on a line', CREATEDUSER: '1002', LINEID: 7 },
+    { PACKAGENUMBER: 'nobody’s', CREATEDUSER: '' },
+  ]
+  expect(reusableCodes(rows, '1001')).toEqual(['own', 'on a line', 'nobody’s'])
+})
+
+test('a switch that is worded as off is off', () => {
+  expect([true, 'True', '1', 'FALSE', '0', 0, '', null].filter(isSwitchedOn)).toEqual([true, 'True', '1'])
+})
