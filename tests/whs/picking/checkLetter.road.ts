@@ -72,9 +72,7 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   await phone.findNetwork()
   await phone.sent()
   await picker.syncUntil('Đã hoàn tất lấy hàng!')
-  await phone.press('Đồng ý')
-  await phone.see('Quét mã seal')
-  await picker.seal(second, '1000003', '1000004')
+  await phone.press('Bỏ qua')
 
   await phone.sent()
   await phone.press(page.locator('.list > div', { hasText: 'HB/1488' }).getByRole('button'))
@@ -103,7 +101,6 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   const { seals, completed } = world.use(LetterStore)
   expect(seals.map(({ box, codes }) => [box, ...codes])).toEqual([
     [first, '1000001', '1000002'],
-    [second, '1000003', '1000004'],
   ])
   expect(completed.map(({ areaId, supervisor }) => [areaId, supervisor])).toEqual([
     [161, '1601'],

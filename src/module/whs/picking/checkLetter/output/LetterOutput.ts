@@ -183,9 +183,10 @@ export class LetterOutput extends ReactiveState {
 
   #FinishedMovePackageToLine(): Promise<void> {
     const { job, walk, pallets } = this.#parts
+    this.toLine.unmoved = null
     pallets.left()
     walk.boxes.close()
-    walk.run.announce('Đã chuyển hàng ra vị trí chờ.')
+    void walk.run.prompter.sayOnce('Đã chuyển hàng ra vị trí chờ.')
     return job.scan(job.code.trim())
   }
 }

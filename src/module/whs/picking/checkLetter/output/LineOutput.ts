@@ -116,7 +116,6 @@ export class LineOutput extends ReactiveState {
   }
 
   async #move(move: NonNullable<LineOutput['unmoved']>): Promise<void> {
-    this.unmoved = null
     if (!(await this.#parts.standby.ChangeStandbyLocation(move.rows, move.to))) this.unmoved = move
   }
 }
