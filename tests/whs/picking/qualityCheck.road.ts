@@ -75,7 +75,6 @@ test('a pallet passes supervisor, seals and QC, and reaches its line once althou
     await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
   }
   await phone.see(phone.button('QC'))
-  await phone.screenshots('q2-choice')
   await phone.press('QC')
   await phone.see('để tiếp tục thao tác QC')
   await phone.pressTwice('TẠO MỚI VÀ IN MÃ PALLET CODE')
@@ -102,7 +101,6 @@ test('a pallet passes supervisor, seals and QC, and reaches its line once althou
   await phone.closeAlert('Tạo phiếu xuất thành công.')
   await phone.closeAlert('Lỗi ghi nhận dữ liệu cần đồng bộ')
   await picker.print()
-  await phone.screenshots('q6-unmoved')
   await phone.pressTwice('XÁC NHẬN')
   await phone.hear('Đã chuyển hàng ra vị trí chờ.')
   await phone.sent()
