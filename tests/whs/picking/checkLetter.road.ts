@@ -99,9 +99,7 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   expect(serverStock(world, soap)).toEqual({ 'H01-01-02': 274, 'X01-01-01': 26 })
   expect(serverStock(world, towels)).toEqual({ 'X01-01-01': 3 })
   const { seals, completed } = world.use(LetterStore)
-  expect(seals.map(({ box, codes }) => [box, ...codes])).toEqual([
-    [first, '1000001', '1000002'],
-  ])
+  expect(seals.map(({ box, codes }) => [box, ...codes])).toEqual([[first, '1000001', '1000002']])
   expect(completed.map(({ areaId, supervisor }) => [areaId, supervisor])).toEqual([
     [161, '1601'],
     [160, ''],

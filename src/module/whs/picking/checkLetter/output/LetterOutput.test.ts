@@ -147,3 +147,44 @@ test('a colleague’s pallet is offered only once it stands on a line', () => {
 test('a switch that is worded as off is off', () => {
   expect([true, 'True', '1', 'FALSE', '0', 0, '', null].filter(isSwitchedOn)).toEqual([true, 'True', '1'])
 })
+
+test('the way back from a sub line forgets the pallet and starts the output anew', async () => {
+  const { wayOut, codes, push } = await listed('SC2617000102', 'subLines')
+  codes.CachePalletCode('PL1')
+  await wayOut.toLine.UpdateVoucherConcernLine('sub')
+  await push()
+  await wayOut.toLine.UpdateVoucherConcernLine('main')
+  expect([wayOut.line.IsActiceScanSubLine, wayOut.output.isLoaded, codes.lastOf('SC2617000102')]).toEqual([
+    false,
+    false,
+    undefined,
+  ])
+})
+
+test('a pallet that stands on its line already is forgotten when the picker says so', async () => {
+  const { device, job, codes, dispatch } = await listed('SC2617000102', 'pallets')
+  dispatch.pallets.push({ code: 'PL1', order: 'SC2617000102', user: '1001', place: dispatch.main })
+  codes.CachePalletCode('PL1')
+  await job.scan('SC2617000102')
+  await vi.waitUntil(() => !codes.lastOf('SC2617000102'))
+  expect(device.questions).toEqual([expect.stringContaining('Bạn đã xuất Pallet chứa hàng [PL1]')])
+})
+
+test('a full pallet goes to packing while the walk goes on', async () => {
+  const { screen, world, run, filling, confirm, push, goPicking } = await letterPicker({
+    prepare: (world) => (world.stores.get(1488)!.info = { CompanyID: 1 }),
+  })
+  const { handOff } = screen.pallets
+  await goPicking('SC2617000107')
+  await filling.scanBarcodeBox('TXL1600001')
+  await confirm()
+  await push()
+  await handOff.CancelQC()
+  await handOff.CreatePalletCode()
+  await through(screen.printers.SelectPrint('Máy in kho A'))
+  await push()
+  expect([serverStock(world, 'Nước giặt 3 kg'), run.stop.ProductName]).toEqual([
+    { 'H01-01-01': 98, 'IL01-01-03': 2 },
+    'Xà bông sả',
+  ])
+})
