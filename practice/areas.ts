@@ -29,6 +29,7 @@ export const areas: PracticeArea[] = [
 
   // Online grocery orders and preparation
   (await import('./grocery/grocery')).grocery,
+  (await import('./preparation/preparation')).preparation,
 
   // Replenishment
   (await import('./replenishment/replenishment')).replenishment,

@@ -89,7 +89,7 @@ export const routes: ModuleRoute[] = [
 
   // Online grocery, kits and returns
   inEngine('/pickproductgrovionline', () => import('@/module/whs/picking/grocery/PickProductGROVIOnline.vue')),
-  inEngine('/productpreparation', unavailable),
+  inEngine('/productpreparation', () => import('@/module/whs/picking/preparation/Product_Preparation.vue')),
 
   // Refilling pick shelves
   inEngine('/addproductlocation', () => import('@/module/whs/replenishment/single/AddProductLocation.vue')),

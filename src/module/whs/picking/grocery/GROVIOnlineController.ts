@@ -115,7 +115,7 @@ export class GROVIOnlineController extends Screen {
     else this.Reset()
   }
 
-  /** It is tried once: a basket that the gate holds back is packed from the online app's own list. */
+  /** It is tried once: a basket that the gate holds back isn't handed over later. */
   async #handToPacking({ PackageNumberID }: GroceryOrder): Promise<void> {
     this.order = null
     await this.app.busy(this.wait(beforePacking), checkingSync)

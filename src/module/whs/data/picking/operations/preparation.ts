@@ -77,8 +77,8 @@ export interface PreparationArea {
   /** With "/" and the store. */
   LOCATIONSYMBOL: string
   /** Who picks in it. */
-  USERLOCK: string | null
-  FULLNAME: string | null
+  USERLOCK?: string | null
+  FULLNAME?: string | null
   /** Products left to pick, and all. */
   PICKSKU: number
   TOTALSKU: number

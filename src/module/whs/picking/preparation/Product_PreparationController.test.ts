@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
+import { pickingTypes, Requests } from '@practice/preparation/Requests'
+import { Locks } from '@practice/voicePicking/Locks'
+import { SkipReports } from '@practice/voicePicking/SkipReports'
+import { pass } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
+import { Product_PreparationController } from './Product_PreparationController'
+
+async function preparer(type: number, options?: Parameters<typeof workingApp>[0]) {
+  const made = await workingApp(options)
+  const screen = new Product_PreparationController(made.app, made.engine)
+  await screen.ChoicePickingType(pickingTypes[type])
+  return { ...made, screen, state: made.world.use(Requests) }
+}
+
+/** At the areas of a return, all of them ticked. */
+async function returner(order: number, options?: Parameters<typeof workingApp>[0]) {
+  const made = await preparer(1, options)
+  const { areas, orders } = made.screen
+  await Promise.all([1, 2].map(() => areas.ChoicePicking(orders.withStatus(-1)[order]!)))
+  areas.list.AllAreas.IsCheck = true
+  areas.list.CheckAllAreas()
+  return made
+}
+
+test('a kit asks only for combos above 0, and refuses what is short, foreign or too much', async () => {
+  const { screen, state, device, queued } = await preparer(0)
+  const { combos, kit } = screen
+  const [small, large] = [...state.combos.keys()]
+  for (const code of [small!.id, large!.id]) await combos.GetInfoProductCombo(code)
+  for (const combo of combos.ListCombo) combos.ChangeQuantity(Object.assign(combo, { QUANTITY: -3 }))
+  await combos.InsertPickingDetail()
+  await combos.GetInfoProductCombo(` ${large!.id} `)
+  await combos.InsertPickingDetail()
+  expect(kit.materials.map((row) => [row.RequestQuantity, row.IsFail])).toEqual([
+    [2, false],
+    [1, true],
+  ])
+
+  kit.InputProduct(kit.materials[1]!.ProductID)
+  kit.InputProduct(small!.id)
+  kit.BeginPickingProduct()
+  for (const QUANTITY of [3, '']) {
+    Object.assign(kit.objProductPicking!.listExchangeQuantityUnit[0]!, { QUANTITY })
+    await kit.NextProduct()
+  }
+  const texts = [
+    'số lượng cho combo',
+    'không còn tồn',
+    'không nằm trong danh sách',
+    'lớn hơn số lượng yêu cầu',
+    'lớn hơn 0',
+  ]
+  expect(device.alerts).toEqual(texts.map((text) => expect.stringContaining(text)))
+  expect(await queued()).toEqual([])
+
+  await screen.ChoicePickingType()
+  await screen.requests.DeletePicking(screen.requests.ListPicking[0]!)
+  expect(state.requests.map(({ isCancelled }) => isCancelled)).toEqual([true])
+})
+
+test("an area without stock is reported and given back, and a colleague's is left alone", async () => {
+  const { screen, world, state, device } = await returner(1)
+  await screen.walk.StartPickingByParentLocationIDs()
+  while (world.use(SkipReports).reports.length === 0) await pass(10)
+  expect(world.use(SkipReports).reports).toMatchObject([
+    { ErrorType: '2', Quantity: 3, VoucherConcern: 'XT2624000202' },
+  ])
+  expect(world.use(Locks).held.filter(({ order }) => order === screen.areas.code)).toMatchObject([{ areaId: 243 }])
+  expect([screen.model.Step, state.requests.length, device.alerts]).toEqual(['areas', 1, []])
+})
+
+test('a stop is stored whole, with its packages once; the next start waits for it', async () => {
+  const { screen, device, queued, app } = await returner(0)
+  const { walk } = screen
+  await walk.StartPickingByParentLocationIDs()
+  const [cartons, pieces] = walk.run.infoProduct!.listExchangeQuantityUnit
+  for (const [inCartons, loose] of [
+    [2, 3],
+    [1, -1],
+    [0, 0],
+    [1, 1],
+  ] as const) {
+    cartons!.QUANTITY = inCartons
+    pieces!.QUANTITY = loose
+    await Promise.all([walk.ConfirmQuantity(), walk.ConfirmQuantity()])
+  }
+  const texts = ['[15]', 'Số lượng lấy 6 khác với số lượng 5', 'Vui lòng nhập số lượng']
+  expect(device.alerts).toEqual(texts.map((text) => expect.stringContaining(text)))
+  const quantities = (await queued()).map((message) =>
+    stepsOf(message).map(({ values }) => values.V_QUANTITY ?? values.I_QUANTITY),
+  )
+  expect(quantities).toEqual([
+    [7, 7, 1, 1],
+    [0, 0],
+  ])
+
+  await walk.leave()
+  await walk.StartPickingByParentLocationIDs()
+  expect([screen.model.Step, app.popups.isOn('modalWarningSyncData')]).toEqual(['areas', true])
+})
+
+test('a start that the server finds too early ends in a wait, which starts nothing', async () => {
+  const tooEarly = Response.json(JSON.stringify({ IsError: true, Message: 'NONEXEC' }))
+  const { screen, device } = await returner(0, {
+    instead: (url) => (url.includes('StartPickingBy') ? tooEarly : undefined),
+  })
+  await screen.walk.StartPickingByParentLocationIDs()
+  while (screen.held.Syncing) await pass(10)
+  expect([screen.model.Step, device.alerts]).toEqual(['areas', [expect.stringContaining('Đồng bộ dữ liệu hoàn tất')]])
+})
+
+test('a missing date searches nothing, and can be entered again after a way back to the types', async () => {
+  const { screen, device } = await preparer(1)
+  screen.orders.dteTo = null
+  screen.showTypes()
+  await screen.ChoicePickingType()
+  expect([screen.model.Step, device.alerts]).toEqual(['orders', [expect.stringContaining('chọn chính xác ngày')]])
+})

@@ -1,0 +1,77 @@
+import type { App } from '@/app/App'
+import { Screen } from '@/app/Screen'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { PickingType } from '@/module/whs/data/picking/operations/preparation'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import { ComboEntry } from './kits/ComboEntry'
+import { KitPicking } from './kits/KitPicking'
+import { KitRequests } from './kits/KitRequests'
+import { Preparation } from './Preparation'
+import { ReturnAreas } from './returns/ReturnAreas'
+import { ReturnOrders } from './returns/ReturnOrders'
+import { ReturnWalk } from './returns/ReturnWalk'
+
+/** Prepares goods for the types of requests that the server declares: materials for kits, or returns to a supplier. */
+export class Product_PreparationController extends Screen {
+  listpickingtype: PickingType[] = []
+  /** Combos and materials stand side by side, not one below the other. */
+  isGrid = false
+  readonly model = new Preparation(this.app)
+  readonly printers = new PrinterChoice(this.app, { store: 'session', withoutWorkStore: true, insists: true })
+  readonly gate: SyncGate
+  /** Nothing is taken up again after a wait: the worker repeats the step. */
+  readonly held: HeldSteps<never>
+
+  requests = new KitRequests(this.app, this.model)
+  readonly kit = new KitPicking(this.app, this.model)
+  readonly combos = new ComboEntry(this.app, this.model, (id) => this.kit.StartPicking(id))
+
+  orders = new ReturnOrders(this.app, this.model, this.printers)
+  readonly areas: ReturnAreas
+  readonly walk: ReturnWalk
+
+  constructor(app: App, engine: OfflineAppController) {
+    super(app)
+    this.gate = new SyncGate(this.app, engine, { afterPush: 'recountInDialog', resume: () => this.held.pushed() })
+    this.held = new HeldSteps(this.app, this.gate, { steps: {}, every: 500, endless: true })
+    this.areas = new ReturnAreas(this.app, this.model, this.held, () => this.orders)
+    this.walk = new ReturnWalk(this.app, this.model, this.areas)
+    void this.#GetPickingType()
+  }
+
+  /** Also the way back to a type's list, which is loaded anew. */
+  ChoicePickingType(type = this.model.objpickingtype!): Promise<void> {
+    this.model.objpickingtype = type
+    return type.GETDATA === 'REPAYSUPPLIER' ? this.orders.GetSOPicking() : this.requests.GetPicking()
+  }
+
+  showTypes(): void {
+    this.model.Step = 'types'
+  }
+
+  /** A kit is picked: the screen begins again, without its filters and its printer. */
+  DonePicking(): Promise<void> {
+    this.showTypes()
+    this.requests = new KitRequests(this.app, this.model)
+    this.orders = new ReturnOrders(this.app, this.model, this.printers)
+    this.printers.printer = undefined
+    return this.#GetPickingType()
+  }
+
+  async #GetPickingType(): Promise<void> {
+    this.listpickingtype = []
+    const reply = await consentOf(
+      this.app,
+      this.app.use(PickingProductFactory).GetPickingType({}),
+      'Đang tải loại lấy hàng…',
+    )
+    if (!reply) return
+    this.listpickingtype = JSON.parse(reply.dtPickingType || '[]')
+    if (this.listpickingtype.length === 0)
+      this.app.alert('Chưa khai báo loại lấy hàng. Vui lòng báo IT hỗ trợ khai báo, xin cảm ơn!')
+  }
+}

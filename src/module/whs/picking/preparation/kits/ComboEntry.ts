@@ -1,0 +1,71 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { exact } from '@/lib/exact'
+import { joined } from '@/lib/joined'
+import type { ProductCombo } from '@/module/whs/data/picking/operations/preparation'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { Preparation } from '../Preparation'
+
+/** Which combos are to be made, and how many. Their components become a request. */
+export class ComboEntry extends ReactiveState {
+  ListCombo: ProductCombo[] = []
+  readonly #app: App
+  readonly #model: Preparation
+  readonly #created: (id: number) => Promise<void>
+
+  constructor(app: App, model: Preparation, created: (id: number) => Promise<void>) {
+    super()
+    this.#app = app
+    this.#model = model
+    this.#created = created
+  }
+
+  begin(): void {
+    this.ListCombo = []
+    this.#model.Step = 'combos'
+  }
+
+  /** A combo that is entered again counts once more. */
+  async GetInfoProductCombo(strProductID: string): Promise<void> {
+    if (!strProductID)
+      return this.#app.alert('Bị mất dữ liệu mã sản phẩm. Vui lòng quét hoặc nhập lại tên để tìm kiếm, xin cảm ơn')
+    const known = this.ListCombo.filter(({ PRODUCTID }) => PRODUCTID.trim() === strProductID.trim())
+    for (const combo of known) {
+      combo.QUANTITY++
+      this.ChangeQuantity(combo)
+    }
+    if (known.length > 0) return
+    const request = this.#app
+      .use(PickingProductFactory)
+      .GetInfoProductCombo({ strProductID, intStoreID: this.#model.storeId })
+    const combo = (await consentOf(this.#app, request, 'Đang tải combo…'))?.objPRODUCTCOMBOBO
+    if (combo) this.ListCombo.push(combo)
+  }
+
+  /** After every change of a combo's number, typed or stepped: its components follow. */
+  ChangeQuantity(combo: ProductCombo): void {
+    if (!(combo.QUANTITY > 0)) combo.QUANTITY = 0
+    for (const component of combo.LISTPICKINGDETAILBO) {
+      component.QUANTITY = exact(component.MASTERQUANTITY! * combo.QUANTITY)
+      component.BASEQUANTITY = exact(component.QUANTITY * component.EXCHANGEQUANTITY!)
+    }
+  }
+
+  /** "Xem nguyên vật liệu" */
+  readonly InsertPickingDetail = joined(async (): Promise<void> => {
+    const fields = this.#model.creationFields()
+    if (!fields) return
+    if (this.ListCombo.length === 0)
+      return this.#app.alert('Bị mất dữ liệu combo, vui lòng thao tác nhập lại sản phẩm combo, xin cảm ơn!')
+    const lines = this.ListCombo.filter(({ QUANTITY }) => QUANTITY > 0).flatMap(({ PRODUCTID, LISTPICKINGDETAILBO }) =>
+      LISTPICKINGDETAILBO.map((line) =>
+        Object.assign(line, fields, { VOUCHERCONCERN: PRODUCTID, INVENTORYSTATUSID: 1 }),
+      ),
+    )
+    if (lines.length === 0) return this.#app.alert('Vui lòng nhập số lượng cho combo cần tạo, xin cảm ơn!')
+    const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'
+    const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, notMade)
+    if (id) await this.#created(id)
+  })
+}

@@ -1,0 +1,146 @@
+import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { exact } from '@/lib/exact'
+import { joined } from '@/lib/joined'
+import type { PreparationLine, PreparationProduct } from '@/module/whs/data/picking/operations/suggestions'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { message, param } from '@/module/whs/data/pushMessages'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { split, total } from '@/module/whs/shared/units/quantities'
+import { soloTerms, takenFromShelf } from '../../shared/run/pickDetails'
+import { PickRecorder } from '../../shared/run/PickRecorder'
+import type { Preparation } from '../Preparation'
+import { preparedQuantity } from '../preparedQuantity'
+
+/** Its `Quantity` counts in base units. It is picked once it was confirmed, also with less. */
+export type KitRow = PreparationLine & { IsPicked?: boolean }
+/** `IsFail`: the shelves don't have enough of it. */
+export type Material = PreparationProduct & { IsFail: boolean }
+type Coded = Pick<KitRow, 'MainProductID' | 'ExchangeProductID'>
+
+/** The page stays covered after a pick, so that a tap too many is not for the next row. */
+const beforeNextRow = 500
+const checkCode = 'Vui lòng kiểm tra lại mã và danh sách cần lấy.'
+
+/** Picks the materials of one request, row by row or by product. What is picked is known only while it is open. */
+export class KitPicking extends ReactiveState {
+  materials: Material[] = []
+  objProductPicking: KitRow | undefined
+  IsDonePicking = false
+  /** It tells a row's step from the one before. */
+  picksMade = 0
+  readonly #app: App
+  readonly #model: Preparation
+  readonly #recorder: PickRecorder
+  #rows: KitRow[] = []
+  #lstNotEnough: Coded[] = []
+  #outputLocation = 0
+
+  constructor(app: App, model: Preparation) {
+    super()
+    this.#app = app
+    this.#model = model
+    this.#recorder = new PickRecorder(app)
+  }
+
+  async StartPicking(PickingID: number): Promise<void> {
+    const request = this.#app.use(PickingProductFactory).SuggestLocationPreparation({
+      strPickingID: String(PickingID),
+      strStoreIDs: String(this.#model.storeId),
+      strUsername: this.#app.root.UserName,
+    })
+    const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
+    if (reply === undefined) return
+    if (!reply) return this.#app.alert('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại')
+    if (reply.IsError) return this.#app.alert(failureText(reply))
+    const short = reply.lstNotEnough ?? []
+    this.#lstNotEnough = short
+    this.#outputLocation = reply.intOutputLocationID ?? 0
+    this.#rows = (reply.objLocation ?? []).map((row) => ({ ...row, MainProductID: row.MainProductID || row.ProductID }))
+    this.materials = (reply.Result ?? []).map((material) => ({
+      ...material,
+      IsFail: short.some(({ ProductID }) => ProductID.trim() === material.ProductID.trim()),
+    }))
+    this.IsDonePicking = false
+    this.#model.Step = 'materials'
+  }
+
+  /** A row that was confirmed with less can be opened again this way. */
+  InputProduct(code: string): void {
+    this.IsDonePicking = false
+    const isMeant = (row: Coded) => [row.MainProductID, row.ExchangeProductID].some((id) => id?.trim() === code.trim())
+    const row = this.#rows.find(isMeant)
+    if (this.#lstNotEnough.some(isMeant)) return this.#app.alert(`Mã sản phẩm không còn tồn. ${checkCode}`)
+    if (!row) return this.#app.alert(`Mã sản phẩm không nằm trong danh sách cần lấy. ${checkCode}`)
+    if (row.PickedQuantity === row.RequestQuantity)
+      return this.#app.alert('Mã sản phẩm bạn nhập đã đủ số lượng yêu cầu lấy. Vui lòng không lấy thêm.')
+    this.#show(row)
+  }
+
+  /** "Lấy hàng" */
+  BeginPickingProduct(): void {
+    if (!this.#showOpenRow()) this.#app.alert('Không có sản phẩm nào để lấy')
+  }
+
+  /** "Sản phẩm tiếp theo". One carton and minus two pieces are a carton with two taken out. */
+  readonly NextProduct = joined(async (): Promise<void> => {
+    const row = this.objProductPicking!
+    const quantity = total(row.listExchangeQuantityUnit, { countsMinus: true })
+    if (quantity <= 0) return this.#app.alert('Vui lòng nhập số lượng muốn lấy lớn hơn 0')
+    if (quantity > row.Quantity) return this.#app.alert('Vui lòng không nhập số lượng lớn hơn số lượng yêu cầu')
+    try {
+      await this.#recorder.record([], [this.#message(row, quantity)])
+    } catch {
+      return this.#app.alert('Lỗi khi lưu dữ liệu lấy hàng')
+    }
+    await this.#app.busy(this.#app.life.wait(beforeNextRow), 'Đang lưu số lượng đã lấy…')
+    this.#count(row, quantity)
+    if (this.#showOpenRow()) return
+    this.#app.alert('Các sản phẩm đã được lấy hết', 'success')
+    this.IsDonePicking = true
+    this.#model.Step = 'materials'
+  })
+
+  #message(row: KitRow, quantity: number) {
+    const product = row.MainProductID.trim()
+    const request = this.materials[0]!.PickingID
+    const taken = {
+      line: { ...row, ProductID: product, ExchangeQuantity: 1 },
+      share: quantity,
+      root: row.MainProductID,
+    }
+    const action = `LƯU DỮ LIỆU LẤY SẢN PHẨM WHS_PICKINGDETAIL PICKINGID: ${request} - mã sản phẩm: ${product}`
+    return message('Lưu dữ liệu lấy hàng WHS_PICKINGDETAIL', [
+      takenFromShelf(taken, soloTerms(this.#app, this.#outputLocation), [
+        param('V_BATCHNO', row.BatchNo || null, 'số lô'),
+      ]),
+      preparedQuantity(action, { request, product, quantity, userName: this.#app.root.UserName }),
+    ])
+  }
+
+  #count(row: KitRow, quantity: number): void {
+    this.picksMade++
+    row.IsPicked = true
+    row.Quantity = exact(row.Quantity - quantity)
+    row.PickedQuantity = exact(row.PickedQuantity + quantity)
+    // A unit of which the rest doesn't fill one keeps the number that it had.
+    const units = row.listExchangeQuantityUnit
+    for (const [position, { QUANTITY }] of split(row.Quantity, units, () => true).entries())
+      if (QUANTITY >= 1) units[position]!.QUANTITY = Math.floor(QUANTITY)
+    for (const material of this.materials)
+      if ((material.MainProductID || material.ProductID).trim() === row.MainProductID.trim())
+        material.PickedQuantity = exact(material.PickedQuantity + quantity)
+  }
+
+  #showOpenRow(): boolean {
+    const row = this.#rows.find(({ IsPicked }) => !IsPicked)
+    if (row) this.#show(row)
+    return row !== undefined
+  }
+
+  #show(row: KitRow): void {
+    this.objProductPicking = row
+    this.#model.Step = 'material'
+  }
+}

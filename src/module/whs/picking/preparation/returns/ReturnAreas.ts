@@ -1,0 +1,136 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import { shelfPart } from '@/lib/locationCode'
+import type { ReturnOrderLine } from '@/module/whs/data/picking/operations/preparation'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { AreaRow } from '@/module/whs/data/picking/records'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { AreaList } from '../../shared/orders/AreaList'
+import type { Preparation } from '../Preparation'
+import type { ReturnOrders } from './ReturnOrders'
+
+/** The areas of one return, from the choice of its order to its completion. */
+export class ReturnAreas extends ReactiveState {
+  /** Set at every step after the list of orders. */
+  objPicking: ReturnOrderLine | undefined
+  OutputLocationID = 0
+  /** Products left to pick over all areas, and all products. */
+  totalPickSKU = 0
+  totalSKU = 0
+  readonly list: AreaList
+  readonly #app: App
+  readonly #model: Preparation
+  readonly #orders: () => ReturnOrders
+
+  constructor(
+    app: App,
+    model: Preparation,
+    readonly held: HeldSteps<never>,
+    orders: () => ReturnOrders,
+  ) {
+    super()
+    this.#app = app
+    this.#model = model
+    this.#orders = orders
+    this.list = new AreaList(app, { sparesOthers: true })
+  }
+
+  get code(): string {
+    return this.objPicking!.VOUCHERCONCERN
+  }
+
+  /** By these the server finds the order's goods on the shelves for returns. */
+  get inZone() {
+    const { storeId } = this.#model
+    return {
+      strVoucherConcern: this.code,
+      strPickingID: this.objPicking!.PICKINGID,
+      strStoreIDs: storeId,
+      strZoneType: '28',
+    }
+  }
+
+  /** An order gets its request when it is first chosen. */
+  ChoicePicking(order: ReturnOrderLine): Promise<void> {
+    this.objPicking = order
+    return this.#open()
+  }
+
+  /** True when neither the phone nor the server has work of the user left to do. */
+  async isUpToDate(): Promise<boolean> {
+    return (await this.held.queueEmpty()) && this.held.executed()
+  }
+
+  async GetPickingArea(): Promise<void> {
+    const { storeId } = this.#model
+    this.list.AllAreas.IsCheck = false
+    const reply = await consentOf(this.#app, this.#factory.GetPickingArea(this.inZone), 'Đang tải khu vực lấy hàng…')
+    if (!reply) return
+    const { Result: areas, intOutputLocationID = 0 } = reply
+    if (intOutputLocationID <= 0)
+      return this.#app.alert(
+        `Kho ${storeId} chưa khai báo vị trí chờ xuất. Vui lòng khai báo bổ sung trước khi thao tác lấy hàng, xin cảm ơn!`,
+      )
+    this.OutputLocationID = intOutputLocationID
+    this.totalPickSKU = areas?.[0]?.TOTALPICKSKU ?? 0
+    this.totalSKU = areas?.[0]?.TOTALALLAREASKU ?? 0
+    const rows = (areas ?? []).map((area) => ({
+      ...area,
+      LOCATIONSYMBOL: shelfPart(area.LOCATIONSYMBOL),
+      STOREID: storeId,
+      ISDONE: area.PICKSKU === 0,
+      MUSTHAVESKU: 0,
+    }))
+    this.list.load(rows, this.#app.root.UserName)
+    if (rows.length > 0) this.#model.Step = 'areas'
+    else
+      this.#app.alert(
+        `Không tìm thấy khu lấy hàng của đơn ${this.code}. ` +
+          'Vui lòng kiểm tra lịch sử lấy hàng và tồn kệ xuất trả nhà cung cấp trước khi thao tác, xin cảm ơn!',
+      )
+  }
+
+  /** "Hoàn tất" of an area only gives it back. */
+  async UnlockLocationAndComplete(area: AreaRow): Promise<void> {
+    if (!(await this.isUpToDate())) return
+    const request = this.#factory.UnlockLocationAndComplete({
+      strUsername: area.USERLOCK!,
+      listParentLocationID: String(area.LOCATIONID),
+      strVoucherConcern: this.code,
+      strConfirmUser: '',
+      IsComplete: false,
+    })
+    if (await consentOf(this.#app, request, 'Đang trả khu vực…')) this.list.free([area])
+  }
+
+  /** "Hoàn tất lấy hàng". Whether enough was picked is the server's to say. */
+  readonly CompletePickingByPickingID = joined(async (): Promise<void> => {
+    if (!(await this.isUpToDate())) return
+    const { strPickingID, strVoucherConcern } = this.inZone
+    const request = this.#factory.CompletePickingByPickingID({
+      strPickingID,
+      strVoucherConcern,
+      strUsername: this.#app.root.UserName,
+    })
+    if (!(await consentOf(this.#app, request, 'Đang hoàn tất lấy hàng…'))) return
+    const type = this.#model.objpickingtype!.PICKINGTYPENAME
+    this.#app.alert(
+      `Hoàn tất lấy hàng thành công. Ứng dụng sẽ quay trở lại màng hình danh sách đợt lấy hàng ${type}`,
+      'success',
+    )
+    await this.#orders().GetSOPicking()
+  })
+
+  /** A second tap must not make a second request. */
+  readonly #open = joined(async (): Promise<void> => {
+    const order = this.objPicking!
+    if (!(order.PICKINGID > 0)) await this.#orders().InsertRePaySupplierPickingDetail(order)
+    if (order.PICKINGID > 0) await this.GetPickingArea()
+  })
+
+  get #factory(): PickingProductFactory {
+    return this.#app.use(PickingProductFactory)
+  }
+}

@@ -1,0 +1,100 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { bundles } from '@/lib/lists'
+import type { ReturnOrderLine } from '@/module/whs/data/picking/operations/preparation'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { consentOf } from '@/module/whs/shared/answerOf'
+import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import type { Preparation } from '../Preparation'
+
+export const anyStatus = -1
+
+/** The orders that go back to their suppliers. An order's first row stands for it. */
+export class ReturnOrders extends ReactiveState {
+  dteFrom: Date | null = new Date()
+  dteTo: Date | null = new Date()
+  SaleOrderID = ''
+  /** The status whose orders are shown. */
+  TypeChoose = anyStatus
+  /** Every product line of the orders that were found. */
+  ListPicking: ReturnOrderLine[] = []
+  readonly #app: App
+  readonly #model: Preparation
+  readonly #printers: PrinterChoice
+
+  constructor(app: App, model: Preparation, printers: PrinterChoice) {
+    super()
+    this.#app = app
+    this.#model = model
+    this.#printers = printers
+  }
+
+  withStatus(status: number): ReturnOrderLine[] {
+    const orders = bundles(this.ListPicking, (row) => row.VOUCHERCONCERN).map((rows) => rows[0]!)
+    return orders.filter(({ STATUSID }) => status === anyStatus || STATUSID === status)
+  }
+
+  async GetSOPicking(): Promise<void> {
+    // Also without a date: this is the only step at which one can be entered.
+    this.#model.Step = 'orders'
+    if (!this.dteFrom || !this.dteTo)
+      return this.#app.alert('Vui lòng chọn chính xác ngày muốn tìm đơn để đi lấy hàng, xin cảm ơn!')
+    this.ListPicking = []
+    const request = this.#app.use(PickingProductFactory).GetSOPicking({
+      strPickingName: this.#model.objpickingtype!.PICKINGTYPENAME,
+      strOrderTypeIDs: '5,119',
+      strVoucherConcern: this.SaleOrderID,
+      dteFromDate: this.dteFrom.toISOString(),
+      dteToDate: this.dteTo.toISOString(),
+      strStoreIDs: this.#model.storeId,
+    })
+    const reply = await consentOf(this.#app, request, 'Đang tìm yêu cầu xuất trả…')
+    if (!reply) return
+    this.ListPicking = JSON.parse(reply.t || '[]')
+    if (this.ListPicking.length > 0) return
+    this.#app.alert(
+      'Không tìm thấy yêu cầu (Soạn hàng theo yêu cầu xuất trả NCC). ' +
+        'Vui lòng chọn lại ngày hoặc quét mã đơn hàng khác để tìm kiếm, xin cảm ơn',
+      'notice',
+    )
+  }
+
+  /** Makes the order's request from all of its rows. */
+  async InsertRePaySupplierPickingDetail(order: ReturnOrderLine): Promise<void> {
+    const fields = this.#model.creationFields()
+    if (!fields) return
+    if (!(order.QUANTITY > 0))
+      return this.#app.alert('Bị mất dữ liệu chi tiết đơn hàng. Vui lòng chọn lại để bắt đầu đi lấy hàng, xin cảm ơn!')
+    const { GETDATA } = this.#model.objpickingtype!
+    const rows = this.ListPicking.filter((row) => row.VOUCHERCONCERN === order.VOUCHERCONCERN)
+    const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra, xin cảm ơn!'
+    const id = await this.#model.InsertPickingDetail(
+      rows.map((row) => ({ ...row, ...fields, GETDATA })),
+      [],
+      notMade,
+    )
+    if (id) order.PICKINGID = id
+  }
+
+  /** "In mã xuất trả". Without a printer it only offers some. */
+  async GetPrintDataSOCode(order: ReturnOrderLine): Promise<void> {
+    const { printer } = this.#printers
+    if (!printer) return this.#printers.GetStoreLinuxPrinter()
+    const request = this.#app.use(PickingProductFactory).GetPrintDataSOCode({
+      strSOCode: order.VOUCHERCONCERN,
+      dateRequest: order.INPUTTIME,
+      strUserName: order.PICKUSER ?? '',
+      strFullname: order.FULLNAME ?? '',
+      strStoreName: order.STORENAME ?? '',
+      strNCC: `${order.CUSTOMERNAME} - ${order.CUSTOMERID}`,
+    })
+    const label = await consentOf(this.#app, request, 'Đang lấy dữ liệu in…')
+    if (!label) return
+    await this.#printers.print(label.Result ?? '', printer, {
+      printed: `In mã SO [${order.VOUCHERCONCERN}] thành công`,
+      failed: 'Lỗi in mã SO',
+      unturned: 'A5',
+      failsWhenEmpty: true,
+    })
+  }
+}

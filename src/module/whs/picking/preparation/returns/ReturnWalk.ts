@@ -1,0 +1,117 @@
+import type { App } from '@/app/App'
+import { failureText, wifiText } from '@/app/failures'
+import { ReactiveState } from '@/app/ReactiveState'
+import { joined } from '@/lib/joined'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { ShortProduct } from '@/module/whs/data/picking/records'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { AreaLocks } from '../../shared/orders/AreaLocks'
+import { soloTerms } from '../../shared/run/pickDetails'
+import { PickRecorder } from '../../shared/run/PickRecorder'
+import { PickRun } from '../../shared/run/PickRun'
+import { reportShortage } from '../../shared/run/skipReport'
+import { inWalkingOrder } from '../../shared/run/stops'
+import type { Preparation } from '../Preparation'
+import type { ReturnAreas } from './ReturnAreas'
+import {
+  imeiRefusal,
+  returnLine,
+  stopMessages,
+  stopRefusal,
+  stopRules,
+  type ReturnLine,
+  type ReturnStop,
+} from './returnStops'
+
+const notUnlocked = `Bị lỗi mở khóa khu vực lấy hàng vừa chọn. ${wifiText.slice(0, -1)}, xin cảm ơn!`
+
+/** The walk through the ticked areas of a return. Its lines are kept nowhere but here. */
+export class ReturnWalk extends ReactiveState {
+  readonly run: PickRun<ReturnLine, ReturnStop>
+  lstNotEnough: ShortProduct[] = []
+  readonly #app: App
+  readonly #model: Preparation
+  readonly #areas: ReturnAreas
+  readonly #locks: AreaLocks
+  readonly #recorder: PickRecorder
+
+  constructor(app: App, model: Preparation, areas: ReturnAreas) {
+    super()
+    this.#app = app
+    this.#model = model
+    this.#areas = areas
+    this.#locks = new AreaLocks(app, areas.list, () => [areas.code])
+    this.#recorder = new PickRecorder(app)
+    this.run = new PickRun(app, stopRules)
+  }
+
+  /** "Lấy hàng": the server locks the areas and says what to take there. */
+  readonly StartPickingByParentLocationIDs = joined(async (): Promise<void> => {
+    const { list, inZone, held } = this.#areas
+    if (!(await this.#areas.isUpToDate())) return
+    if (list.lstParentLocation.length === 0)
+      return this.#app.alert('Bị mất dữ liệu khu. Vui lòng thao tác đi lấy hàng lại, xin cảm ơn!')
+    const ticked = list.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    if (ticked.length === 0)
+      return this.#app.alert('Bạn chưa chọn khu lấy hàng. Vui lòng chọn khu bạn muốn đi lấy hàng, xin cảm ơn!')
+    const listParentLocationID = ticked.map(({ LOCATIONID }) => LOCATIONID).join(',')
+    const request = this.#app
+      .use(PickingProductFactory)
+      .StartPickingByParentLocationIDs({ ...inZone, strUsername: this.#app.root.UserName, listParentLocationID })
+    const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
+    if (!reply) return
+    if (reply.IsError) return reply.Message === 'NONEXEC' ? held.server.wait(1) : this.#app.alert(failureText(reply))
+    if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
+    list.keepTicked()
+    this.run.start(inWalkingOrder(reply.objLocation.map(returnLine), this.#model.storeId))
+    this.#model.Step = 'walk'
+  })
+
+  ScanIMEI(entry: string): void {
+    const refusal = imeiRefusal(this.#stop, entry)
+    if (refusal) this.#app.alert(refusal)
+    else this.#stop.ListIMEI.push(entry)
+  }
+
+  async RemoveIMEI(position: number): Promise<void> {
+    const { ListIMEI } = this.#stop
+    if (await this.#app.confirm(`Vui lòng xác nhận xóa IMEI ${ListIMEI[position]}`)) ListIMEI.splice(position, 1)
+  }
+
+  /** "Sản phẩm tiếp theo": the messages of all lines are stored together or not at all. */
+  readonly ConfirmQuantity = joined(async (): Promise<void> => {
+    const refusal = stopRefusal(this.#stop)
+    if (refusal) return this.#app.alert(refusal)
+    const terms = soloTerms(this.#app, this.#areas.OutputLocationID)
+    const messages = stopMessages(this.#stop, this.#areas.objPicking!.PICKINGID, terms, this.#app.root.UserName)
+    try {
+      await this.#recorder.record([], messages)
+    } catch (failure) {
+      const refused = await this.#recorder.whatFailed([], messages)
+      return this.#app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${refused === 'lines' ? 0 : refused}`)
+    }
+    this.run.next()
+    if (this.run.infoProduct) return
+    this.#app.alert('Không còn sản phẩm nào để lấy. Ứng dụng sẽ trở về màng hình chọn khu', 'success')
+    await this.leave()
+  })
+
+  /** Back to the areas, also when they can't be loaded again. They stay locked. */
+  leave(): Promise<void> {
+    this.run.leave()
+    this.#model.Step = 'areas'
+    return this.#areas.GetPickingArea()
+  }
+
+  async #nothingToPick(areaIds: string, short: ShortProduct[]): Promise<void> {
+    this.lstNotEnough = short
+    if (short.length > 0) this.#app.popups.turnOn('modalNotEnough')
+    for (const goods of short)
+      reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: this.#areas.code })
+    await this.#locks.unlockIds(areaIds, () => notUnlocked)
+  }
+
+  get #stop(): ReturnStop {
+    return this.run.infoProduct!
+  }
+}
