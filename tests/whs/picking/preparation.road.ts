@@ -92,7 +92,6 @@ test('a return is picked through a failing store and a lagging server, completed
   await phone.press(next)
   await phone.closeAlert('Không còn sản phẩm nào để lấy')
   await phone.sent()
-  await phone.screenshots('p-areas')
 
   await phone.press(phone.button('Hoàn tất').first())
   await phone.see('Server - Có 4 dữ liệu')
