@@ -9,9 +9,10 @@ import { queueFailure } from '@/module/whs/shared/gates/SyncGate'
 import { wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { framed } from '@/module/whs/shared/support/SupportUsers'
+import { notQueued } from '@/module/whs/shared/withRestartAdvice'
 import { refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { unitMoves } from '../shared/booking/unitMoves'
-import { notRecorded, recordFailure, WorkRecorder } from '../shared/booking/WorkRecorder'
+import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { LineChoice } from '../shared/line/LineChoice'
 import { afterCount } from '../shared/pallet/afterCount'
@@ -57,7 +58,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     super(app)
     const log = serverLog(this.app, engine, 'AddProductLocationInventory_AlphabetController')
     this.#recorder = new WorkRecorder(this.app, engine, (reason) => {
-      log(recordFailure, reason, 'PushMessage')
+      log(notQueued, reason, 'PushMessage')
       return notRecorded
     })
     this.loader = new SuggestionLoader(this.app, engine, {

@@ -1,12 +1,10 @@
 import type { App } from '@/app/App'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
-import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
+import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 
-/** How the server's log names a confirmation that could not be stored. */
-export const recordFailure = 'Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống'
 /** What some screens say in place of the storage's own text. */
-export const notRecorded = withRestartAdvice(recordFailure)
+export const notRecorded = withRestartAdvice(notQueued)
 
 /** Queues confirmations for the server: one at a time, and of each all messages or none. */
 export class WorkRecorder {

@@ -4,9 +4,10 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { notQueued } from '@/module/whs/shared/withRestartAdvice'
 import { actionOf, refillTerms, type MoveTerms } from '../../shared/booking/replenishMessages'
 import { unitMoves } from '../../shared/booking/unitMoves'
-import { notRecorded, recordFailure, WorkRecorder } from '../../shared/booking/WorkRecorder'
+import { notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { productOf } from '../../shared/rows/suggestions'
 import { quantityOf, type Take } from '../../shared/take/takes'
 import { shelfStock } from '../pallet/shelfStock'
@@ -37,11 +38,11 @@ export class QueuedBooking implements Booking {
     this.#parts = parts
     const recorder = (failure: string) =>
       new WorkRecorder(app, engine, (reason) => {
-        parts.log(recordFailure, reason, 'PushMessage')
+        parts.log(notQueued, reason, 'PushMessage')
         return failure
       })
     this.#moves = recorder(notRecorded)
-    this.#feedback = recorder(`Lỗi khi cập nhật báo gợi ý điều chỉnh (${recordFailure})`)
+    this.#feedback = recorder(`Lỗi khi cập nhật báo gợi ý điều chỉnh (${notQueued})`)
   }
 
   get #terms(): MoveTerms {
