@@ -2,7 +2,6 @@ import type { PickingType } from '@/module/whs/data/picking/operations/preparati
 import type { Order } from '../common/orders'
 import type { Person } from '../common/people'
 import type { Area, Goods, Product } from '../common/Warehouse'
-import { Locks } from '../voicePicking/Locks'
 import type { World } from '../World'
 
 export const pickingTypes: PickingType[] = [
@@ -32,8 +31,7 @@ export class Requests {
   /** Of products of which there is one piece. */
   readonly imeis = new Map<string, string>()
 
-  constructor(world: World) {
-    const { warehouse } = world
+  constructor({ warehouse }: World) {
     const area = (id: number, letter: string, name: string) =>
       warehouse.addArea({ id, letter, name, kind: 'pick', rows: 1, tiers: 1, slots: 3 })
     const stocked = (where: Area, shelf: string, deliveries: number[], ...goods: Goods) => {
@@ -77,7 +75,6 @@ export class Requests {
       [honey, 3],
       [kettle, 2],
     ])
-    world.use(Locks).take('XT2624000202', [devices.id], world.users.get('1002')!)
   }
 
   /** Throws for one that nobody knows. */

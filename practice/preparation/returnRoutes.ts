@@ -45,6 +45,8 @@ export function returnRoutes(routes: Hono, world: World): void {
   answers('GetPickingArea', ({ strPickingID }) => {
     const request = state.find(strPickingID)
     const { code, lines } = request
+    // A colleague is always first at the devices of the second return.
+    if (code === state.returns[1]!.code) locks.take(code, [state.returnAreas[1]!.id], world.users.get('1002')!)
     const Result = areasOf([request], world.warehouse).map((area) => ({
       ...locks.mark(code, area),
       TOTALSKU: lines.filter(({ product }) => product.subgroup.maingroup.id === area.LOCATIONID).length,
