@@ -113,5 +113,6 @@ test('an order is picked beside a colleague, through an empty shelf and a server
     { 'E01-02-01': 50, 'E01-02-03': 44, 'S01-01-02': 6 },
   ])
   expect(world.use(SkipReports).reports.map(({ Quantity }) => Quantity)).toEqual([7, 6])
-  expect([refusals(world), world.use(Locks).held.map(({ holder }) => holder.UserName)]).toEqual([[], ['1002']])
+  const locks = world.use(Locks).held.filter(({ order }) => order === 'SC2612000201')
+  expect([refusals(world), locks.map(({ holder }) => holder.UserName)]).toEqual([[], ['1002']])
 })

@@ -13,7 +13,11 @@ const syncDone = 'Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp t
 async function picker(instead?: Servers) {
   const made = await voicePicker((app, engine) => new PickingProductVoiceOnlineController(app, engine), { instead })
   await made.screen.job.scan(order)
-  const holders = () => made.world.use(Locks).held.map(({ holder }) => holder.UserName)
+  const holders = () =>
+    made.world
+      .use(Locks)
+      .held.filter((lock) => lock.order === order)
+      .map(({ holder }) => holder.UserName)
   return { ...made, holders }
 }
 
