@@ -60,6 +60,27 @@ test('a kit asks only for combos above 0, and refuses what is short, foreign or 
   expect(state.requests.map(({ isCancelled }) => isCancelled)).toEqual([true])
 })
 
+test('a request that was made but did not open is opened by the next tap, not made again', async () => {
+  let isDown = true
+  const { screen, state } = await preparer(0, {
+    instead: (url) => (isDown && url.includes('SuggestLocation') ? new Response('', { status: 503 }) : undefined),
+  })
+  const { combos, model } = screen
+  async function enterCombo() {
+    combos.begin()
+    await combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+    await combos.InsertPickingDetail()
+  }
+  await enterCombo()
+  expect([model.Step, state.requests.length]).toEqual(['combos', 1])
+  isDown = false
+  await combos.InsertPickingDetail()
+  expect([model.Step, state.requests.length]).toEqual(['materials', 1])
+
+  await enterCombo()
+  expect(state.requests).toHaveLength(2)
+})
+
 test("an area without stock is reported and given back, and a colleague's is left alone", async () => {
   const { screen, world, state, device } = await returner(1)
   await screen.walk.StartPickingByParentLocationIDs()

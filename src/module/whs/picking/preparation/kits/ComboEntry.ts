@@ -13,6 +13,8 @@ export class ComboEntry extends ReactiveState {
   readonly #app: App
   readonly #model: Preparation
   readonly #created: (id: number) => Promise<void>
+  /** The request of this entry. Its materials may fail to load: the same combos are then not requested again. */
+  #made: { id: number; combos: string } | undefined
 
   constructor(app: App, model: Preparation, created: (id: number) => Promise<void>) {
     super()
@@ -23,6 +25,7 @@ export class ComboEntry extends ReactiveState {
 
   begin(): void {
     this.ListCombo = []
+    this.#made = undefined
     this.#model.Step = 'combos'
   }
 
@@ -64,8 +67,12 @@ export class ComboEntry extends ReactiveState {
       ),
     )
     if (lines.length === 0) return this.#app.alert('Vui lòng nhập số lượng cho combo cần tạo, xin cảm ơn!')
+    const combos = JSON.stringify(lines)
+    if (this.#made?.combos === combos) return this.#created(this.#made.id)
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'
     const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, notMade)
-    if (id) await this.#created(id)
+    if (!id) return
+    this.#made = { id, combos }
+    await this.#created(id)
   })
 }
