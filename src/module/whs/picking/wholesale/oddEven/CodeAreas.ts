@@ -40,9 +40,8 @@ export class CodeAreas extends ReactiveState {
     return this.objPicking?.voucherConcern ?? ''
   }
 
-  /** False when the server didn't tell. */
+  /** False when the server didn't tell: the code that is still listed then keeps its kind. */
   async detectKind(strVoucherConcern: string): Promise<boolean> {
-    this.kind.intPickingType = 0
     const request = this.#factory.DetectOtionOddEvenOfPickingCode({ strVoucherConcern })
     const failed = loggedAs(this.#log, 'DetectOtionOddEvenOfPickingCode', wifiText)
     const reply = await consentOf(this.#app, request, loadingCode, failed)

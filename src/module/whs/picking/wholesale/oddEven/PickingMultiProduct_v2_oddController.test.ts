@@ -117,3 +117,21 @@ test('a list of papers that is still held when its code is finished asks for not
   await screen.held.pushed()
   expect([ownLocks(), app.$localstorage.getTwice('objPicking'), device.alerts]).toEqual([0, null, [syncDone]])
 })
+
+test('a wrong scan leaves the listed code its kind, so its cartons still get their papers', async () => {
+  const { screen, goPicking, take, device } = await picker('2623004')
+  await screen.DetectOtionOddEvenOfPickingCode('8930000000001')
+  await pass(10)
+  await goPicking()
+  await take(48)
+  expect([device.alerts.length, screen.walk.IsPickingProduct]).toEqual([1, true])
+})
+
+test('areas whose lines can’t be stored are given back with the code', async () => {
+  const { screen, run, goPicking, failStorageOnce, ownLocks } = await picker()
+  failStorageOnce(/INSERT.*WHS_ALLOCATEDPRODUCT/is)
+  await goPicking()
+  expect([run.infoProduct, ownLocks()]).toEqual([null, 1])
+  await screen.ClearAll()
+  expect(ownLocks()).toBe(0)
+})

@@ -51,8 +51,15 @@ export class TaskWalk extends ReactiveState {
       closing: 'never',
     })
     this.allocation = new Allocation(app, {
-      ask: (request: PickupRequest) =>
-        app.use(PickingProductFactory).SuggestLocationForPickup(request).catch(failsWith(noSuggestions)),
+      async ask(request: PickupRequest) {
+        const reply = await app
+          .use(PickingProductFactory)
+          .SuggestLocationForPickup(request)
+          .catch(failsWith(noSuggestions))
+        // They are locked now, even if no walk comes of the lines.
+        if (!reply.IsError && reply.objLocation?.length) code.areas.keepTicked()
+        return reply
+      },
       notExecuted,
       notInserted: loggedAs(log, 'InsertAllocatedProduct', 'Lỗi thêm dữ liệu đi lấy hàng'),
       noLines: {
@@ -75,7 +82,6 @@ export class TaskWalk extends ReactiveState {
     if (allocated.outcome !== 'lines') return
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply
     const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
-    code.areas.keepTicked()
     this.#mayOverPick = isLooseByLight(code.kind) && inFramedList(strDivisionProductQuantityAppStoreIDs, storeId)
     this.run.start(routeOf(allocated.lines, objLocation!, code.kind, storeId))
   }
