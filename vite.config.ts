@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
+import { chunkFileName, chunks } from './scripts/chunks.js'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -20,21 +21,10 @@ export default defineConfig({
   worker: { format: 'es', rolldownOptions: { checks: { bundlerTimings: false } } },
   build: {
     target: 'es2022',
-    manifest: true,
+    cssCodeSplit: false,
     rolldownOptions: {
       checks: { bundlerTimings: false },
-      output: {
-        codeSplitting: {
-          groups: [
-            // The map has a file of its own, which no page's budget counts.
-            { name: 'leaflet', test: /node_modules[\\/]leaflet[\\/]/ },
-            // In a file each, small modules would cost a first visit more in requests than in code. Icons and plain
-            // functions come with the start page, since nearly every page has some.
-            { name: 'basics', test: /@lucide|src[\\/]lib[\\/](?!cipher|money)/ },
-            { name: 'start', tags: ['$initial'] },
-          ],
-        },
-      },
+      output: { chunkFileNames: chunkFileName, codeSplitting: { groups: chunks } },
     },
   },
   test: {
@@ -72,8 +62,9 @@ function keptOnDevice() {
     manifest: false,
     workbox: {
       globPatterns: ['**/*.{js,css,html,wasm,svg,png,webmanifest}'],
-      // Never needed without a network: the guide to a download, and a helper of a file system that isn't used.
-      globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js'],
+      // Never needed without a network: the guide to a download, a helper of a file system that isn't used, and the
+      // features that only work online.
+      globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js', 'assets/online-*.js'],
       maximumFileSizeToCacheInBytes: 20_000_000,
       // The start page opens whatever question follows its address.
       ignoreURLParametersMatching: [/./],

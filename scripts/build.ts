@@ -8,9 +8,9 @@ function report(what: string, weight: number, limit: number): void {
   if (weight > limit) process.exitCode = 1
 }
 
-await buildApp()
+const scripts = await buildApp()
 console.log('Built into dist. Script, gzipped:')
-const { start, pages } = scriptWeights()
+const { start, pages } = scriptWeights(scripts)
 report('start page and home page', start, limits.start)
 pages.sort((one, other) => other.weight - one.weight)
 for (const { name, weight } of pages.filter(({ weight }, index) => index === 0 || weight > limits.page))

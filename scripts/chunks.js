@@ -1,0 +1,47 @@
+// Which code comes in one file. A first visit fetches every file that is kept on the device, and many small ones cost
+// more in requests and in lost compression than in code; so what is mostly used together stays together.
+
+const find = (pattern, id) => pattern.exec(id.replaceAll('\\', '/'))
+
+/** One file for all that the pattern finds. */
+const together = (name, pattern) => ({ name, test: (id) => find(pattern, id) !== null })
+
+/** One file for each folder that the pattern's group finds. */
+const byFolder = (pattern) => ({ name: (id) => find(pattern, id)?.[1].replaceAll('/', '-') })
+
+/**
+ * A module belongs to the first group that names it or needs it, which is why the list runs from the ground floor up.
+ * @type {import('vite').Rolldown.CodeSplittingGroup[]}
+ */
+export const chunks = [
+  // No page's budget counts the map.
+  together('leaflet', /node_modules\/leaflet\//),
+  // Nearly every page has some of these, so they come with the start page.
+  together('basics', /@lucide|src\/(app\/|lib\/(?!cipher|saltedAes|money)|controls\/(frame|display\/(?!QrCode|Ph)))/),
+  { name: 'start', tags: ['$initial'] },
+  together('routes', /src\/module\/\w+\/routes\.ts/),
+  together('boxes', /src\/controls\/(boxes\/(?!ButtonGetWeight)|scan\/Barcode|search\/(Debounced|SearchBox))/),
+  together('servers', /src\/services\/servers\/(?!handshake\/DiffieHellman)/),
+  together('markup', /src\/controls\/TrustedHtml/),
+  together('qrCode', /src\/controls\/display\/QrCode/),
+  together('engine', /src\/module\/offlineapp\/(engine|queue)\//),
+  together('warehouse', /src\/module\/whs\/(shared\/(gates|support|units|productProof)\/|data\/pushMessages)/),
+  // All else that several screens share, in a file for each set of screens.
+  {
+    ...together('shared', /src\/(controls|services|lib|module\/(offlineapp|whs\/data|.*\bshared))\/|@noble|big\.js/),
+    minShareCount: 2,
+    entriesAware: true,
+  },
+  byFolder(/src\/module\/(whs\/(?:picking|replenishment|division)\/(?!shared)\w+)\//),
+  byFolder(/src\/module\/((?!whs|offlineapp|common|home|product)\w+)\/(?!shared|.*(ApprovalDate|LeafletMap))/),
+]
+
+/** Features that can do nothing without a network. They are fetched when first opened, not kept in advance. */
+const onlineOnly = /src\/module\/(email|user|oldproduct|phonesticker|vas|posm|storereview)\/(?!routes)/
+
+/**
+ * Every script names the files that it needs, so the names are short.
+ * @param {import('vite').Rolldown.PreRenderedChunk} chunk
+ */
+export const chunkFileName = ({ moduleIds }) =>
+  moduleIds.some((id) => find(onlineOnly, id)) ? 'assets/online-[hash].js' : 'assets/[hash].js'
