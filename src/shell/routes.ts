@@ -2,9 +2,6 @@ import type { ModuleRoute } from '@/app/ModuleRoute'
 
 const inEngine = (path: string, page: ModuleRoute['page']): ModuleRoute => ({ path, page, engine: true })
 
-/** Stands for a page that is still to be built. */
-const unavailable = () => import('./unavailable.vue')
-
 const deliveryDetail = () => import('@/module/delivery/detail/detail.vue')
 
 /** The routes that every deployment has. */

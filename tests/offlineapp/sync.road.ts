@@ -42,6 +42,7 @@ test('a pick made without a network outlives a reload and is booked once, althou
 test('a warehouse page that opens without a user and a network says so and leads home', async ({ phone }) => {
   const { page, address } = phone
   await phone.signIn({ module: 'whs' })
+  await phone.see('TRANG CHỦ')
   await page.evaluate(`import('/online/session.js').then(({ removeSession }) => removeSession())`)
   await phone.loseNetwork()
   await phone.reload()
