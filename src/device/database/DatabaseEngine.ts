@@ -87,6 +87,8 @@ export class DatabaseEngine {
     }
     let kept: KeptRows[]
     try {
+      // Reading around damage takes many statements. Outside a transaction each would ask the disk anew.
+      old.run({ sql: 'BEGIN' })
       kept = keep.flatMap((table) => keptRows(old, table))
     } finally {
       old.close()
