@@ -242,6 +242,50 @@ test('company 1 sends its goods to packing on a fixed pallet, whose odd code ope
   expect(world.use(Dispatch).pallets).toMatchObject([{ code: 'PLCD/02?#', hasPassed: true }])
 })
 
+test('a full pallet goes to packing from the middle of a walk', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new LetterPicker(phone)
+  world.stores.get(1488)!.info = { CompanyID: 1 }
+  await picker.start()
+  await picker.scanOrders('SC2617000107')
+  await picker.goPicking()
+  await picker.proveShelf('H01-01-01')
+  await picker.scanBox(first)
+  await phone.press('Xác nhận')
+  await picker.proveShelf('H01-01-02')
+  await phone.sent()
+  await phone.press(/^Đầy pallet/)
+  await phone.press('TẠO MỚI VÀ IN MÃ PALLET CODE')
+  await printOn(phone, 'Máy in kho A')
+  await phone.closeAlert('In pallet code [PL17000001] thành công')
+  await phone.until(() => world.use(Dispatch).pallets[0]!.place !== undefined)
+  await phone.seeNo(page.locator('.cover'))
+  await phone.press('Xác nhận')
+  await phone.until(() => serverStock(world, soap)['X01-01-01'] === 5)
+
+  expect(offShelf(world)).toEqual([{ 'IL01-01-03': 2 }, { 'X01-01-01': 5 }])
+})
+
+test('the older page brings goods to their line and prints the voucher on a box', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new LetterPicker(phone)
+  world.use(Printers).hasBox = true
+  withLines(world)
+  pickWhole(world, 'SC2617000102')
+  await phone.startTool('Lấy hàng thùng xanh (bản cũ)')
+  await picker.scanOrders('SC2617000102')
+  await phone.press(page.getByLabel('TẤT CẢ'))
+  await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
+  await showCameraAt(phone, 'Scan vị trí chờ lên xe', 'IL01-01-01')
+  await phone.press('XÁC NHẬN')
+  await phone.answer('Xác nhận tạo phiếu xuất hàng và chuyển ra line chờ?')
+  await phone.closeAlert('Tạo phiếu xuất thành công.')
+  await printOn(phone, 'Máy in Linux cửa xuất')
+  await phone.closeAlert('In phiếu xuất thành công')
+
+  expect([offShelf(world), vouchers(world)]).toEqual([allAt('IL01-01-01'), [[2, 5]]])
+})
+
 test('the one box of an affiliate order goes to packing', async ({ phone, expect }) => {
   const { world } = phone
   const picker = new LetterPicker(phone)

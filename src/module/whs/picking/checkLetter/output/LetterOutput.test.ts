@@ -61,6 +61,34 @@ test('goods that change their store all go to their line, ticked or not, without
   expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers]).toEqual([5, []])
 })
 
+test('the goods of a shop that opens go only to a line of its zone', async () => {
+  const { world, device, wayOut } = await listed('SC2617000105')
+  for (const symbol of ['IL01-01-02', 'EL01-01-03']) {
+    wayOut.output.outputLocation = symbol
+    await wayOut.line.InsertLine()
+    await wayOut.leave()
+  }
+  expect(device.alerts).toEqual([
+    'Siêu thị khai trương vui lòng quét Line chờ khai trương',
+    'Vui lòng nhập vị trí chờ lên xe.',
+    'Tạo phiếu xuất thành công.',
+  ])
+  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'EL01-01-03': 5 })
+})
+
+test('the history is told of a product that is on the voucher and in no package', async () => {
+  const { world, wayOut, scanLine, dispatch } = await listed('SC2617000102', 'phoneMoves')
+  const chosen = wayOut.output.listOutputProduct.map(({ ProductID }) => ProductID.trim())
+  wayOut.output.lstPackageDetail.pop()
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  await vi.waitUntil(() => dispatch.history.length > 0)
+  const lists = [chosen, [chosen[0]]].map((ids) => JSON.stringify(ids))
+  expect(dispatch.history).toMatchObject([
+    { listParameters: ['SC2617000102', world.use(Output).vouchers[0]!.code, '1488', '1001', ...lists] },
+  ])
+})
+
 test('lines that were output meanwhile are listed again, although their areas were freed', async () => {
   const { world, device, job, wayOut, scanLine } = await listed('SC2617000102')
   for (const area of job.areas.lstParentLocation) area.ISCHECK = false
@@ -100,6 +128,13 @@ test('a fixed pallet that is in use is not taken from the list; a picker who con
   const [[record, queue] = []] = await steps()
   expect(JSON.parse(String(record!.values.I_PARAM))).toMatchObject({ strPalletNumber: 'PLCD0001', intReCycle: 1 })
   expect([queue!.values.I_VOUCHERCONCERN, handOff.stage]).toEqual(['SC2617000102-PLCD0001', 'checking'])
+})
+
+test('two taps on a fixed pallet hand it over once, and in the way that was chosen', async () => {
+  const { handOff, steps, asked } = await listed('SC2617000102', 'pallets', 'fixedPallets')
+  await handOff.CancelQC()
+  await through(Promise.all([1, 2].map(() => handOff.PrintPalletCodeSelected('PLCD0001'))))
+  expect([(await steps()).length, asked('WHSPakagePrintedInsert').length, handOff.stage]).toEqual([1, 1, 'none'])
 })
 
 test('a label that was never printed, or a record that was not stored, lets no goods leave', async () => {

@@ -33,6 +33,7 @@ export class HandOff extends ReactiveState {
   readonly page: QualityPage
   readonly #app: App
   readonly #rules: HandOffRules
+  #settling: Promise<void> | undefined
 
   constructor(app: App, rules: HandOffRules) {
     super()
@@ -70,26 +71,27 @@ export class HandOff extends ReactiveState {
   }
 
   /** The pallet's button, and the dialog's for a new code. */
-  readonly CreatePalletCode = joined(async (): Promise<void> => {
-    if (this.#keptCode()) return this.#useKeptCode()
-    const code = await this.#rules.supply.newCode()
-    if (!code) return
-    this.#take(code, false)
-    await this.#checkOrLabel()
-  })
+  CreatePalletCode(): Promise<void> {
+    return this.#settle(async () => {
+      if (this.#keptCode()) return this.#useKeptCode()
+      const code = await this.#rules.supply.newCode()
+      if (code) await this.#useCode(code, false)
+    })
+  }
 
   /** "In" beside a code that the order had before. */
-  async PrintPalletCodeSelected(code: string): Promise<void> {
+  PrintPalletCodeSelected(code: string): Promise<void> {
     if (this.#rules.supply.isPICKUPMANAGEMENTPALLETCONFIG) return this.ScanPalletCode(code, true)
-    this.#take(code, true)
-    await this.#checkOrLabel()
+    return this.#settle(() => this.#useCode(code, true))
   }
 
   /** A fixed pallet becomes the order's only when the server has accepted it. */
-  async ScanPalletCode(code: string, isReused = false): Promise<void> {
-    if (!(await this.#rules.supply.claim(code))) return
-    this.#take(code, isReused)
-    await this.AfterScanPalletCode()
+  ScanPalletCode(code: string, isReused = false): Promise<void> {
+    return this.#settle(async () => {
+      if (!(await this.#rules.supply.claim(code))) return
+      this.#take(code, isReused)
+      await this.AfterScanPalletCode()
+    })
   }
 
   /** "XÁC NHẬN CHUYỂN ĐÓNG GÓI" */
@@ -109,6 +111,11 @@ export class HandOff extends ReactiveState {
     if (await this.page.hasPassed(this.#rules.order())) this.#reach(this.way === 'qc' ? 'label' : 'passed')
   }
 
+  /** One pallet at a time: the dialog lies above the cover, and takes further taps and scans while the server is asked. */
+  #settle(work: () => Promise<void>): Promise<void> {
+    return (this.#settling ??= work().finally(() => (this.#settling = undefined)))
+  }
+
   /** Every hand-off to packing takes a pallet of its own. */
   #keptCode(): string {
     const { codes, settings } = this.#rules
@@ -118,6 +125,11 @@ export class HandOff extends ReactiveState {
 
   #useKeptCode(): Promise<void> {
     return this.#rules.supply.isPICKUPMANAGEMENTPALLETCONFIG ? this.AfterScanPalletCode() : this.#checkOrLabel()
+  }
+
+  #useCode(code: string, isReused: boolean): Promise<void> {
+    this.#take(code, isReused)
+    return this.#checkOrLabel()
   }
 
   #take(code: string, isReused: boolean): void {
