@@ -39,6 +39,18 @@ async function printOn(phone: Phone, printer: string) {
   await phone.press(phone.page.getByRole('dialog').getByRole('button', { name: 'Xác nhận' }))
 }
 
+/** The first product lies in the first box, and the server knows it. */
+async function walkToSecondStop(phone: Phone, picker: LetterPicker) {
+  await picker.start()
+  await picker.scanOrders('SC2617000107')
+  await picker.goPicking()
+  await picker.proveShelf('H01-01-01')
+  await picker.scanBox(first)
+  await phone.press('Xác nhận')
+  await picker.proveShelf('H01-01-02')
+  await phone.sent()
+}
+
 test('a pallet passes supervisor, seals and QC, and reaches its line once although the move is stored twice', async ({
   phone,
   expect,
@@ -193,14 +205,7 @@ test('a full box leaves in the middle of a walk, which goes on with a new one', 
   const { page, world } = phone
   const picker = new LetterPicker(phone)
   world.stores.get(1488)!.info = { BrandID: 8 }
-  await picker.start()
-  await picker.scanOrders('SC2617000107')
-  await picker.goPicking()
-  await picker.proveShelf('H01-01-01')
-  await picker.scanBox(first)
-  await phone.press('Xác nhận')
-  await picker.proveShelf('H01-01-02')
-  await phone.sent()
+  await walkToSecondStop(phone, picker)
   await phone.press(/^Thùng đầy/)
   await phone.answer('đã đầy và xuất hàng')
   await phone.see('Danh sách sản phẩm cần xuất')
@@ -246,14 +251,7 @@ test('a full pallet goes to packing from the middle of a walk', async ({ phone, 
   const { page, world } = phone
   const picker = new LetterPicker(phone)
   world.stores.get(1488)!.info = { CompanyID: 1 }
-  await picker.start()
-  await picker.scanOrders('SC2617000107')
-  await picker.goPicking()
-  await picker.proveShelf('H01-01-01')
-  await picker.scanBox(first)
-  await phone.press('Xác nhận')
-  await picker.proveShelf('H01-01-02')
-  await phone.sent()
+  await walkToSecondStop(phone, picker)
   await phone.press(/^Đầy pallet/)
   await phone.press('TẠO MỚI VÀ IN MÃ PALLET CODE')
   await printOn(phone, 'Máy in kho A')
