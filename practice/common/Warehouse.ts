@@ -80,6 +80,8 @@ export class Warehouse {
 
   /** A product that is picked in that area. */
   addProduct({ id, name }: Area, ...goods: Goods): Product {
+    // Guides and tests tell products apart by their names.
+    if (this.products.some((product) => product.name === goods[0])) throw new Error(`${goods[0]} exists already`)
     const number = id * 1000 + this.products.filter(({ subgroup }) => subgroup.maingroup.id === id).length + 1
     const product = newProduct(number, goods, { id: id * 10, name, maingroup: { id, name } })
     this.products.push(product)

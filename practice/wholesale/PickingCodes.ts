@@ -30,7 +30,7 @@ export class PickingCodes {
     const dry = world.warehouse.addArea({ id: 231, letter: 'P', name: 'Sỉ: đồ khô', ...shelves })
     const far = world.warehouse.addArea({ id: 232, letter: 'PB', name: 'Sỉ: hóa phẩm', ...shelves })
     this.areas = [drinks, dry, far]
-    const noodles = this.#stock('P01-01-01', [2311, 'Mì, miến'], 'Miến dong 200 g', 'Gói', ['Thùng', 30])
+    const noodles = this.#stock('P01-01-01', [2311, 'Mì, miến'], 'Miến đậu xanh 200 g', 'Gói', ['Thùng', 30])
     const soap = this.#stock('PB01-01-01', [2321, 'Nước rửa chén'], 'Nước rửa chén chanh', 'Chai', ['Thùng', 12])
     const common: Wanted[] = [
       [noodles, [0, 0, 30]],
