@@ -3,6 +3,7 @@ import { afterAll, test as base, beforeAll, describe, inject } from 'vitest'
 import type { App } from '@/app/App'
 import { serveControlsPage } from '@tests/support/controlsPage'
 import type { MemoryDevice } from '@tests/support/memoryDevice'
+import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
 
 declare const app: App
 declare const phone: MemoryDevice
@@ -29,11 +30,6 @@ const test = base.extend<{ page: Page }>({
     await context.close()
   },
 }).concurrent
-
-/** Types as a hardware scanner does: every key at once, then Enter. */
-async function scan(page: Page, code: string): Promise<void> {
-  await Promise.all([...code, 'Enter'].map((key) => page.keyboard.press(key)))
-}
 
 /** Faster keys are a scanner's. */
 const byHand = { delay: 100 }

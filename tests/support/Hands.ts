@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
+import { typeAsScanner } from './typeAsScanner'
 
 /** Milliseconds after which a state that has not come fails the road; long, for a machine that has other work. */
 export const patience = 30_000
@@ -46,8 +47,7 @@ export class Hands {
   async scan(code: string, box?: string): Promise<void> {
     if (box) await this.see(this.page.getByPlaceholder(box))
     await this.seeNo(this.#cover)
-    const { keyboard } = this.page
-    await Promise.all([...[...code].map((character) => keyboard.type(character)), keyboard.press('Enter')])
+    await typeAsScanner(this.page, code)
   }
 
   button(name: string | RegExp): Locator {

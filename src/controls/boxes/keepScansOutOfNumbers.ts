@@ -7,7 +7,7 @@ const stall = 400
 /** No quantity that arrives in one piece is so long. */
 const shortestWholeCode = 8
 
-const numberBox =
+export const numberBox =
   'input:is([type=number], [type=tel], [inputmode=decimal], [inputmode=numeric], [data-number]):not([data-for-scans])'
 
 /**
