@@ -9,7 +9,7 @@ import { StartupService } from './services/session/StartupService'
 import { followPages } from './shell/followPages'
 import { createAppRouter, pagesOf } from './shell/router'
 import StartPage from './shell/StartPage.vue'
-import { startWithUser } from './shell/startWithUser'
+import { waitForUser } from './shell/waitForUser'
 import './controls/style.css'
 
 async function start(): Promise<void> {
@@ -25,7 +25,7 @@ async function start(): Promise<void> {
   app.use(AwaitedBox)
   app.use(StartupService).InitStartup()
   followPages(app, router)
-  startWithUser(app, router)
+  waitForUser(app, router)
   createApp(StartPage).provide(appKey, app).use(router).mount('#app')
 }
 
