@@ -1,11 +1,12 @@
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { largestFirst, type TooLittle } from '@/module/whs/shared/units/quantities'
 import type { JobKey } from '../shared/orders/OrderJob'
 import type { StoreKind } from '../shared/output/OutputRun'
 import type { StandbyTerms } from '../shared/output/standbyMessages'
 import type { StandbyRules } from '../shared/output/StandbyMove'
 import { expiresWith, stopOf, type PickStop } from '../shared/run/stops'
 import { stopWithPacks } from '../shared/run/stopWithPacks'
+import { largestFirst, offered } from '../shared/units/presets'
+import type { TooLittle } from '../shared/units/quantityRefusal'
 import type { VoiceRunRules } from '../shared/voice/VoiceRun'
 
 /** In what the three green-box tools differ. */
@@ -46,10 +47,7 @@ const notIntoBox = { stressed: 'KHÔNG', text: 'bỏ vào thùng xanh' }
 /** The packs are those of the stop's first line, as the server suggested them. */
 function stopWithSuggestedPacks(lines: RequestProduct[]): PickStop {
   const stop = stopOf(lines)
-  const listExchangeQuantityUnit = largestFirst(stop.listExchangeQuantityUnit).map((unit) => ({
-    ...unit,
-    ISCHECK: unit.QUANTITY > 0 || unit.EXCHANGEQUANTITY === 1,
-  }))
+  const listExchangeQuantityUnit = largestFirst(stop.listExchangeQuantityUnit).map((unit) => offered(unit))
   return { ...stop, listExchangeQuantityUnit }
 }
 

@@ -5,7 +5,7 @@ import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestio
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
-import { boxCodeFault } from '../shared/boxes/GreenBoxes'
+import { boxCodeFault } from '../shared/boxes/boxCode'
 import { isFullyPicked, type BasketLine } from './basket/basketLines'
 
 /** Percents of a pack's nominal weight between which its real one is expected. */

@@ -3,7 +3,7 @@ import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
 import { CameraError } from '@/device/camera/CameraError'
 import { base64Of } from '@/lib/base64'
-import { skipReport, type SkippedGoods, type SkipReason } from '../shared/run/skipReport'
+import { skipReport, type SkippedGoods, type SkipReason } from '../shared/reasons/skipReport'
 
 export const skipReasons = { 1: 'Lát lấy sau', 2: 'Hết sản phẩm', 3: 'Sai barcode sản phẩm', 4: 'Sai quy đổi' }
 

@@ -1,5 +1,5 @@
 import { exact, sum } from '@/lib/exact'
-import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
+import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 
 /** As much of a packing unit as counting needs. */
 export type PackUnit = Pick<ExchangeQuantityUnit, 'EXCHANGEQUANTITY' | 'QUANTITY'> &
@@ -31,20 +31,10 @@ export function total(units: PackUnit[], { countsMinus = false } = {}): number {
   return sum(units, ({ QUANTITY, EXCHANGEQUANTITY }) => Math.max(least, QUANTITY || 0) * (EXCHANGEQUANTITY || 0))
 }
 
-/** How many packs go into a green box; undefined when no unit in use does. */
-export function boxQuantity(units: PackUnit[]): number | undefined {
-  return units.findLast(({ ISCHECK, BOXTYPE }) => ISCHECK && BOXTYPE === 1)?.QUANTITY
-}
-
-export type CountedUnit = Pick<
-  ExchangeQuantityUnit,
-  'QUANTITY' | 'EXCHANGEQUANTITY' | 'EXCHANGEQUANTITYUNITID' | 'PRODUCTID'
->
-
-/** The one unit that stands for a pick: the first with a quantity, else so much of the product itself, in no named unit. */
-export function countedUnit(units: CountedUnit[], PRODUCTID: string, QUANTITY: number): CountedUnit {
-  const unnamed = { QUANTITY, EXCHANGEQUANTITY: 1, EXCHANGEQUANTITYUNITID: -1, PRODUCTID }
-  return units.find((unit) => unit.QUANTITY > 0) ?? unnamed
+/** Whole packs of one size, and what is loose beside them; without a size all is loose. */
+export function wholePacks(quantity: number, perPack = 0): { packs: number; loose: number } {
+  const packs = perPack ? Math.floor(exact(quantity / perPack)) : 0
+  return { packs, loose: exact(quantity - packs * perPack) }
 }
 
 /** Base units in a pack, from a text that begins with them: "24 Chai/Thùng". Undefined when it doesn't. */
@@ -66,102 +56,4 @@ export function share<Line>(quantity: number, lines: Line[], wants: (line: Line)
     rest = exact(rest - part)
     return { line, share: part }
   })
-}
-
-/** Copies of the units, largest first. Those before the first with a quantity are not offered. */
-export function largestFirst<Unit extends PackUnit>(units: Unit[]): Unit[] {
-  const sorted = [...units].sort((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)
-  const first = sorted.findIndex(({ QUANTITY }) => !(QUANTITY <= 0))
-  return sorted.map((unit, index) => ({ ...unit, ISDELETED: first < 0 || index < first || unit.ISDELETED }))
-}
-
-/** What has to be picked, altogether and in packs. */
-interface Asked<Unit> {
-  TotalQuantity: number
-  ConvertQuantityUnit: { ExchangeQuantity: number; ExchangeQuantityRateDisplay: string | null }
-  listExchangeQuantityUnit: Unit[]
-}
-
-/** The units as the picker finds them: the packs asked for in the unit of their rate, and in the base unit the loose rest. */
-export function preset<Unit extends PackUnit>({
-  TotalQuantity,
-  ConvertQuantityUnit,
-  listExchangeQuantityUnit,
-}: Asked<Unit>): Unit[] {
-  const packRate = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay)
-  let packs: number | undefined = ConvertQuantityUnit.ExchangeQuantity
-  let inLarger = 0
-  return largestFirst(listExchangeQuantityUnit).map((unit) => {
-    const isBase = unit.EXCHANGEQUANTITY === 1
-    let quantity = unit.QUANTITY
-    if (isBase && (quantity > 0 || inLarger > 0)) quantity = Math.max(0, exact(TotalQuantity - inLarger))
-    if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
-      // What a still larger unit holds already isn't counted again.
-      const fit = Math.max(0, Math.floor((TotalQuantity - inLarger) / packRate))
-      quantity = inLarger > 0 ? Math.min(packs, fit) : packs
-      packs = undefined
-    }
-    inLarger += (quantity || 0) * unit.EXCHANGEQUANTITY
-    return { ...unit, QUANTITY: quantity, ISCHECK: quantity > 0 || isBase }
-  })
-}
-
-/** The same where only the suggested pack is offered beside the base unit. It is marked, so that leaving it out can be told. */
-export function presetSuggested<Unit extends PackUnit>(asked: Asked<Unit>): Unit[] {
-  const packRate = rate(asked.ConvertQuantityUnit.ExchangeQuantityRateDisplay)
-  const units = largestFirst(asked.listExchangeQuantityUnit)
-  const suggested = units.find((unit) => !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate)
-  const packs = asked.ConvertQuantityUnit.ExchangeQuantity
-  const inPacks = suggested && packRate !== 1 ? packs * suggested.EXCHANGEQUANTITY : 0
-  const loose = Math.max(0, exact(asked.TotalQuantity - inPacks))
-  return units.map((unit) => {
-    const isBase = unit.EXCHANGEQUANTITY === 1
-    const QUANTITY = isBase ? loose : unit === suggested ? packs : 0
-    return { ...unit, QUANTITY, ISCHECK: QUANTITY > 0 || isBase, ISDEFAULT: unit === suggested }
-  })
-}
-
-/** Base units in a pack of which nothing says how many. */
-export const usualPack = 30
-
-/**
- * What a short pick leaves: of each line what is missing for its order. In packs it is counted with the first of them;
- * with `wholePacksOnly` only when nothing loose remains beside them.
- */
-export function leftOver<Line extends RequestProduct>(shares: Share<Line>[], { wholePacksOnly = false } = {}): Line[] {
-  const missing = ({ line, share }: Share<Line>) => exact(line.InstockQuantity - share)
-  const rest = sum(shares, missing)
-  const hasPacks = shares.some(({ line }) => line.ConvertQuantityUnit.ExchangeQuantity > 0)
-  return shares
-    .filter((part) => missing(part) > 0)
-    .map((part, index) => {
-      const { ConvertQuantityUnit, listExchangeQuantityUnit } = part.line
-      const counted = index === 0 ? rest : 0
-      const inPack = rate(ConvertQuantityUnit.ExchangeQuantityRateDisplay) ?? usualPack
-      const packs = hasPacks && !(wholePacksOnly && counted % inPack > 0) ? Math.floor(counted / inPack) : 0
-      return {
-        ...part.line,
-        InstockQuantity: missing(part),
-        ConvertQuantityUnit: {
-          ...ConvertQuantityUnit,
-          ExchangeQuantity: packs,
-          BasicQuantity: exact(counted - packs * inPack),
-        },
-        listExchangeQuantityUnit: split(counted, largestFirst(listExchangeQuantityUnit), () => true).map((unit) => ({
-          ...unit,
-          ISDELETED: false,
-        })),
-      }
-    })
-}
-
-/** What is too little to confirm, in the words of the text that says so. */
-export type TooLittle = 'hoặc = 0' | '0' | '1'
-
-/** Why a picker can't confirm this quantity; undefined when they can. */
-export function quantityRefusal(picked: number, asked: number, floor: TooLittle): string | undefined {
-  if (picked > asked) return 'Số lượng thực lấy không được lớn hơn số lượng yêu cầu.'
-  // A box that was emptied holds a text.
-  const isEnough = floor === '1' ? picked >= 1 : picked > 0
-  return isEnough ? undefined : `Số lượng thực lấy không được nhỏ hơn ${floor}.`
 }

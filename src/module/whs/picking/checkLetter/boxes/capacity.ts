@@ -1,6 +1,8 @@
 import { exact, sum } from '@/lib/exact'
-import { rate, split, usualPack } from '@/module/whs/shared/units/quantities'
+import { split, wholePacks } from '@/module/whs/shared/units/quantities'
 import type { BoxFill, Load } from '../../shared/boxes/boxFill'
+import { suggestedPack } from '../../shared/units/leftOver'
+import { offered } from '../../shared/units/presets'
 import type { LetterStop } from '../walk/letterStop'
 
 /** A box that is fuller takes a pick whole or not at all. */
@@ -41,20 +43,15 @@ function RoundQuantityToExchangeQuantity(quantity: number, { listExchangeQuantit
 /** What changes of a stop of which only `quantity` is taken now. Its lines stay as they are, and so hold the rest. */
 export function SplitProductInfo(stop: LetterStop, quantity: number): Partial<LetterStop> {
   const { ExchangeQuantity, ExchangeQuantityRateDisplay } = stop.ConvertQuantityUnit
-  const inPack = rate(ExchangeQuantityRateDisplay) ?? usualPack
-  const packs = ExchangeQuantity > 0 && ExchangeQuantityRateDisplay ? Math.floor(quantity / inPack) : 0
+  const hasPacks = ExchangeQuantity > 0 && ExchangeQuantityRateDisplay
+  const { packs, loose } = wholePacks(quantity, hasPacks ? suggestedPack(stop.ConvertQuantityUnit) : undefined)
   return {
     Quantity: quantity,
     TotalQuantity: quantity,
     BasicQuantity: quantity,
-    ConvertQuantityUnit: {
-      ...stop.ConvertQuantityUnit,
-      ExchangeQuantity: packs,
-      TotalBasicQuantity: exact(quantity - packs * inPack),
-    },
+    ConvertQuantityUnit: { ...stop.ConvertQuantityUnit, ExchangeQuantity: packs, TotalBasicQuantity: loose },
     listExchangeQuantityUnit: split(quantity, stop.listExchangeQuantityUnit, () => true).map((unit) => ({
-      ...unit,
-      ISCHECK: unit.QUANTITY > 0 || unit.EXCHANGEQUANTITY === 1,
+      ...offered(unit),
       ISDELETED: unit.ISDELETED && unit.QUANTITY === 0,
     })),
   }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
+import { reportShortage } from '../../shared/reasons/skipReport'
 import type { Leaving } from '../../shared/run/PickRun'
-import { reportShortage } from '../../shared/run/skipReport'
 import { VoiceRun } from '../../shared/voice/VoiceRun'
 import { isSameGoods, stopRules, type LetterLine, type LetterStop } from './letterStop'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { leftOver } from '@/module/whs/shared/units/quantities'
 import { pickLine, unit } from '@tests/support/pickLine'
+import { leftOver } from '../../shared/units/leftOver'
 import { letterStop } from './letterStop'
 
 /** Suggested as so many packs of 6 and loose ones, beside cartons of 24. */

@@ -2,8 +2,10 @@ import { exact } from '@/lib/exact'
 import { parse, type LocationKeys } from '@/lib/locationCode'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit, LineDemands, RequestProduct } from '@/module/whs/data/picking/records'
-import { boxQuantity, presetSuggested, type Share } from '@/module/whs/shared/units/quantities'
+import type { Share } from '@/module/whs/shared/units/quantities'
+import { boxQuantity } from '../../shared/boxes/packedUnits'
 import { expiresWith, inWalkingOrder, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
+import { presetSuggested } from '../../shared/units/presets'
 
 /** A pick line with what only the server's answer tells. Its `InstockQuantity` counts in base units. */
 export interface LetterLine extends RequestProduct, LineDemands, LocationKeys {

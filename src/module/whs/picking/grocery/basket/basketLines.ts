@@ -1,6 +1,6 @@
 import { exact } from '@/lib/exact'
 import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestions'
-import { countedUnit, type CountedUnit } from '@/module/whs/shared/units/quantities'
+import { countedUnit, type CountedUnit } from '../../shared/units/countedUnit'
 
 /** A line as the picker works on it. Its `Quantity` is an empty text while its box is empty. */
 export interface BasketLine extends GroceryLine {

@@ -2,10 +2,11 @@ import { exact } from '@/lib/exact'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { PreparationLine } from '@/module/whs/data/picking/operations/suggestions'
 import { param } from '@/module/whs/data/pushMessages'
-import { presetSuggested, share, total } from '@/module/whs/shared/units/quantities'
+import { share, total } from '@/module/whs/shared/units/quantities'
 import { orderOf, pickMessage, putIntoPackages, takenFromShelf, type PickTerms } from '../../shared/run/pickDetails'
 import type { PickRunRules } from '../../shared/run/PickRun'
 import { expiresWith, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
+import { presetSuggested } from '../../shared/units/presets'
 import { preparedQuantity } from '../preparedQuantity'
 
 /** A line under the product that it is counted for, with its quantity in base units. */

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
-import { boxCodeRefusal } from '../../shared/boxes/GreenBoxes'
+import { boxCodeRefusal } from '../../shared/boxes/boxCode'
 import { codeOf, type HeldOrders, type OrderEntry } from '../job/HeldOrders'
 import type { Destination } from '../walk/ScanWalk'
 

@@ -1,7 +1,9 @@
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { countedUnit, largestFirst, type Share } from '@/module/whs/shared/units/quantities'
+import type { Share } from '@/module/whs/shared/units/quantities'
 import { orderOf, pickedForOrder, pickMessage, putIntoPackages, type PickTerms } from '../../shared/run/pickDetails'
+import { countedUnit } from '../../shared/units/countedUnit'
+import { largestFirst } from '../../shared/units/presets'
 
 /** The package that a pick goes into, and who puts it there. */
 export interface Packing {

@@ -1,22 +1,6 @@
 import { describe, expect, test } from 'vitest'
-import { unit } from '@tests/support/pickLine'
 import { testApp } from '@tests/support/testApp'
-import { boxCodeFault, GreenBoxes, intoPackages } from './GreenBoxes'
-
-test.each([
-  ['ABCDEFGHIL', undefined],
-  ['12345678`L', undefined],
-  ['~2345678 L', 'special character'],
-  ['ABC-EFGHIL', 'special character'],
-  ['ABC-L', 'special character'],
-  ['ABCDEFGHI}', 'special character'],
-  ['ABCDEFGHIl', 'malformed'],
-  ['ABCDEFGHL', 'malformed'],
-  ['ABCDEFGHIJL', 'malformed'],
-  ['', 'nothing read'],
-])('the code %s: %s', (code, fault) => {
-  expect(boxCodeFault(code)).toBe(fault)
-})
+import { GreenBoxes } from './GreenBoxes'
 
 describe('green boxes', () => {
   function phone(stored: unknown) {
@@ -73,16 +57,5 @@ describe('green boxes', () => {
       [{ ...richer, statusID: 1 }, full, { boxnumberID: two, statusid: 0 }],
       1,
     ])
-  })
-
-  test('take loose units; the others are packages themselves', () => {
-    const units = [unit(24, 1), unit(12, 0), unit(1, 3, { BOXTYPE: 1 })]
-    expect(intoPackages(units, () => 'BOX')!.map(({ QUANTITY, BOXID }) => [QUANTITY, BOXID])).toEqual([
-      [1, 'LOT24'],
-      [3, 'BOX'],
-    ])
-    expect(intoPackages(units, () => null)).toBeNull()
-    expect(intoPackages(units.slice(0, 2), () => null)).toHaveLength(1)
-    expect(units).toHaveLength(3)
   })
 })

@@ -1,10 +1,11 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
-import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
-import { leftOver, type Share } from '@/module/whs/shared/units/quantities'
+import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { boxCodeRefusal } from './boxCode'
 import { filledWith, type BoxFill, type Load } from './boxFill'
+import { intoPackages } from './packedUnits'
 
 /** A green box as the device remembers it. Screens that know more of a box keep that in the same entry. */
 interface StoredBox extends Partial<BoxFill> {
@@ -25,27 +26,6 @@ export type MeasuredBox = BoxFill &
 
 function isFull({ statusid, statusID }: StoredBox): boolean {
   return statusid === 1 || statusID === 1
-}
-
-/** Why a code can't be a green box's. */
-export function boxCodeFault(code: string): 'nothing read' | 'special character' | 'malformed' | undefined {
-  if (!code) return 'nothing read'
-  if (/[ !-/:-@[-_{|}]/.test(code)) return 'special character'
-  return code.length === 10 && code.includes('L') ? undefined : 'malformed'
-}
-
-/** The same for the picker to read; a screen may have its own words for a `malformed` code. */
-export function boxCodeRefusal(
-  code: string,
-  malformed = 'Mã thùng xanh bị sai định dạng. Vui lòng kiểm tra lại barcode thùng xanh!',
-): string | undefined {
-  const fault = boxCodeFault(code)
-  const texts = {
-    'nothing read': 'Quét mã thùng thất bại. Vui lòng thử quét lại!',
-    'special character': `Mã thùng xanh vừa quét ${code} chứa ký tự đặc biệt. Vui lòng in và dán lại mã thùng!`,
-    malformed,
-  }
-  return fault && texts[fault]
 }
 
 /** The reusable boxes in which loose goods travel. One is open at a time; screens share what the device remembers of them. */
@@ -176,23 +156,4 @@ export class GreenBoxes extends ReactiveState {
   #store(boxes: StoredBox[] | null): void {
     this.#app.$localstorage.setTwice(storedBoxes, boxes)
   }
-}
-
-/** The units that were picked, each with its package: a green box, or the pack itself. Null when a green box is needed and there is none. */
-export function intoPackages(
-  units: ExchangeQuantityUnit[],
-  greenBox: () => string | null,
-): ExchangeQuantityUnit[] | null {
-  const packed: ExchangeQuantityUnit[] = []
-  for (const unit of units.filter(({ QUANTITY }) => QUANTITY > 0)) {
-    const box = unit.BOXTYPE === 1 ? greenBox() : unit.LOTID
-    if (box === null && unit.BOXTYPE === 1) return null
-    packed.push({ ...unit, BOXID: box ?? undefined })
-  }
-  return packed
-}
-
-/** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */
-export function restForNextBox(shares: Share<RequestProduct>[], units: ExchangeQuantityUnit[]): RequestProduct[] {
-  return units.some(({ BOXTYPE, QUANTITY }) => BOXTYPE === 1 && QUANTITY > 0) ? leftOver(shares) : []
 }

@@ -4,7 +4,8 @@ import { messageInserts } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows, type WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { PickingTables, type Taken } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { quantityRefusal, share, type Share, type TooLittle } from '@/module/whs/shared/units/quantities'
+import { share, type Share } from '@/module/whs/shared/units/quantities'
+import { quantityRefusal, type TooLittle } from '../units/quantityRefusal'
 import type { PickStop } from './stops'
 
 type LineShare = Share<Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'>>

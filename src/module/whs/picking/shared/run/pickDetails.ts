@@ -15,7 +15,8 @@ import {
   type Value,
 } from '@/module/whs/data/pushMessages'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
-import type { CountedUnit, Share } from '@/module/whs/shared/units/quantities'
+import type { Share } from '@/module/whs/shared/units/quantities'
+import type { CountedUnit } from '../units/countedUnit'
 
 /** As much of a line as its messages tell. It may be a row of the server that the device has never stored. */
 export type OrderedGoods = Pick<

@@ -1,5 +1,6 @@
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { preset, split, total } from '@/module/whs/shared/units/quantities'
+import { split, total } from '@/module/whs/shared/units/quantities'
+import { preset } from '../units/presets'
 import { stopOf, type PickStop } from './stops'
 
 /** A stop at which the picker counts in packs, which add up to what is asked for. */

@@ -1,5 +1,5 @@
-import { exact } from '@/lib/exact'
 import type { RequestProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
+import { wholePacks } from '@/module/whs/shared/units/quantities'
 import { orderOf } from '../../../shared/run/pickDetails'
 import { expiresWith, inWalkingOrder, stopKey, stopOf, type PickStop } from '../../../shared/run/stops'
 import { isCartonsByLight, isLoose, type CodeKind } from '../codeKind'
@@ -55,8 +55,9 @@ export function taskOf(lines: TaskLine[], kind: CodeKind): Task {
   const task = stopOf(lines)
   const { Quantity, QuantityUnit, MaxExchangedQuantity: carton, ConvertQuantityUnit: packs } = task
   if (makesCartons(task, kind)) {
-    packs.ExchangeQuantity = Math.floor(Quantity / carton)
-    packs.TotalBasicQuantity = exact(Quantity % carton)
+    const cartons = wholePacks(Quantity, carton)
+    packs.ExchangeQuantity = cartons.packs
+    packs.TotalBasicQuantity = cartons.loose
   }
   if (!packs.ExchangeQuantityRateDisplay && packs.ExchangeQuantity > 0 && carton) {
     packs.ExchangeQuantityUnitName = `Thùng ${carton}`

@@ -1,0 +1,27 @@
+import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
+import type { PackUnit, Share } from '@/module/whs/shared/units/quantities'
+import { leftOver } from '../units/leftOver'
+
+/** The units that were picked, each with its package: a green box, or the pack itself. Null when a green box is needed and there is none. */
+export function intoPackages(
+  units: ExchangeQuantityUnit[],
+  greenBox: () => string | null,
+): ExchangeQuantityUnit[] | null {
+  const packed: ExchangeQuantityUnit[] = []
+  for (const unit of units.filter(({ QUANTITY }) => QUANTITY > 0)) {
+    const box = unit.BOXTYPE === 1 ? greenBox() : unit.LOTID
+    if (box === null && unit.BOXTYPE === 1) return null
+    packed.push({ ...unit, BOXID: box ?? undefined })
+  }
+  return packed
+}
+
+/** How many packs go into a green box; undefined when no unit in use does. */
+export function boxQuantity(units: PackUnit[]): number | undefined {
+  return units.findLast(({ ISCHECK, BOXTYPE }) => ISCHECK && BOXTYPE === 1)?.QUANTITY
+}
+
+/** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */
+export function restForNextBox(shares: Share<RequestProduct>[], units: ExchangeQuantityUnit[]): RequestProduct[] {
+  return units.some(({ BOXTYPE, QUANTITY }) => BOXTYPE === 1 && QUANTITY > 0) ? leftOver(shares) : []
+}
