@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
-import { deliveryApp, serverDown } from '@tests/support/deliveryApp'
+import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { passUntil } from '@tests/support/pass'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DetailController, type DetailRoute } from './DetailController'

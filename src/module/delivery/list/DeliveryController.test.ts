@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { codeOf, manager } from '@practice/storeDelivery/sampleDeliveries'
-import { deliveryApp, serverDown } from '@tests/support/deliveryApp'
+import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { pass, passUntil } from '@tests/support/pass'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DeliveryController } from './DeliveryController'

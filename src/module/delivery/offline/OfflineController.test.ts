@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { codeOf } from '@practice/storeDelivery/sampleDeliveries'
-import { deliveryApp } from '@tests/support/deliveryApp'
+import { deliveryApp } from '@tests/delivery/deliveryApp'
 import { pass } from '@tests/support/pass'
 import { DeliveryOfflineController } from './DeliveryOfflineController'
 import { OfflineController } from './OfflineController'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import { deliveryOrder } from '@tests/support/deliveryOrder'
+import { deliveryOrder } from '@tests/deliverynevra/deliveryOrder'
 import { distanceMatrix } from './chain'
 import { sortSaleOrder, type Measure } from './routePlan'
 import { minutesToMove } from './travelTime'

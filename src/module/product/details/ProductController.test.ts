@@ -3,7 +3,7 @@ import { networkText } from '@/app/failures'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
 import { serverDate } from '@practice/sales/SalesCounter'
 import { passUntil } from '@tests/support/pass'
-import { sellingApp, tapFirst } from '@tests/support/sellingApp'
+import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { CartStore } from '../shared/order/CartStore'
 
 const down = () => new Response('down', { status: 500 })

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { codeOf } from '@practice/storeDelivery/sampleDeliveries'
-import { deliveryApp, serverDown } from '@tests/support/deliveryApp'
+import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { pass, passUntil } from '@tests/support/pass'
 import { newRecord, newShot } from '../evidence/records'
 import { DeliveryService } from './DeliveryService'

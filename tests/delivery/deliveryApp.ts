@@ -1,8 +1,8 @@
 import type { StatusBO } from '@/module/delivery/shared/evidence/records'
 import { Deliveries } from '@practice/storeDelivery/Deliveries'
 import { driver } from '@practice/storeDelivery/sampleDeliveries'
-import type { Servers } from './testApp'
-import { workingApp } from './workingApp'
+import type { Servers } from '../support/testApp'
+import { workingApp } from '../support/workingApp'
 
 /** The App of a store's delivery staff. `instead` answers operations by their name, in place of the portal. */
 export async function deliveryApp(user = driver) {

@@ -2,8 +2,8 @@ import { ShoppingCartController } from '@/module/product/cart/ShoppingCartContro
 import { ProductController } from '@/module/product/details/ProductController'
 import type { Promotions } from '@/module/product/shared/promotions/Promotions'
 import { SalesCounter } from '@practice/sales/SalesCounter'
-import { passUntil } from './pass'
-import { workingApp } from './workingApp'
+import { passUntil } from '../support/pass'
+import { workingApp } from '../support/workingApp'
 
 /** The App of the practice seller, whose servers can be held up or replaced operation by operation. */
 export async function sellingApp() {
