@@ -1,6 +1,6 @@
 import type { MenuRight } from './MenuRight'
 import { ReactiveState } from './ReactiveState'
-import type { SessionRecord, StoreInfo } from './SessionRecord'
+import type { CurrentUser, SessionRecord, StoreInfo } from './SessionRecord'
 
 /** A store that the user works for. Rows from the server keep their own two fields beside ours. */
 export interface WorkStore {
@@ -130,6 +130,11 @@ export class RootState extends ReactiveState {
     /** Every project of the warehouse menu. */
     lstMenu?: MenuProject[]
   } = {}
+
+  /** Undefined while nobody is signed in. */
+  get user(): CurrentUser | undefined {
+    return this.globals?.currentUser
+  }
 
   /** Of the user who is signed in. */
   get UserName(): string {

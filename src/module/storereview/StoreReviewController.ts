@@ -20,7 +20,7 @@ export class StoreReviewController extends Screen {
   /** The last review has reached the server. */
   isSaved = false
   readonly #service = this.app.use(StoreReviewService)
-  readonly #username = this.root.globals?.currentUser?.username
+  readonly #username = this.root.user?.username
   #ip = ''
   #positionId = 0
   #isSaving = false

@@ -1,4 +1,5 @@
-import { signedOperation, webService } from '@/services/servers/webServices'
+import { staffWorkOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 
 export interface StoreReviewStore {
   StoreID: number
@@ -69,5 +70,5 @@ export const StoreReviewService = webService({
 export type StoreReviewService = InstanceType<typeof StoreReviewService>
 
 function row<Fields, Answer>(name: string, caption: string) {
-  return signedOperation<Fields, Answer>('/Pelqa/Pelqa.asmx/' + name, 'json', caption)
+  return staffWorkOperation<Fields, Answer>(name, 'json', caption)
 }

@@ -43,7 +43,7 @@ export class VASController extends Screen {
     if (this.isRegistering) return
     const chosen = this.lstService?.findLast(({ PRODUCTID }) => PRODUCTID === this.selectedProductID)
     if (!chosen) return this.app.alert('Vui lòng chọn dịch vụ VAS cần đăng ký!')
-    const user = this.root.globals?.currentUser
+    const user = this.root.user
     const send = () =>
       this.app.use(VASService).CreateSaleOrderAndOutputVoucherVAS({
         strPhoneNumber: this.currentPhoneNumber,

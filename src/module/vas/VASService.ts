@@ -1,4 +1,5 @@
-import { signedOperation, webService } from '@/services/servers/webServices'
+import { erpOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 
 export interface VASPackage {
   PRODUCTID: string
@@ -19,13 +20,13 @@ interface Registration {
 
 export const VASService = webService({
   /** A text says why the number can take no package. */
-  GetProductVAS: signedOperation<{ strPhoneNumber: string }, VASPackage[] | string>(
-    '/ERP/Wendo.asmx/GetProductRegisterVAS',
+  GetProductVAS: erpOperation<{ strPhoneNumber: string }, VASPackage[] | string>(
+    'GetProductRegisterVAS',
     'json',
     'Lỗi lấy danh sách đăng ký dịch vụ VAS - VASService.GetProductVAS',
   ),
-  CreateSaleOrderAndOutputVoucherVAS: signedOperation<Registration, string>(
-    '/ERP/Wendo.asmx/CreateSaleOrderAndOutputVoucherVAS',
+  CreateSaleOrderAndOutputVoucherVAS: erpOperation<Registration, string>(
+    'CreateSaleOrderAndOutputVoucherVAS',
     'd',
     'Lỗi đăng ký dịch vụ VAS - VASService.CreateSaleOrderAndOutputVoucherVAS',
   ),

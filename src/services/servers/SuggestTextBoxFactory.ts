@@ -1,17 +1,12 @@
 import { Lookups, type UserRow } from './lookups'
-import { webOperation, webService } from './webServices'
+import { operationsAt } from './webOperations'
+import { webService } from './webServices'
+
+const row = operationsAt('/WHSService.asmx/', { server: 'UrlMobileService', auth: false })
 
 /** A search of the warehouse web service. reply: it answers with the rows; text: with their JSON. */
-function search<Narrowed>(path: string, take: 'reply' | 'text') {
-  return webOperation<{ strKeyword: string } & Narrowed, unknown>({
-    server: 'UrlMobileService',
-    path: '/WHSService.asmx/' + path,
-    auth: false,
-    take,
-    onEmpty: 'null',
-    onFailure: 'null',
-  })
-}
+const search = <Narrowed>(name: string, take: 'reply' | 'text') =>
+  row<{ strKeyword: string } & Narrowed, unknown>(name, take)
 
 /** What search boxes find. Null stands for no answer. */
 export class SuggestTextBoxFactory extends webService({

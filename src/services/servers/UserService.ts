@@ -1,4 +1,5 @@
-import { signedOperation, webService } from './webServices'
+import { operationsAt, servicePaths } from './webOperations'
+import { webService } from './webServices'
 
 export interface UserRecord {
   Username: string
@@ -27,26 +28,25 @@ export interface UserSearch {
   RowspPage: number
 }
 
+const row = operationsAt(servicePaths.staffWork, { logsOwnFields: true })
+
 /** The staff directory. */
 export const UserService = webService({
-  searchUser: staffOperation<UserSearch, UserRecord[]>('SearchUser', 'Lỗi tìm kiếm User- UserService.searchUser'),
+  searchUser: row<UserSearch, UserRecord[]>('SearchUser', 'json', 'Lỗi tìm kiếm User- UserService.searchUser'),
   /** The tree of departments as HTML: nested lists of tick boxes with the id as value, each followed by its label. */
-  getDepartment: staffOperation<Record<string, never>, string>(
+  getDepartment: row<Record<string, never>, string>(
     'GetAllDepartment',
-    'Lỗi lấy danh sách Deparment- UserService.getDepartment',
     'd',
+    'Lỗi lấy danh sách Deparment- UserService.getDepartment',
   ),
-  GetUserManagerWoking: staffOperation<{ StoreIDList: string | number }, WorkingManager[]>(
+  GetUserManagerWoking: row<{ StoreIDList: string | number }, WorkingManager[]>(
     'GetUserManagerWoking',
+    'json',
     'Lỗi UserService.GetUserManagerWoking',
   ),
-  getUserByUserName: staffOperation<{ strUsername: string }, UserRecord>(
+  getUserByUserName: row<{ strUsername: string }, UserRecord>(
     'GetUserByUserName',
+    'json',
     'Lỗi tìm kiếm User- UserService.getUserByUserName',
   ),
 })
-export type UserService = InstanceType<typeof UserService>
-
-function staffOperation<Fields, Answer>(name: string, caption: string, take: 'json' | 'd' = 'json') {
-  return signedOperation<Fields, Answer>('/Pelqa/Pelqa.asmx/' + name, take, caption, { logsOwnFields: true })
-}

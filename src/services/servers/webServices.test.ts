@@ -1,15 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { pass } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
-import { webOperation, webService } from './webServices'
+import { operationsAt } from './webOperations'
+import { webService } from './webServices'
 
 const Counter = webService({
-  count: webOperation<{ name: string }, number | string>({
-    path: '/count',
-    auth: true,
+  count: operationsAt('/')<{ name: string }, number | string>('count', 'json', 'count', {
     timeout: 1000,
-    take: 'json',
-    caption: 'count',
     logsOwnFields: true,
     falsyIsEmpty: true,
     onEmpty: { answer: 'empty' },

@@ -45,24 +45,7 @@ type Calls<Table> = {
     : never
 }
 
-/** Gives a row its types: `webOperation<{ strKeyword: string }, Store[]>({ … })`. */
-export function webOperation<Fields, Answer>(
-  row: WebServiceOperation<Fields, Answer>,
-): WebServiceOperation<Fields, Answer> {
-  return row
-}
-
-/** The usual row: with the auth string, and null for an empty reply or a failure, unless `own` says otherwise. */
-export function signedOperation<Fields, Answer>(
-  path: string,
-  take: Row['take'],
-  caption: string,
-  own: Partial<WebServiceOperation<Fields, Answer>> = {},
-): WebServiceOperation<Fields, Answer> {
-  return { path, auth: true, take, caption, onEmpty: 'null', onFailure: 'null', ...own }
-}
-
-/** A service class whose operations are the rows of `table`. */
+/** A service class whose operations are the rows of `table`; `operationsAt` words them. */
 export function webService<Table extends Record<string, Row>>(table: Table) {
   class WebService {
     constructor(readonly app: App) {}

@@ -2,22 +2,20 @@ import type { App } from '@/app/App'
 import type { MenuRight } from '@/app/MenuRight'
 import type { Permission } from '@/app/SessionRecord'
 import { Cache_ImposibledMenu } from '@/app/storageKeys'
-import { webOperation, webService } from '../servers/webServices'
+import { systemOperation } from '../servers/webOperations'
+import { webService } from '../servers/webServices'
 import { Session } from './Session'
 
 const cachedMenu = 'Cache_Menu'
 const impersonationMenu = 13
 
 const MenuService = webService({
-  GetMenuAndRight: webOperation<{ strUsername?: string; bolIsGetCache: boolean }, MenuRight[]>({
-    path: '/Common/SystemSvc.asmx/GetMenuAndRight',
-    auth: true,
-    timeout: 10_000,
-    take: 'json',
-    caption: 'Lỗi nạp danh sách menu  - CommonService.GetMenuAndRight',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  GetMenuAndRight: systemOperation<{ strUsername?: string; bolIsGetCache: boolean }, MenuRight[]>(
+    'GetMenuAndRight',
+    'json',
+    'Lỗi nạp danh sách menu  - CommonService.GetMenuAndRight',
+    { timeout: 10_000 },
+  ),
 })
 
 /** What the acting user may open and do. */

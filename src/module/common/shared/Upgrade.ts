@@ -10,7 +10,8 @@ import {
 } from '@/app/storageKeys'
 import type { DeviceRecord } from '@/device/deviceRecord'
 import { InternetChecker } from '@/services/phone/nativePlugins'
-import { webOperation, webService } from '@/services/servers/webServices'
+import { operationsAt, servicePaths } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 import { dueVersion, type ServerVersion } from './versions'
 
 /** What a release brought. */
@@ -20,22 +21,11 @@ export interface VersionNote {
   Note: string
 }
 
+const row = operationsAt(servicePaths.system, { auth: false })
+
 const VersionService = webService({
-  GetLastestVersion: webOperation<object, ServerVersion>({
-    path: '/Common/SystemSvc.asmx/GetLastestVersion',
-    auth: false,
-    take: 'd',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-  GetTopVersionInfo: webOperation<object, VersionNote[]>({
-    path: '/Common/SystemSvc.asmx/GetTopVersionInfo',
-    auth: false,
-    timeout: 10_000,
-    take: 'json',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  GetLastestVersion: row<object, ServerVersion>('GetLastestVersion', 'd'),
+  GetTopVersionInfo: row<object, VersionNote[]>('GetTopVersionInfo', 'json', undefined, { timeout: 10_000 }),
 })
 
 const installer = {

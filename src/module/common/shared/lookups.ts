@@ -1,7 +1,8 @@
 import type { App } from '@/app/App'
 import type { FailedRequest } from '@/app/Http'
 import type { StoreInfo } from '@/app/SessionRecord'
-import { webOperation, webService } from '@/services/servers/webServices'
+import { catalogueOperation, erpOperation, systemOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 
 export interface ProductSuggestion {
   ProductId: number | string
@@ -43,15 +44,10 @@ export interface Ward {
 }
 
 const ProductSearch = webService({
-  SearchProductNew: webOperation<{ strKeyword: string; isSuggest: boolean; iPageIndex: number }, ProductSuggestion[]>({
-    path: '/Common/Search.asmx/SearchProductNew',
-    auth: true,
-    timeout: 2000,
-    take: 'd',
-    caption: 'Lỗi tìm kiếm sản phẩm - SearchService.Search',
-    onEmpty: 'null',
-    onFailure: 'reject',
-  }),
+  SearchProductNew: catalogueOperation<
+    { strKeyword: string; isSuggest: boolean; iPageIndex: number },
+    ProductSuggestion[]
+  >('SearchProductNew', 'd', 'Lỗi tìm kiếm sản phẩm - SearchService.Search', { timeout: 2000, onFailure: 'reject' }),
 })
 
 /** Products whose name or code holds a keyword. */
@@ -76,30 +72,22 @@ export class SearchService {
 
 /** The group's stores. */
 export class StoreService extends webService({
-  Search: webOperation<{ strKeyword: string }, StoreInfo[]>({
-    path: '/Common/Search.asmx/SearchAllStoreNew',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi tìm kiếm tìm siêu thị  - StoreService.Search',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-  GetAllStore: webOperation<object, StoreInfo[]>({
-    path: '/ERP/Wendo.asmx/LoadAllStore',
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi lấy toàn bộ danh sách siêu thị - StoreService.GetAllStore',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-  storeOfId: webOperation<{ iStoreId: number }, LocatedStore>({
-    path: '/ERP/Wendo.asmx/GetStoreByID',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi lấy thong tin sieu thị theo id - StoreService.GetStoreById',
-    onEmpty: 'silent',
-    onFailure: 'null',
-  }),
+  Search: catalogueOperation<{ strKeyword: string }, StoreInfo[]>(
+    'SearchAllStoreNew',
+    'd',
+    'Lỗi tìm kiếm tìm siêu thị  - StoreService.Search',
+  ),
+  GetAllStore: erpOperation<object, StoreInfo[]>(
+    'LoadAllStore',
+    'json',
+    'Lỗi lấy toàn bộ danh sách siêu thị - StoreService.GetAllStore',
+  ),
+  storeOfId: erpOperation<{ iStoreId: number }, LocatedStore>(
+    'GetStoreByID',
+    'd',
+    'Lỗi lấy thong tin sieu thị theo id - StoreService.GetStoreById',
+    { onEmpty: 'silent' },
+  ),
 }) {
   /** Null at once when no id is given; undefined when there is no such store. */
   async GetStoreById(storeId: number | string | null | undefined): Promise<LocatedStore | null | undefined> {
@@ -110,22 +98,16 @@ export class StoreService extends webService({
 
 /** Customers and companies of the sales counter. */
 export class CustomerService extends webService({
-  customerOfCompany: webOperation<{ strMobile: string; intCompanyID: number | undefined }, Customer>({
-    path: '/ERP/Wendo.asmx/GetCRMCustomerInfo',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi lấy thông tin khách hàng theo mobile - CustomerService.GetCustomerInfo',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-  GetInfoCompanyByTaxCode: webOperation<{ strTaxCode: string }, Company>({
-    path: '/ERP/Wendo.asmx/SearchCompanyByTaxNo',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi lấy thông tin khách hàng theo mã số thuế - CustomerService.GetInfoCompanyByTaxCode',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  customerOfCompany: erpOperation<{ strMobile: string; intCompanyID: number | undefined }, Customer>(
+    'GetCRMCustomerInfo',
+    'd',
+    'Lỗi lấy thông tin khách hàng theo mobile - CustomerService.GetCustomerInfo',
+  ),
+  GetInfoCompanyByTaxCode: erpOperation<{ strTaxCode: string }, Company>(
+    'SearchCompanyByTaxNo',
+    'd',
+    'Lỗi lấy thông tin khách hàng theo mã số thuế - CustomerService.GetInfoCompanyByTaxCode',
+  ),
 }) {
   /** The customer with this phone number, at the company of the session's store. */
   GetCustomerInfo({ strMobile }: { strMobile: string }) {
@@ -143,12 +125,5 @@ export const AddressService = webService({
 })
 
 function addressLookup<Fields, Place>(name: string) {
-  return webOperation<Fields, Place[]>({
-    path: '/Common/SystemSvc.asmx/' + name,
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi SystemService.' + name,
-    onEmpty: 'silent',
-    onFailure: 'null',
-  })
+  return systemOperation<Fields, Place[]>(name, 'json', 'Lỗi SystemService.' + name, { onEmpty: 'silent' })
 }

@@ -1,18 +1,12 @@
-import { webOperation, webService } from '@/services/servers/webServices'
+import { operationsAt } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 
 /** The server's whole reply; null without a menu in it; undefined when nobody is signed in. */
 type Menu = { d: unknown } | null | undefined
 
-function menuOperation(name: string, caption: string) {
-  return webOperation<{ strUserName: string }, { d: unknown }>({
-    path: '/BIDashboard/BIDashboard.asmx/' + name,
-    auth: false,
-    take: 'reply',
-    caption,
-    onEmpty: 'null',
-    onFailure: 'reject',
-  })
-}
+const row = operationsAt('/BIDashboard/BIDashboard.asmx/', { auth: false, onFailure: 'reject' })
+const menuOperation = (name: string, caption: string) =>
+  row<{ strUserName: string }, { d: unknown }>(name, 'reply', caption)
 
 /** Dashboards and data loads that the user may open in the report portal. */
 export class RightMenuService extends webService({

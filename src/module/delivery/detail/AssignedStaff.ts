@@ -32,7 +32,11 @@ export class AssignedStaff extends ReactiveState {
       Object.assign(order, { STATUSID: Status.assigned, STATUSNAME: 'Chờ giao' })
     if (!chosen) return app.device.dialogs.toast('Vui lòng chọn nhân viên.')
     if (this.lstUserAdded.some(({ username }) => username === chosen.Username)) return
-    const request = this.#service.SetDeliveryUser(chosen.Username, order.SALEORDERID)
+    const request = this.#service.SetDeliveryUser({
+      strDeliveryUserList: chosen.Username,
+      strCreatedUser: app.root.user?.UserName,
+      strSaleOrderID: order.SALEORDERID,
+    })
     if (!(await app.busy(request, 'Đang thêm nhân viên giao…'))) return app.alert(notUpdatedText)
     this.lstUserAdded.push({ username: chosen.Username, fullname: chosen.Fullname, mobi: '' })
     this.chosen = null
@@ -43,10 +47,12 @@ export class AssignedStaff extends ReactiveState {
     if (!(await app.confirm('Bạn thật sự muốn xóa nhân viên này?'))) return
     const before = this.lstUserAdded
     this.lstUserAdded = before.filter((member) => member.username !== username)
-    const answer = await app.busy(
-      this.#service.DeleteDeliveryUser(order.SALEORDERID, username),
-      'Đang xóa nhân viên giao…',
-    )
+    const request = this.#service.DeleteDeliveryUser({
+      strSaleOrderID: order.SALEORDERID,
+      sDeliveryUser: username,
+      sDeleteUser: app.root.user?.username,
+    })
+    const answer = await app.busy(request, 'Đang xóa nhân viên giao…')
     if (answer !== null && answer !== undefined) return
     this.lstUserAdded = before
     app.alert(notUpdatedText)

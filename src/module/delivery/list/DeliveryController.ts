@@ -125,7 +125,9 @@ export class DeliveryController extends Screen {
   async #ownPage(page: number, shown: DeliveryRow[]): Promise<DeliveryRow[] | null> {
     if (!this.root.IsOnline) return null
     const isAhead = page === 0 && (await this.app.use(EvidenceStore).CheckExistFileData())
-    const received = await this.app.use(DeliveryService).GetDeliveryByUser(page)
+    const received = await this.app
+      .use(DeliveryService)
+      .GetDeliveryByUser({ strUsername: this.root.user?.username, intIsFinal: -1, intPage: page })
     if (!Array.isArray(received)) return null
     const kept = isAhead ? this.app.use(StoredDeliveries).all() : []
     const known = [...shown, ...kept]

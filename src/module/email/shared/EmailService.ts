@@ -1,20 +1,21 @@
 import type { TransferError } from '@/device/storage/fileTransfer'
 import { AuthString } from '@/services/servers/handshake/AuthString'
+import { servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import { attachmentPath } from './attachmentFiles'
-import { mailOperations, mailServicePath } from './mailOperations'
+import { mailOperations } from './mailOperations'
 
 /** The staff's internal mail. */
 export class EmailService extends webService(mailOperations) {
   /** Whose mail it is: the person impersonated, if there is one. */
   get user(): string {
-    return this.app.root.globals?.currentUser?.username ?? ''
+    return this.app.root.user?.username ?? ''
   }
 
   /** Fetches an attachment through the mail service, not from the portal's file store, and tells how that went. */
   async DownloadAttachFile(fields: { strAttachGuid: string; strAttachDisplay: string }): Promise<void> {
     const { app } = this
-    const source = app.config.UrlVersion + mailServicePath + 'DownloadAttachFile'
+    const source = app.config.UrlVersion + servicePaths.staffWork + 'DownloadAttachFile'
     try {
       const auth = await app.use(AuthString).fields()
       if (!auth) return

@@ -1,7 +1,8 @@
-import { signedOperation, webOperation, type WebServiceOperation } from '@/services/servers/webServices'
+import { operationsAt, servicePaths, withoutAnswer } from '@/services/servers/webOperations'
+import type { WebServiceOperation } from '@/services/servers/webServices'
 import type { CustomFolder, MailFolder, MailListRow, MailPerson, MailRecord, Recipient } from './mailRecords'
 
-export const mailServicePath = '/Pelqa/Pelqa.asmx/'
+const row = operationsAt(servicePaths.staffWork, { logsOwnFields: true, falsyIsEmpty: true })
 
 /** Which mails are listed or counted. */
 export interface MailFilter {
@@ -132,22 +133,16 @@ export const mailOperations = named({
 
 /** An operation whose `d` is the answer. `instead` stands for an empty one and for a failure; null when absent. */
 function unchanged<Fields, Answer>(name: string, caption: string, instead?: Answer) {
-  const otherwise = instead === undefined ? 'null' : { answer: instead }
-  return signedOperation<Fields, Answer>(mailServicePath + name, 'd', caption, {
-    logsOwnFields: true,
-    falsyIsEmpty: true,
-    onEmpty: otherwise,
-    onFailure: otherwise,
-  })
+  return row<Fields, Answer>(name, 'd', caption, instead === undefined ? {} : withoutAnswer(instead))
 }
 
 /** The same for one whose `d` is the answer's JSON. */
-function decoded<Fields, Answer>(name: string, caption: string, instead?: Answer) {
-  return webOperation<Fields, Answer>({ ...unchanged(name, caption, instead), take: 'json' })
+function decoded<Fields, Answer>(name: string, caption: string, instead?: Answer): WebServiceOperation<Fields, Answer> {
+  return { ...unchanged<Fields, Answer>(name, caption, instead), take: 'json' }
 }
 
 /** Ends each caption with the name of its row. */
 function named<Table extends Record<string, WebServiceOperation<never, unknown>>>(table: Table): Table {
-  for (const [member, row] of Object.entries(table)) row.caption += ' - EmailService.' + member
+  for (const [member, operation] of Object.entries(table)) operation.caption += ' - EmailService.' + member
   return table
 }

@@ -1,7 +1,8 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
-import { webOperation, webService } from '@/services/servers/webServices'
+import { staffWorkOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 import { Rights } from '@/services/session/Rights'
 import { Impersonation } from '../shared/Impersonation'
 
@@ -11,22 +12,18 @@ interface Suggestion {
 }
 
 const UserService = webService({
-  SearchUserSuggest: webOperation<{ strUserSearch: string }, Suggestion[]>({
-    path: '/Pelqa/Pelqa.asmx/SearchUserSuggest',
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi tìm kiếm User- UserService.SearchUserSuggest',
-    onEmpty: 'silent',
-    onFailure: 'null',
-  }),
-  searchUser: webOperation<{ strSearchString: string }, { Username: string; Fullname: string }[]>({
-    path: '/Pelqa/Pelqa.asmx/SearchUserMobile',
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi tìm kiếm User- UserService.searchUser',
-    onEmpty: 'null',
-    onFailure: 'reject',
-  }),
+  SearchUserSuggest: staffWorkOperation<{ strUserSearch: string }, Suggestion[]>(
+    'SearchUserSuggest',
+    'json',
+    'Lỗi tìm kiếm User- UserService.SearchUserSuggest',
+    { onEmpty: 'silent' },
+  ),
+  searchUser: staffWorkOperation<{ strSearchString: string }, { Username: string; Fullname: string }[]>(
+    'SearchUserMobile',
+    'json',
+    'Lỗi tìm kiếm User- UserService.searchUser',
+    { onFailure: 'reject' },
+  ),
 })
 
 /** Chooses the member of staff to act as. */

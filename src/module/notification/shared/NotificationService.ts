@@ -1,6 +1,7 @@
 import { Cache_NotifyType } from '@/app/storageKeys'
 import { bage } from '@/services/phone/nativePlugins'
-import { webOperation, webService } from '@/services/servers/webServices'
+import { operationsAt, systemOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 import { PageFunctions } from '@/services/session/PageFunctions'
 
 export interface Notification {
@@ -46,94 +47,69 @@ interface ReadMark {
   isDelete: boolean
 }
 
-const path = '/Common/Notification.asmx/'
+const row = operationsAt('/Common/Notification.asmx/')
 
 const NotificationOperations = webService({
-  InsertLogInternalDevice: webOperation<{ objInDiviceLog: DeviceInfo }, unknown>({
-    path: '/Common/SystemSvc.asmx/InsertLogInternalDevice',
-    auth: true,
-    take: 'reply',
-    caption: 'Lỗi  - NotificationService.AddDeviceInfo',
-    onEmpty: 'silent',
-    onFailure: 'null',
-  }),
-  GetAllNotifyNotRead: webOperation<{ strUsername: string }, UnreadCount[]>({
-    path: path + 'GetAllNotifyNotRead',
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi  - NotificationService.GetAllNotifyNotRead',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  InsertLogInternalDevice: systemOperation<{ objInDiviceLog: DeviceInfo }, unknown>(
+    'InsertLogInternalDevice',
+    'reply',
+    'Lỗi  - NotificationService.AddDeviceInfo',
+    { onEmpty: 'silent' },
+  ),
+  GetAllNotifyNotRead: row<{ strUsername: string }, UnreadCount[]>(
+    'GetAllNotifyNotRead',
+    'json',
+    'Lỗi  - NotificationService.GetAllNotifyNotRead',
+  ),
   UpdateNotifyReaded: readMark('UpdateNotifyReaded'),
   DeleteNotify: readMark('DeleteNotify'),
-  GetNotifyByUser: webOperation<{ strUsername: string }, Notification[]>({
-    path: path + 'GetNotifyByUser',
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi Notification.GetNotifyByUser',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
-  GetUserNotifySetting: webOperation<{ strUsername: string }, NotificationSetting[]>({
-    path: path + 'GetUserNotifySetting',
-    auth: true,
-    take: 'json',
-    caption: 'Lỗi Notification.GetNotifySetting',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  GetNotifyByUser: row<{ strUsername: string }, Notification[]>(
+    'GetNotifyByUser',
+    'json',
+    'Lỗi Notification.GetNotifyByUser',
+  ),
+  GetUserNotifySetting: row<{ strUsername: string }, NotificationSetting[]>(
+    'GetUserNotifySetting',
+    'json',
+    'Lỗi Notification.GetNotifySetting',
+  ),
 })
 
 /** Marking as read and deleting are one operation of the server. */
 function readMark(name: string) {
-  return webOperation<ReadMark, { d?: string }>({
-    path: path + 'UpdateNotifyRead',
-    auth: true,
-    take: 'reply',
-    caption: 'Lỗi  - NotificationService.' + name,
+  return row<ReadMark, { d?: string }>('UpdateNotifyRead', 'reply', 'Lỗi  - NotificationService.' + name, {
     onEmpty: 'silent',
-    onFailure: 'null',
   })
 }
 
 /** Notifications of the signed-in user, and this device at the push service. Answers null for a failed request. */
 export class NotificationService extends webService({
-  AddNotificationStore: webOperation<{ objNT: object }, unknown>({
-    path: path + 'AddNotificationStore',
-    auth: true,
-    take: 'reply',
-    caption: 'Lỗi - NotificationService.AddNotificationStore',
-    onEmpty: 'silent',
-    onFailure: 'null',
-  }),
+  AddNotificationStore: row<{ objNT: object }, unknown>(
+    'AddNotificationStore',
+    'reply',
+    'Lỗi - NotificationService.AddNotificationStore',
+    { onEmpty: 'silent' },
+  ),
   /** Unlinks the device from whoever used it last: 1 done, 0 not. */
-  DeleteCurrentUser: webOperation<{ strDeviceToken: string }, 0 | 1>({
-    path: path + 'DeleteCurrentUser',
-    auth: false,
-    take: 'json',
-    caption: 'Lỗi Notification.DeleteCurrentUser',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  DeleteCurrentUser: row<{ strDeviceToken: string }, 0 | 1>(
+    'DeleteCurrentUser',
+    'json',
+    'Lỗi Notification.DeleteCurrentUser',
+    { auth: false },
+  ),
   /** Gives a user the settings that everyone starts with. */
-  InsertUserNotifySetting: webOperation<{ strUsername: string }, string>({
-    path: path + 'InsertUserNotifySetting',
-    auth: false,
-    take: 'd',
-    caption: 'Lỗi Notification.InsertUserNotifySetting',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  InsertUserNotifySetting: row<{ strUsername: string }, string>(
+    'InsertUserNotifySetting',
+    'd',
+    'Lỗi Notification.InsertUserNotifySetting',
+    { auth: false },
+  ),
   /** "succeed" when they are saved. */
-  UpdateUserNotifySetting: webOperation<{ arrNotifySettingBo: NotificationSetting[] }, string>({
-    path: path + 'UpdateUserNotifySetting',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi Notification.UpdateUserNotifySetting',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  UpdateUserNotifySetting: row<{ arrNotifySettingBo: NotificationSetting[] }, string>(
+    'UpdateUserNotifySetting',
+    'd',
+    'Lỗi Notification.UpdateUserNotifySetting',
+  ),
 }) {
   #appVersion = ''
 

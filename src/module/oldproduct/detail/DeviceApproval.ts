@@ -73,7 +73,7 @@ export class DeviceApproval extends ReactiveState {
         IsActived: approve,
         strComment: this.unverifyReason.trim(),
         arrImageStatus: slots.map((slot) => ({ ImageID: slot.IMAGEID, IsImageError: slot.ISIMAGEERROR })),
-        strUserLogin: this.#app.root.globals?.currentUser?.data?.UserName,
+        strUserLogin: this.#app.root.user?.data?.UserName,
       })
     const isDone = await submit(this.#app, { send })
     this.approving = false

@@ -40,7 +40,7 @@ export class DeviceEdit extends ReactiveState {
         strIMEI: info.IMEI.trim(),
         strStatusID: info.STATEID,
         ...accessoryFields(this.lstAccessories),
-        strUserLogin: this.#app.root.globals?.currentUser?.data?.UserName,
+        strUserLogin: this.#app.root.user?.data?.UserName,
       })
     const isDone = await submit(this.#app, { send })
     this.updatingInfo = false

@@ -85,7 +85,7 @@ export class DevicePhotos extends ReactiveState {
   }
 
   get #username(): string | undefined {
-    return this.#app.root.globals?.currentUser?.username
+    return this.#app.root.user?.username
   }
 
   async #write(write: Write): Promise<boolean> {

@@ -46,7 +46,7 @@ export class ShownDevice extends ReactiveState {
     info.STATEID = web.IMEISTATUSID
     info.ACCESSORYLIST = web.ACCESSORIESINCLUDES
 
-    const strUserLogin = this.#app.root.globals?.currentUser?.username
+    const strUserLogin = this.#app.root.user?.username
     const photos = strUserLogin && (await service.GetOldProductsImage({ intOldID: this.oldid, strUserLogin }))
     return { info, slots: photos ? photoSlots(photos) : [] }
   }

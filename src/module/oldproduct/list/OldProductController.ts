@@ -66,7 +66,7 @@ export class OldProductController extends Screen {
 
   /** Every page is asked for with what the box and the filters hold at that moment. */
   async #fetch(intCurrentPage: number): Promise<OldProductRow[] | null> {
-    const user = this.root.globals?.currentUser
+    const user = this.root.user
     const rows = await this.app.use(OldProductService).searchOldProduct({
       intStoreID: user?.storeid,
       strTextSearch: this.strTextSearch.trim(),

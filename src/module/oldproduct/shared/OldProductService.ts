@@ -1,4 +1,5 @@
-import { signedOperation, webService } from '@/services/servers/webServices'
+import { erpOperation, operationsAt, staffWorkOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 import type {
   Accessory,
   AccessoryChange,
@@ -55,65 +56,65 @@ interface Update extends Identity {
   strUserLogin?: string
 }
 
-const base = '/Pelqa/OldProductSvc.asmx/'
+const row = operationsAt('/Pelqa/OldProductSvc.asmx/')
 
 /** A photo is stored or deleted when the answer is "1"; an update or a verdict, when it is "succeed". */
 export const OldProductService = webService({
-  searchOldProduct: signedOperation<Search, OldProductRow[]>(
-    base + 'GetListOldProducts',
+  searchOldProduct: row<Search, OldProductRow[]>(
+    'GetListOldProducts',
     'json',
     'Lay danh sach san pham cu - OldProductService.searchOldProduct',
   ),
-  getOldProductInfo: signedOperation<{ intOldID: string }, OldProductRecord[]>(
-    base + 'GetOldProductInfo',
+  getOldProductInfo: row<{ intOldID: string }, OldProductRecord[]>(
+    'GetOldProductInfo',
     'json',
     'Lay chi tiet san pham cu - OldProductService.getOldProductInfo',
   ),
-  getWebOldProductInfo: signedOperation<Identity, WebInfo[]>(
-    base + 'GetWebOldProductInfo',
+  getWebOldProductInfo: row<Identity, WebInfo[]>(
+    'GetWebOldProductInfo',
     'json',
     'Lay chi tiet san pham cu - OldProductService.getWebOldProductInfo',
   ),
-  GetAllMainGroup: signedOperation<Record<string, never>, unknown[]>(
-    '/Pelqa/Pelqa.asmx/GetAllMainGroup',
+  GetAllMainGroup: staffWorkOperation<Record<string, never>, unknown[]>(
+    'GetAllMainGroup',
     'json',
     'Lay tat ca nganh hang- OldProductService.GetAllMainGroup',
   ),
-  GetOldProductsImage: signedOperation<{ intOldID: string; strUserLogin: string }, PhotoRow[]>(
-    base + 'GetOldProductsImage',
+  GetOldProductsImage: row<{ intOldID: string; strUserLogin: string }, PhotoRow[]>(
+    'GetOldProductsImage',
     'json',
     'Lay hinh san pham cu - OldProductService.GetOldProductsImage',
   ),
-  InsertOldProductImage: signedOperation<Upload, string>(
-    base + 'InsertOldProductImage',
+  InsertOldProductImage: row<Upload, string>(
+    'InsertOldProductImage',
     'd',
     'Thêm hinh san pham cu - OldProductService.InsertOldProductImage',
   ),
-  DeleteOldProductImage: signedOperation<{ intImageID: number; strUserLogin?: string }, string>(
-    base + 'DeleteOldProductImage',
+  DeleteOldProductImage: row<{ intImageID: number; strUserLogin?: string }, string>(
+    'DeleteOldProductImage',
     'd',
     'Xoa hinh san pham cu - OldProductService.DeleteOldProductImage',
   ),
-  approvedOldProduct: signedOperation<Verdict, string>(
-    base + 'ApprovedOldProduct',
+  approvedOldProduct: row<Verdict, string>(
+    'ApprovedOldProduct',
     'd',
     'Duyệt/Bỏ duyệt sản phẩm cũ - OldProductService.approvedOldProduct',
   ),
-  updateOldProductInfo: signedOperation<Update, string>(
-    base + 'UpdateOldProductInfo',
+  updateOldProductInfo: row<Update, string>(
+    'UpdateOldProductInfo',
     'd',
     'Cập nhật thông tin sản phẩm cũ - OldProductService.updateOldProductInfo',
   ),
   /** Null: the product has none. Undefined: it is not known which it has. */
-  getAccessoriesByProductID: signedOperation<{ strProductID: string }, Accessory[]>(
-    '/ERP/Wendo.asmx/GetPrdAcces',
+  getAccessoriesByProductID: erpOperation<{ strProductID: string }, Accessory[]>(
+    'GetPrdAcces',
     'json',
     'Lỗi lấy danh sách phụ kiện theo mã sản phẩm - OldProductService.getAccessoriesByProductID',
     { onFailure: 'silent' },
   ),
   /** Null: nothing is saved. Undefined: it is not known what is saved. */
-  GetOldProductAccessories: signedOperation<Identity, SavedAccessory[]>(
-    base + 'GetOldProductAccessories',
+  GetOldProductAccessories: row<Identity, SavedAccessory[]>(
+    'GetOldProductAccessories',
     'json',
     'Lỗi lấy danh sách phụ kiện theo IMEI - OldProductService.GetOldProductAccessories',
     { onFailure: 'silent' },

@@ -1,4 +1,5 @@
-import { signedOperation, webService } from '@/services/servers/webServices'
+import { erpOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 
 /** A sold device whose sticker is to be applied, or was. */
 export interface StickerSOInfo {
@@ -74,31 +75,29 @@ interface WarrantyOrder {
   intCustomerID: number
 }
 
-const base = '/ERP/Wendo.asmx/'
-
 export const PhoneStickerService = webService({
-  SearchSOInputIMEI: signedOperation<{ intStoreID: string }, StickerSOInfo[]>(
-    base + 'LoadSOInputIMEI',
+  SearchSOInputIMEI: erpOperation<{ intStoreID: string }, StickerSOInfo[]>(
+    'LoadSOInputIMEI',
     'json',
     'Lỗi danh sách đơn hàng chưa dán - PhoneStickerService.SearchSOInputIMEI',
   ),
-  SearchSOInputIMEIByUserName: signedOperation<OwnPage, StickerSOInfo[]>(
-    base + 'LoadSOInputIMEIByUserName',
+  SearchSOInputIMEIByUserName: erpOperation<OwnPage, StickerSOInfo[]>(
+    'LoadSOInputIMEIByUserName',
     'json',
     'Lỗi danh sách đơn hàng đã dán - PhoneStickerService.SearchSOInputIMEIByUserName',
   ),
-  UpdateReceiveInfo: signedOperation<Receipt, string>(
-    base + 'UpdateConfirmReceivedInfo',
+  UpdateReceiveInfo: erpOperation<Receipt, string>(
+    'UpdateConfirmReceivedInfo',
     'd',
     'Lỗi cập nhật đơn hàng đã dán - PhoneStickerService.UpdateReceiveInfo',
   ),
-  getStickerWarrantyByIMEIPhone: signedOperation<Lookup, StickerWarrantyInfo[]>(
-    base + 'GetStickerWarrantyByIMEIPhone',
+  getStickerWarrantyByIMEIPhone: erpOperation<Lookup, StickerWarrantyInfo[]>(
+    'GetStickerWarrantyByIMEIPhone',
     'json',
     'Lỗi tra cứu bảo hành theo IMEI, số điện thoại - PhoneStickerService.searchPhone',
   ),
-  createOrder: signedOperation<WarrantyOrder, string>(
-    base + 'CreateStickerWarrantyOrderNew',
+  createOrder: erpOperation<WarrantyOrder, string>(
+    'CreateStickerWarrantyOrderNew',
     'd',
     'Lỗi Tạo đơn hàng ERP - PhoneStickerService.createOrder',
   ),

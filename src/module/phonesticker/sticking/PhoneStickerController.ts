@@ -68,7 +68,7 @@ export class PhoneStickerController extends Screen {
   }
 
   get #account(): string | undefined {
-    return this.root.globals?.currentUser?.data?.UserName
+    return this.root.user?.data?.UserName
   }
 
   /** A first page without rows empties the list; a further one leaves it, and can be asked for again. */

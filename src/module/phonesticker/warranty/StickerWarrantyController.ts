@@ -39,7 +39,7 @@ export class StickerWarrantyController extends Screen {
       this.app.use(PhoneStickerService).getStickerWarrantyByIMEIPhone({
         strIMEI: this.searchType === 0 ? keyword : '',
         strCustomerPhone: this.searchType === 0 ? '' : keyword,
-        strStoreID: this.root.globals?.currentUser?.storeid,
+        strStoreID: this.root.user?.storeid,
       }),
     )
     this.showLoading = false
@@ -71,7 +71,7 @@ export class StickerWarrantyController extends Screen {
   }
 
   #send(choice: StickerWarrantyInfo) {
-    const user = this.root.globals?.currentUser
+    const user = this.root.user
     return this.app.use(PhoneStickerService).createOrder({
       intStoreID: user?.storeid,
       strOldSaleOrderID: choice.SALEORDERID,

@@ -11,7 +11,7 @@ export class POSMController extends Screen {
   itemCount = 0
   showSearch = false
   readonly search = new DebouncedSearch<PosmCampaign>({ minimum: 0, find: (keyword) => this.#find(keyword) })
-  readonly #strUserLogin = this.root.globals?.currentUser?.username
+  readonly #strUserLogin = this.root.user?.username
 
   constructor(app: App) {
     super(app)

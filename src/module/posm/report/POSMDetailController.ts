@@ -20,7 +20,7 @@ export class POSMDetailController extends Screen {
   PosmtExCommunication: Material[] = []
   private Uri = ''
   readonly #service = this.app.use(POSMService)
-  readonly #strUserLogin = this.root.globals?.currentUser?.username
+  readonly #strUserLogin = this.root.user?.username
   readonly #loaded: Promise<void>
   #isSaving = false
 

@@ -1,4 +1,5 @@
-import { signedOperation, webService, type WebServiceOperation } from '@/services/servers/webServices'
+import { operationsAt, servicePaths, withoutAnswer } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 
 export interface PosmCampaign {
   CampaignID: number
@@ -48,6 +49,8 @@ interface Report extends OfCampaign {
   strPosmAtStore: string
 }
 
+const row = operationsAt(servicePaths.staffWork, { auth: 'unchecked', falsyIsEmpty: true })
+
 export const POSMService = webService({
   getListPosm: row<Search, PosmCampaign[]>('FindCampaign', 'json', 'Lỗi Lấy ds Posm- POSMService.getListPosm'),
   getPosmDetail: row<OfCampaign, PosmCampaign[]>(
@@ -65,33 +68,24 @@ export const POSMService = webService({
     'json',
     'Lỗi Lấy ds hình ngoài siêu thị- POSMService.getPosmtExCommunication',
   ),
-  countPosm: row<Count, number>('FindCampaignCount', 'json', 'Lỗi count ds Posm- POSMService.countPosm', { answer: 0 }),
+  countPosm: row<Count, number>(
+    'FindCampaignCount',
+    'json',
+    'Lỗi count ds Posm- POSMService.countPosm',
+    withoutAnswer(0),
+  ),
   getImageUri: row<Record<string, never>, string>(
     'GetImageUri',
     'd',
     'Lỗi lay duong dan hinh - POSMService.getImageUri',
-    { answer: '' },
+    withoutAnswer(''),
   ),
   /** 1 or "1": saved. */
   updateCampaignReport: row<Report, number | string>(
     'UpdateCampaignReport',
     'd',
     'Lỗi cập nhật báo cáo Posm- POSMService.updateCampaignReport',
-    { answer: '' },
+    withoutAnswer(''),
   ),
 })
 export type POSMService = InstanceType<typeof POSMService>
-
-function row<Fields, Answer>(
-  name: string,
-  take: 'json' | 'd',
-  caption: string,
-  nothing: WebServiceOperation<Fields, Answer>['onEmpty'] = 'null',
-) {
-  return signedOperation<Fields, Answer>('/Pelqa/Pelqa.asmx/' + name, take, caption, {
-    auth: 'unchecked',
-    falsyIsEmpty: true,
-    onEmpty: nothing,
-    onFailure: nothing,
-  })
-}

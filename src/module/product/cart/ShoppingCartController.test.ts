@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
 import { earphones, phone } from '@practice/sales/catalogue'
-import { pass, passUntil } from '@tests/support/pass'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
+import { pass, passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 
 /** The cart holds earphones with a discount: 255,750, which the server makes 256,000. */

@@ -95,7 +95,7 @@ export class ShoppingCartController extends Screen {
   }
 
   private async loadCounters(): Promise<void> {
-    const StoreId = this.root.globals?.currentUser?.storeid
+    const StoreId = this.root.user?.storeid
     const counters = await this.app.use(ShoppingCartService).GetNewStoreCounterCache({ StoreId })
     this.lstcheckout = counters?.map(({ COUNTERNAME }) => String(COUNTERNAME)) ?? []
   }

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
 import { serverDate } from '@practice/sales/SalesCounter'
-import { passUntil } from '@tests/support/pass'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
+import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 
 const down = () => new Response('down', { status: 500 })

@@ -27,7 +27,7 @@ export class SalesSession extends ReactiveState {
 
   /** The limit of a sale from another store; null: the product's own stock counts. */
   get stockElsewhere(): number | null {
-    const isElsewhere = this.outputStoreId !== Number(this.app.root.globals?.currentUser?.storeid)
+    const isElsewhere = this.outputStoreId !== Number(this.app.root.user?.storeid)
     return (isElsewhere && this.OtherQuantity) || null
   }
 

@@ -2,20 +2,14 @@ import { modPow } from 'bigint-crypto-utils'
 import { describe, expect, test } from 'vitest'
 import { decrypt } from '@/lib/cipher'
 import { testApp } from '@tests/support/testApp'
-import { webOperation, webService } from '../webServices'
+import { operationsAt } from '../webOperations'
+import { webService } from '../webServices'
 import { AuthString } from './AuthString'
 import { DiffieHellman, toNumber, toText } from './DiffieHellman'
 import { CreateIV } from './timeStamp'
 
 const Notices = webService({
-  Read: webOperation<object, string>({
-    path: '/Read',
-    auth: true,
-    take: 'd',
-    caption: 'Lỗi Read',
-    onEmpty: 'null',
-    onFailure: 'null',
-  }),
+  Read: operationsAt('/')<object, string>('Read', 'd', 'Lỗi Read'),
 })
 
 /** The mobile web services: agree on a key and answer every operation with "ok". */

@@ -1,5 +1,6 @@
+import { webService } from '@/services/servers/webServices'
 import type { Photo, StatusBO } from '../evidence/records'
-import { DeliveryPortal } from './DeliveryPortal'
+import { deliveryOperations } from './deliveryOperations'
 
 /** In how long the driver will be back at the store. */
 export interface TimeComeStore {
@@ -27,7 +28,7 @@ interface Loop {
  * The portal's operations, and the loops that post what waits on the device. Each call of a loop starts a chain of its
  * own, first after `wait` milliseconds, which outlives the page and never gives up.
  */
-export class DeliveryService extends DeliveryPortal {
+export class DeliveryService extends webService(deliveryOperations) {
   /** Keeps the time and tells the portal of it as soon as it can be reached. */
   announceReturn(time: TimeComeStore): void {
     this.app.$localstorage.setObject(returnTime, time)
@@ -57,7 +58,7 @@ export class DeliveryService extends DeliveryPortal {
         const [record] = queued()
         if (!record) return true
         if (hasReturnTime(record) && !(await this.#postReturn(record))) return false
-        if ((await this.UpdateStatusAndUploadImage(record)) !== 'succeed') return false
+        if (!(await this.#postStatus(record))) return false
         try {
           $localstorage.setObject(
             statusQueue,
@@ -79,7 +80,7 @@ export class DeliveryService extends DeliveryPortal {
       pass: async () => {
         const left: Photo[] = []
         for (const photo of $localstorage.getObject<Photo[]>(photoQueue) ?? [])
-          if ((await this.UploadImage(photo)) !== 'succeed') left.push(photo)
+          if (!(await this.#postPhoto(photo))) left.push(photo)
         if (left.length > 0) $localstorage.setObject(photoQueue, left)
         else $localstorage.remove(photoQueue)
         return left.length === 0
@@ -92,8 +93,27 @@ export class DeliveryService extends DeliveryPortal {
     this.app.errorLog.AddErrorToDB(wait)
   }
 
-  async #postReturn({ HourComeStore, MinuteComteStore }: TimeComeStore): Promise<boolean> {
-    return (await this.InsertUserAvailable(HourComeStore, MinuteComteStore)) === 'succeed'
+  async #postReturn({ HourComeStore: intHour, MinuteComteStore: intMinute }: TimeComeStore): Promise<boolean> {
+    const strUserName = this.app.root.user?.username
+    return (await this.InsertUserAvailable({ intHour, intMinute, strUserName })) === 'succeed'
+  }
+
+  async #postStatus(record: StatusBO): Promise<boolean> {
+    const strUsername = this.app.root.user?.UserName
+    const objStatusBO = { ...record, DeliveryAddress: record.DeliveryAddress ?? '' }
+    return (await this.UpdateStatusAndUploadImage({ strUsername, objStatusBO })) === 'succeed'
+  }
+
+  async #postPhoto(photo: Photo): Promise<boolean> {
+    const answer = await this.UploadImage({
+      strImageData: photo.ImageData,
+      lDeliveryID: photo.DeliveryID,
+      strUserName: this.app.root.user?.username,
+      strFileName: photo.Filename,
+      intTypeID: photo.TypeID,
+      dtmShotTime: photo.ShotTime,
+    })
+    return answer === 'succeed'
   }
 
   #repeat(wait: number, loop: Loop): void {

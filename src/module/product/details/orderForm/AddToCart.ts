@@ -129,7 +129,7 @@ export class AddToCart extends ReactiveState {
       COMPANYNAME: customer.CompanyName,
       COMPANYADDRESS: customer.CompanyAddress,
       TAXNO: customer.Taxid,
-      USERNAME: root.globals?.currentUser?.data?.UserName,
+      USERNAME: root.user?.data?.UserName,
       BRANDID: root.BRANDID,
       TIMETO: customer.TimeTo,
       MINUTE: customer.Minute,

@@ -58,7 +58,7 @@ export class Reports extends ReactiveState {
 
   /** Who signed in, also while working under another's name. */
   private get account(): string | undefined {
-    return this.app.root.globals?.currentUser?.data?.UserName
+    return this.app.root.user?.data?.UserName
   }
 
   private async send(request: Promise<unknown>, thanks: string): Promise<boolean> {

@@ -22,7 +22,7 @@ export class StockDialogs extends ReactiveState {
   }
 
   get user() {
-    return this.app.root.globals?.currentUser
+    return this.app.root.user
   }
 
   async ShowFifo({ ProductId, ColorName }: ProductColor): Promise<void> {

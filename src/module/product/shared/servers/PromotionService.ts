@@ -1,10 +1,10 @@
-import { signedOperation, webService } from '@/services/servers/webServices'
+import { erpOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 import type { SaleOrderInfo } from '../order/SaleOrderInfo'
 import type { ProductERP } from '../ProductERP'
 import type { PromotionERP, PromotionExclude } from '../promotions/PromotionERP'
 import { withVat } from '../salesMoney'
 import { SalesSession } from '../SalesSession'
-import { erp } from './paths'
 
 /** The sale that promotions are asked for. */
 export interface PromotionQuery {
@@ -28,24 +28,24 @@ export interface DealQuery extends PromotionQuery {
 
 /** Promotions of a product or of a whole order, and which of them exclude each other. */
 export class PromotionService extends webService({
-  promotionsOfProduct: signedOperation<PromotionQuery, PromotionERP[]>(
-    erp + 'GetPromotionByProduct',
+  promotionsOfProduct: erpOperation<PromotionQuery, PromotionERP[]>(
+    'GetPromotionByProduct',
     'json',
     'Lỗi call services load thông tin khuyến mãi  - PromotionService.LoadPromotion',
   ),
-  dealsOfProduct: signedOperation<DealQuery, PromotionERP[]>(
-    erp + 'GetProductPromotion',
+  dealsOfProduct: erpOperation<DealQuery, PromotionERP[]>(
+    'GetProductPromotion',
     'json',
     'Lỗi call services load thông tin khuyến mãi  - PromotionService.GetProductPromotion',
   ),
-  LoadPromotionByOrder: signedOperation<{ objSaleInfoBO: SaleOrderInfo }, PromotionERP[]>(
-    erp + 'LoadPromotionByOrder',
+  LoadPromotionByOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, PromotionERP[]>(
+    'LoadPromotionByOrder',
     'json',
     'Lỗi Lấy thông tin khuyến mãi theo đơn hàng  - PromotionService.LoadPromotionByOrder',
   ),
   /** Undefined, for an empty reply, leaves the caller's pairs as they are. */
-  GetExcludePromotionProgram: signedOperation<{ lstPromotionId: string }, PromotionExclude[]>(
-    erp + 'LoadExcludePromotionProgram',
+  GetExcludePromotionProgram: erpOperation<{ lstPromotionId: string }, PromotionExclude[]>(
+    'LoadExcludePromotionProgram',
     'json',
     'Lỗi Lấy danh sách chương trình khuyến mãi áp dụng không đồng thời  - PromotionService.GetExcludePromotionProgram',
     { onEmpty: 'silent' },
@@ -61,8 +61,7 @@ export class PromotionService extends webService({
   }
 
   #query(product: ProductERP): PromotionQuery {
-    const { globals, BRANDID } = this.app.root
-    const user = globals?.currentUser
+    const { user, BRANDID } = this.app.root
     return {
       iStoreId: user?.storeid,
       ProductId: product.PRODUCTID,

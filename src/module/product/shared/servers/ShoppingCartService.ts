@@ -1,6 +1,6 @@
-import { signedOperation, webService } from '@/services/servers/webServices'
+import { erpOperation } from '@/services/servers/webOperations'
+import { webService } from '@/services/servers/webServices'
 import type { SaleOrderInfo } from '../order/SaleOrderInfo'
-import { erp } from './paths'
 
 export interface SuggestTimeDelivery {
   /** The hours on offer; a warned one is busy. */
@@ -31,40 +31,40 @@ const notCreated = 'Lỗi tạo đơn hàng. Vui lòng thử lại'
 
 /** What an order needs of the back office, up to its creation. */
 export class ShoppingCartService extends webService({
-  createSaleOrder: signedOperation<{ objSaleInfoBO: SaleOrderInfo }, { d?: string | null }>(
-    erp + 'CreateSaleOrder',
+  createSaleOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, { d?: string | null }>(
+    'CreateSaleOrder',
     'reply',
     'Lỗi Tạo đơn hàng ERP  - ShoppingCartService.CreateOrder',
     { onFailure: { answer: { d: notCreated + '.' } } },
   ),
-  GetSuggestTimeDelivery: signedOperation<DeliveryQuery, SuggestTimeDelivery>(
-    erp + 'GetDeliveryTime',
+  GetSuggestTimeDelivery: erpOperation<DeliveryQuery, SuggestTimeDelivery>(
+    'GetDeliveryTime',
     'd',
     'Lỗi Lấy thong tin giao hàng  - ShoppingCartService.GetSuggestTimeDelivery',
   ),
-  GetDeliveryTimeDefault: signedOperation<{ iStoreID: number; strCustomerAddress: string }, SuggestTimeDelivery>(
-    erp + 'LoadDeliveryTimeDefault',
+  GetDeliveryTimeDefault: erpOperation<{ iStoreID: number; strCustomerAddress: string }, SuggestTimeDelivery>(
+    'LoadDeliveryTimeDefault',
     'd',
     'Lỗi Lấy thong tin giao hàng  - ShoppingCartService.GetDeliveryTimeDefault',
   ),
-  GetNewStoreCounterCache: signedOperation<{ StoreId: number | string | undefined }, { COUNTERNAME: string }[]>(
-    erp + 'GetNewStoreCounterCache',
+  GetNewStoreCounterCache: erpOperation<{ StoreId: number | string | undefined }, { COUNTERNAME: string }[]>(
+    'GetNewStoreCounterCache',
     'json',
     'Lỗi - ShoppingCartService.GetNewStoreCounterCache',
   ),
   /** This and the next give ids framed by commas. */
-  GetAccessoryMainGroup: signedOperation<Record<string, never>, string>(
-    erp + 'GetAccessoryMainGroup',
+  GetAccessoryMainGroup: erpOperation<Record<string, never>, string>(
+    'GetAccessoryMainGroup',
     'd',
     'Lỗi - ShoppingCartService.GetAccessoryMainGroup',
   ),
-  GetProcessStampMainGroup: signedOperation<Record<string, never>, string>(
-    erp + 'GetProcessStampMainGroup',
+  GetProcessStampMainGroup: erpOperation<Record<string, never>, string>(
+    'GetProcessStampMainGroup',
     'd',
     'Lỗi - ShoppingCartService.GetProcessStampMainGroup',
   ),
-  RoundPriceAccessory: signedOperation<{ strSalePrice: number }, number | string>(
-    erp + 'RoundPriceAccessory',
+  RoundPriceAccessory: erpOperation<{ strSalePrice: number }, number | string>(
+    'RoundPriceAccessory',
     'd',
     'Lỗi - ShoppingCartService.RoundPriceAccessory',
     { timeout: 10_000 },

@@ -1,24 +1,8 @@
-import { webOperation, webService, type WebServiceOperation } from '@/services/servers/webServices'
+import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import type { StatusBO } from '../evidence/records'
 import type { DeliveryRow, DeliveryUser, HistoryRow, OrderDetail, OtherStatus, PhotoRow, StatusRow } from './rows'
 
-function row<Fields, Answer>(
-  name: string,
-  take: 'd' | 'json',
-  caption: string,
-  more?: Partial<WebServiceOperation<Fields, Answer>>,
-) {
-  return webOperation<Fields, Answer>({
-    path: '/ERP/Wendo.asmx/' + name,
-    auth: true,
-    take,
-    caption,
-    logsOwnFields: true,
-    onEmpty: 'null',
-    onFailure: 'null',
-    ...more,
-  })
-}
+const row = operationsAt(servicePaths.erp, { logsOwnFields: true })
 
 /** A driver who waits longer for the list is better off with the copy on the device. */
 const list = { timeout: 10_000, onTimeout: { answer: 'timeout' } } as const
@@ -35,8 +19,9 @@ interface StatusFields {
   isLastStatus: boolean
 }
 
-/** The operations that name a user of the session; `DeliveryPortal` fills that in. */
-export const UserOperations = webService({
+/** The portal's delivery service. An update that it took answers "succeed", a failed request null. */
+export const deliveryOperations = {
+  /** `intIsFinal` -1: finished and open deliveries alike. */
   GetDeliveryByUser: row<{ strUsername?: string; intIsFinal: -1; intPage: number }, Page>(
     'LoadDeliveryForUser',
     'json',
@@ -80,15 +65,13 @@ export const UserOperations = webService({
     'json',
     'Lỗi khi lấy loại nhân viên - GetUserType.',
   ),
+  /** In how long the driver will be back at the store. */
   InsertUserAvailable: row<{ intHour: number; intMinute: number; strUserName?: string }, string>(
     'UpdateUserAvailableTime',
     'd',
     'Lỗi Cap nhat thoi gian ve toi sieu thi - InsertUserAvailable.',
     { timeout: 10_000 },
   ),
-})
-
-export const StoreOperations = webService({
   GetDeliveryByStore: row<
     { intStoreID?: number; strSearch: string; intDeliverTypeID: number; isFinal: 0 | 1; intPage: number },
     Page
@@ -134,4 +117,4 @@ export const StoreOperations = webService({
     'd',
     'Lỗi khi cập nhật chuyển đổi hình thức giao - UpdateDeliveryType.',
   ),
-})
+}

@@ -1,2 +1,0 @@
-export const erp = '/ERP/Wendo.asmx/'
-export const catalogue = '/Common/Search.asmx/'
