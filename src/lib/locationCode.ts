@@ -57,8 +57,13 @@ export function checkLetter({ CharSymbol, NumberSymbol, MidSymbol, LastNumberSym
   return String.fromCharCode((sum % 26) + 65)
 }
 
-export function hasCheckLetter(code: string, storeId: string | number): boolean {
-  return checkLetter(parse(code, storeId) ?? {}) !== null
+/** The same from the shelf's code. */
+export function letterOf(code: string | null, storeId: string | number): string | null {
+  return checkLetter(parse(code, storeId) ?? {})
+}
+
+export function hasCheckLetter(code: string | null, storeId: string | number): boolean {
+  return letterOf(code, storeId) !== null
 }
 
 /** The code without the store that stands after "/", as shelf labels are compared. */

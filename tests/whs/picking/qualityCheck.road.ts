@@ -8,7 +8,7 @@ import { test } from '@tests/support/browser'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import type { Phone } from '@tests/support/Phone'
-import { pickWhole, withLines } from '@tests/support/pickedOrder'
+import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { refusals, serverStock } from '@tests/support/serverStock'
 import { LetterPicker } from './LetterPicker'
 

@@ -6,7 +6,7 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { queueFailure, queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
@@ -32,7 +32,6 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly helpers = new SupportUsers(this.app)
   readonly serverWait = new ServerWait(this.app)
   readonly printers = new PrinterChoice(this.app, { store: 'work', remembers: true })
-  readonly gate: SyncGate
   readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
   readonly job: LetterOrder
   readonly unpicked: UnpickedProducts
@@ -48,15 +47,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     app = this.app
     const { config, settings, helpers, printers } = this
     const log = serverLog(app, engine, 'PickingProductVoice_Ver2OnlineController')
-    this.gate = new SyncGate(app, engine, {
-      afterPush: 'recountInDialog',
-      resume: () => this.held.pushed(),
-      unreadable(reason) {
-        app.alert(queueUnreadable)
-        log(queueFailure, reason, 'CheckExistMessagePush')
-      },
-    })
-    const held = (this.held = new HeldSteps(app, this.gate, {
+    const held = (this.held = new HeldSteps(app, engine, {
       steps: {
         IsOutProduct: () => this.wayOut.listAgain(),
         IsChoseLocation: this.GetAllocatedProductByParentLocationID,
@@ -65,6 +56,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       },
       every: 500,
       endless: false,
+      unreadable: toldAndLogged(app, log),
     }))
     const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1
     const job = (this.job = new LetterOrder(app, {
@@ -93,7 +85,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
     const { boxes } = this.walk
     this.orderEnd = markRaw(new OrderEnd(app, { job, held, boxes, completion, wait: this.serverWait, isRequest }))
-    const { gate, walk } = this
+    const { walk } = this
     const shared = { job, settings, printers, log }
     const pallets = (this.pallets = new Pallets(app, engine, {
       ...shared,
@@ -103,7 +95,6 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     this.wayOut = new LetterOutput(app, engine, {
       ...shared,
       config,
-      gate,
       held,
       helpers,
       walk,

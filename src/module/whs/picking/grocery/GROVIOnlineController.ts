@@ -6,7 +6,7 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { checkingSync, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { checkingSync } from '@/module/whs/shared/gates/SyncGate'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { WorkStores } from '@/services/session/WorkStores'
@@ -40,8 +40,7 @@ export class GROVIOnlineController extends Screen {
     super(app)
     this.#engine = engine
     const refusal = `Dữ liệu lấy hàng chưa được đồng bộ. ${moveToNetwork} sau ít phút.`
-    const gate = new SyncGate(this.app, engine, { refusal })
-    this.held = new HeldSteps(this.app, gate, { steps: {}, every: 500, endless: false })
+    this.held = new HeldSteps(this.app, engine, { steps: {}, every: 500, endless: false, refusal })
     this.#Init()
   }
 
@@ -125,6 +124,6 @@ export class GROVIOnlineController extends Screen {
   /** Nothing is taken up again after a wait: the picker repeats the step. */
   async #CheckSynComplete(): Promise<boolean> {
     const unreachable = `Lỗi kết nối đến máy chủ. ${moveToNetwork}`
-    return (await this.held.queueEmpty()) && this.held.executed((answer) => failureText(answer) || unreachable)
+    return this.held.upToDate((answer) => failureText(answer) || unreachable)
   }
 }

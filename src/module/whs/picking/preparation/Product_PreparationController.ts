@@ -5,7 +5,6 @@ import type { PickingType } from '@/module/whs/data/picking/operations/preparati
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { ComboEntry } from './kits/ComboEntry'
 import { KitPicking } from './kits/KitPicking'
@@ -22,7 +21,6 @@ export class Product_PreparationController extends Screen {
   isGrid = false
   readonly model = new Preparation(this.app)
   readonly printers = new PrinterChoice(this.app, { store: 'session', withoutWorkStore: true, insists: true })
-  readonly gate: SyncGate
   /** Nothing is taken up again after a wait: the worker repeats the step. */
   readonly held: HeldSteps<never>
 
@@ -36,8 +34,7 @@ export class Product_PreparationController extends Screen {
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.gate = new SyncGate(this.app, engine, { afterPush: 'recountInDialog', resume: () => this.held.pushed() })
-    this.held = new HeldSteps(this.app, this.gate, { steps: {}, every: 500, endless: true })
+    this.held = new HeldSteps(this.app, engine, { steps: {}, every: 500, endless: true })
     this.areas = new ReturnAreas(this.app, this.model, this.held, () => this.orders)
     this.walk = new ReturnWalk(this.app, this.model, this.areas)
     void this.#GetPickingType()

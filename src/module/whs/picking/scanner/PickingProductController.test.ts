@@ -54,10 +54,10 @@ test('the walk begins ten seconds later when the server has to catch up, and say
   await scanOrder('SC2603000103')
   fallBehind(world)
   await goPicking()
-  expect([screen.gate.Syncing, screen.run.infoProduct]).toEqual([true, null])
+  expect([screen.held.gate.Syncing, screen.run.infoProduct]).toEqual([true, null])
   world.received.catchUp()
   await pass(10_000)
-  expect([screen.gate.Syncing, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
+  expect([screen.held.gate.Syncing, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
 
   world.warehouse.stock = world.warehouse.stock.filter(({ location }) => location.area.kind !== 'pick')
   screen.run.leave()
@@ -161,7 +161,7 @@ test('cartons set to 0 leave the loose rest to be booked, and an empty batch num
 test('a count that fails while the queue is pushed shows both of its texts', async () => {
   const { screen, sql, device } = await picker()
   await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
-  void screen.gate.SyncData()
+  void screen.held.gate.SyncData()
   await pass(1_000)
   expect(device.alerts).toEqual([
     queueUnreadable,

@@ -7,7 +7,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { param } from '@/module/whs/data/pushMessages'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
@@ -23,7 +23,6 @@ import { stopWithPacks } from '../shared/run/stopWithPacks'
 
 /** Picks one order with a barcode scanner: order, areas, then shelf by shelf. */
 export class PickingProductController extends Screen {
-  readonly gate: SyncGate
   readonly held: HeldSteps<'IsOutProduct' | 'SOIDCACHE'>
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
@@ -38,18 +37,17 @@ export class PickingProductController extends Screen {
     super(app)
     app = this.app
     const factory = app.use(PickingProductFactory)
-    this.gate = new SyncGate(app, engine, {
+    this.held = new HeldSteps(app, engine, {
+      steps: { IsOutProduct: () => this.output.OutputProducts(), SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE) },
+      every: 1_000,
+      endless: true,
       afterPush: 'recount',
       unreadable: (reason, during) => {
         app.alert(queueUnreadable)
         if (during === 'push') app.alert('Lỗi check dữ liệu chưa đồng bộ lên hệ thống ' + failureText(reason))
       },
     })
-    this.held = new HeldSteps(app, this.gate, {
-      steps: { IsOutProduct: () => this.output.OutputProducts(), SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE) },
-      every: 1_000,
-      endless: true,
-    })
+    const { gate } = this.held
     this.job = new SingleOrder(app, {
       held: this.held,
       ask: factory.GetAllocatedProductGroupByParentLocation,
@@ -57,17 +55,17 @@ export class PickingProductController extends Screen {
     })
     this.allocation = new Allocation(app, {
       ask: factory.GetAllocatedProductByParentLocationID,
-      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
+      notExecuted: () => gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
     })
     this.output = new OutputRun(app, {
       job: this.job,
       kinds: ['plain'],
-      queueEmpty: this.gate.queueEmpty,
+      queueEmpty: gate.queueEmpty,
       orders: () => eachWithComma(this.job.codes),
       notExecuted: () => this.held.notExecuted('IsOutProduct'),
     })
     this.voucher = new OutputVoucher(app, this.output, {
-      notExecuted: () => this.gate.repeatAfter(10_000, this.output.OutputProducts),
+      notExecuted: () => gate.repeatAfter(10_000, this.output.OutputProducts),
       printerAlways: false,
       closeWhenEmpty: false,
     })
@@ -78,7 +76,7 @@ export class PickingProductController extends Screen {
 
   /** "ĐI LẤY HÀNG": has the server say from which shelves the ticked areas are picked, and begins the walk. */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    const request = this.helpers.ConfirmSupportUser() && (await this.gate.queueEmpty()) && this.job.tickedAreas()
+    const request = this.helpers.ConfirmSupportUser() && (await this.held.queueEmpty()) && this.job.tickedAreas()
     const lines = request && (await this.allocation.allocate(request)).lines
     if (!lines) return
     this.output.clear()
@@ -104,7 +102,7 @@ export class PickingProductController extends Screen {
 
   /** "KẾT THÚC LỆNH CHIA" */
   async ClearAll(): Promise<void> {
-    if (!(await this.gate.queueEmpty()) || !(await this.job.finish())) return
+    if (!(await this.held.queueEmpty()) || !(await this.job.finish())) return
     this.job.clear()
     this.output.clear()
   }

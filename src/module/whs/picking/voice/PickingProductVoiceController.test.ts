@@ -3,7 +3,7 @@ import { CameraError } from '@/device/camera/CameraError'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
-import { voicePicker } from '@tests/support/voicePicker'
+import { voicePicker } from '@tests/support/picking/voicePicker'
 import { PickingProductVoiceController } from './PickingProductVoiceController'
 
 const [first, second] = ['SC2612000101', 'SC2612000102']

@@ -5,7 +5,6 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation } from '../shared/orders/Allocation'
@@ -29,7 +28,6 @@ export class PickingProductVoiceOnlineController extends Screen {
   IsCancel = false
   /** The last stop of such a walk. It stays on the page until another walk begins, or the picker goes back. */
   spentStop: PickStop | null = null
-  readonly gate: SyncGate
   readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
@@ -44,8 +42,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     super(app)
     app = this.app
     const factory = app.use(PickingProductFactory)
-    this.gate = new SyncGate(app, engine, { afterPush: 'recountInDialog', resume: () => this.held.pushed() })
-    this.held = new HeldSteps(app, this.gate, {
+    this.held = new HeldSteps(app, engine, {
       steps: {
         IsOutProduct: () => this.output.OutputProducts(),
         IsChoseLocation: this.GetAllocatedProductByParentLocationID,

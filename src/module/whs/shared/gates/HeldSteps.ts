@@ -1,46 +1,44 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import { ServerSync, syncDone, type HeldStep, type ServerSyncRules } from './ServerSync'
-import { checkingSync, type SyncGate } from './SyncGate'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { ServerSync, syncDone, type Refusal, type ServerSyncRules } from './ServerSync'
+import { checkingSync, SyncGate, type SyncGateRules } from './SyncGate'
 
 /** The server may refuse a step as too early a moment before its count says that it is done. */
 const answersMayDiffer = 1_000
 
-export interface HeldStepRules<Step extends string> extends Pick<ServerSyncRules, 'every' | 'endless'> {
+export interface HeldStepRules<Step extends string> extends Omit<ServerSyncRules & SyncGateRules, 'resume'> {
   /** What can be held, the most urgent first. Null resumes nothing: the worker is told to go on. */
   steps: Record<Step, (() => unknown) | null>
 }
 
 /**
- * Remembers the steps that had to wait for the phone's queue or the server's, and takes up the most urgent one when both
- * are done. The others stay held for the next wait.
+ * The gates of the phone's queue and of the server's. Remembers the steps that had to wait at either, and takes up the most
+ * urgent one when both are done. The others stay held for the next wait.
  */
 export class HeldSteps<Step extends string> extends ReactiveState {
+  /** Shown by `PendingMessagesDialog`. */
+  readonly gate: SyncGate
   /** Shown by `SyncWaitPanel`. */
   readonly server: ServerSync
   readonly #app: App
-  readonly #gate: SyncGate
   readonly #steps: HeldStepRules<Step>['steps']
   readonly #held = new Set<Step>()
 
-  constructor(app: App, gate: SyncGate, { steps, every, endless }: HeldStepRules<Step>) {
+  /** A push that the dialog shows, as it does unless `afterPush` is another, goes on to the server's queue. */
+  constructor(app: App, engine: OfflineAppController, rules: HeldStepRules<Step>) {
     super()
+    const { steps, every, endless, afterPush = 'recountInDialog', ...texts } = rules
+    const resume = afterPush === 'recountInDialog' ? () => this.pushed() : undefined
     this.#app = app
-    this.#gate = gate
     this.#steps = steps
-    const factory = app.use(PickingProductFactory)
-    this.server = new ServerSync(app, {
-      count: () => factory.GetCountSyncMessageNonExecByUser({ strUsername: app.root.UserName }),
-      execute: () => factory.SyncMessageNonExecByUser({ strUsername: app.root.UserName }),
-      every,
-      endless,
-    })
+    this.gate = new SyncGate(app, engine, { ...texts, afterPush, resume })
+    this.server = new ServerSync(app, { every, endless, resume: () => this.#resume() })
   }
 
   /** The page shows only that it is waiting. */
   get Syncing(): boolean {
-    return this.#gate.Syncing || this.server.Syncing
+    return this.gate.Syncing || this.server.Syncing
   }
 
   hold(step: Step): void {
@@ -53,17 +51,22 @@ export class HeldSteps<Step extends string> extends ReactiveState {
 
   /** The gate of the phone's queue. When work waits there, `step` is held. */
   async queueEmpty(step?: Step): Promise<boolean> {
-    if (await this.#gate.queueEmpty()) return true
-    if (step && this.#gate.lstWarningSyncData.length > 0) this.hold(step)
+    if (await this.gate.queueEmpty()) return true
+    if (step && this.gate.lstWarningSyncData.length > 0) this.hold(step)
     return false
   }
 
   /** The gate of the server's queue. When it is shut the wait begins, unless `refusal` words an unreadable count. */
-  executed(refusal?: HeldStep['refusal']): Promise<boolean> {
-    return this.#app.busy(this.server.executed({ resume: () => this.#resume(), refusal }), checkingSync)
+  executed(refusal?: Refusal): Promise<boolean> {
+    return this.#app.busy(this.server.executed(refusal), checkingSync)
   }
 
-  /** For a `SyncGate` whose push goes on to the server's queue: `resume: () => held.pushed()`. */
+  /** Both gates, for a step that the worker repeats after a wait. */
+  async upToDate(refusal?: Refusal): Promise<boolean> {
+    return (await this.queueEmpty()) && this.executed(refusal)
+  }
+
+  /** The phone's queue is empty: what is held goes on as soon as the server is done. */
   async pushed(): Promise<void> {
     if (await this.executed()) this.#resume()
   }
@@ -77,7 +80,7 @@ export class HeldSteps<Step extends string> extends ReactiveState {
   /** The server answered `step` with "NONEXEC". */
   async notExecuted(step: Step): Promise<void> {
     this.hold(step)
-    if (await this.executed()) this.#gate.repeatAfter(answersMayDiffer, () => this.#resume())
+    if (await this.executed()) this.gate.repeatAfter(answersMayDiffer, () => this.#resume())
   }
 
   #resume(): void {

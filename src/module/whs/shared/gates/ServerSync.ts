@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 
 /** Answers other than "none left" after which the worker gets the button back. */
 const answersAtMost = 30
@@ -14,21 +15,16 @@ export interface ServerCount {
 }
 
 export interface ServerSyncRules {
-  count: () => Promise<ServerCount>
-  /** Asks the server to execute them now. */
-  execute: () => Promise<unknown>
   /** Milliseconds between two counts. */
   every: number
   /** Goes on counting when the worker gets the button back; else the button starts it again. */
   endless: boolean
+  /** Runs at the end of a wait. */
+  resume: () => unknown
 }
 
-export interface HeldStep {
-  /** Runs when the server is done, unless it is at once; absent: the worker is told to go on. */
-  resume?: () => unknown
-  /** The step isn't held but refused, with this text, when the server can't tell; `answer` is absent when there was none. */
-  refusal?: (answer?: ServerCount) => string
-}
+/** Words the refusal of a step that doesn't wait when the server can't tell; `answer` is absent when there was none. */
+export type Refusal = (answer?: ServerCount) => string
 
 /** Lets a step through only when the server has executed the user's messages, and shows `SyncWaitPanel` until then. */
 export class ServerSync extends ReactiveState {
@@ -40,7 +36,6 @@ export class ServerSync extends ReactiveState {
   readonly #app: App
   readonly #rules: ServerSyncRules
   #countTimesync = 0
-  #resume: HeldStep['resume']
   #cancelCount = () => {}
 
   constructor(app: App, rules: ServerSyncRules) {
@@ -49,25 +44,18 @@ export class ServerSync extends ReactiveState {
     this.#rules = rules
   }
 
-  /** True when the step can go on at once. */
-  async executed({ resume, refusal }: HeldStep = {}): Promise<boolean> {
-    const answer = await this.#rules.count().catch(() => undefined)
+  /** True when the step can go on at once. Else the wait begins, unless `refusal` has told the worker why not. */
+  async executed(refusal?: Refusal): Promise<boolean> {
+    const answer = await this.#GetCountSyncMessageNonExecByUser()
     const left = waiting(answer)
-    if (left === 0) {
-      this.Syncing = false
-      return true
-    }
-    if (left === undefined && refusal) {
-      this.#app.alert(refusal(answer))
-      return false
-    }
-    this.wait(left ?? 1, resume)
-    return false
+    if (left === 0) this.Syncing = false
+    else if (left === undefined && refusal) this.#app.alert(refusal(answer))
+    else this.wait(left)
+    return left === 0
   }
 
-  /** Begins the wait for so many messages. */
-  wait(count: number, resume?: HeldStep['resume']): void {
-    this.#resume = resume
+  /** Begins the wait; without a count, for at least one message. */
+  wait(count = 1): void {
     this.CountNonExc = count
     this.Clicked = false
     this.Syncing = true
@@ -77,13 +65,13 @@ export class ServerSync extends ReactiveState {
   /** The button "THỰC HIỆN ĐỒNG BỘ NGAY". */
   async SyncMessageNonExecByUser(): Promise<void> {
     this.Clicked = true
-    await this.#rules.execute().catch(() => {})
+    await this.#factory.SyncMessageNonExecByUser({ strUsername: this.#app.root.UserName }).catch(() => {})
     await this.#count()
   }
 
   async #count(): Promise<void> {
     this.#cancelCount()
-    const left = waiting(await this.#rules.count().catch(() => undefined))
+    const left = waiting(await this.#GetCountSyncMessageNonExecByUser())
     if (!this.Syncing) return
     if (left === 0) return this.#end()
     if (left !== undefined) this.CountNonExc = left
@@ -98,8 +86,17 @@ export class ServerSync extends ReactiveState {
 
   #end(): void {
     this.Syncing = false
-    if (this.#resume) this.#resume()
-    else this.#app.alert(syncDone, 'success')
+    this.#rules.resume()
+  }
+
+  #GetCountSyncMessageNonExecByUser(): Promise<ServerCount | undefined> {
+    return this.#factory
+      .GetCountSyncMessageNonExecByUser({ strUsername: this.#app.root.UserName })
+      .catch(() => undefined)
+  }
+
+  get #factory(): PickingProductFactory {
+    return this.#app.use(PickingProductFactory)
   }
 }
 

@@ -4,6 +4,7 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { tellsOfDamage } from '@/device/database/storageFailures'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
+import type { ServerLog } from '../serverLog/serverLog'
 import { withRestartAdvice } from '../withRestartAdvice'
 import { DatabaseRecovery } from './DatabaseRecovery'
 import { pastRestingMessages } from './pastRestingMessages'
@@ -12,6 +13,14 @@ export const queueFailure = 'Lỗi kiểm tra dữ liệu đồng bộ dưới �
 
 /** What workers read when the phone's queue can't be read. */
 export const queueUnreadable = withRestartAdvice(queueFailure)
+
+/** For `unreadable`: they read just that, and the server's log learns why, under `caption`. */
+export function toldAndLogged(app: App, log: ServerLog, caption = queueFailure) {
+  return (reason: unknown): void => {
+    app.alert(queueUnreadable)
+    log(caption, reason, 'CheckExistMessagePush')
+  }
+}
 
 /** What they read while either queue is looked at. */
 export const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'

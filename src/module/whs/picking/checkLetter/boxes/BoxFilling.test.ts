@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
-import { letterPicker } from '@tests/support/letterPicker'
+import { letterPicker } from '@tests/support/picking/letterPicker'
 
 const [first, second] = ['TXL1600001', 'TXL1600002']
 

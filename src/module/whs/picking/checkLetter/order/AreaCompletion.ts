@@ -5,6 +5,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { idsOf } from '../../shared/orders/AreaList'
 import type { LetterOrder } from './LetterOrder'
 
 /** Areas that are given back: one on its own, or all of the picker's, because the order ends or its goods are output. */
@@ -26,7 +27,7 @@ const progressUnknown =
 
 export interface CompletionRules {
   job: LetterOrder
-  held: Pick<HeldSteps<never>, 'queueEmpty' | 'executed'>
+  held: Pick<HeldSteps<never>, 'upToDate'>
   /** The picker holds nothing of the finished order any more. */
   ended: () => void
 }
@@ -56,7 +57,7 @@ export class AreaCompletion extends ReactiveState {
       return this.#app.alert(
         'Không có tín hiệu internet. Vui lòng kiểm tra lại đường truyền hoặc diện thoại sau đó tắt app thử lại, xin cảm ơn',
       )
-    if ((await held.queueEmpty()) && (await held.executed())) await this.#check({ areas: [area], occasion: 'area' })
+    if (await held.upToDate()) await this.#check({ areas: [area], occasion: 'area' })
   }
 
   /** All areas of the picker. For an output nothing is asked, and the order stays. */
@@ -102,7 +103,7 @@ export class AreaCompletion extends ReactiveState {
     const { UserName, globals } = this.#app.root
     return {
       strUsername: UserName,
-      listParentLocationID: areas.map(({ LOCATIONID }) => LOCATIONID).join(','),
+      listParentLocationID: idsOf(areas),
       strVoucherConcern: this.#rules.job.code,
       strStoreIDs: globals!.STOREINFO!.storeIDField,
     }

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import { Locks } from '@practice/voicePicking/Locks'
-import { letterPicker } from '@tests/support/letterPicker'
 import { pass } from '@tests/support/pass'
+import { letterPicker } from '@tests/support/picking/letterPicker'
 import { areComplete } from './AreaCompletion'
 
 const down = () => new Response('', { status: 500 })

@@ -14,7 +14,7 @@ const retryAfter = 3_000
 
 export interface OrderEndRules {
   job: LetterOrder
-  held: Pick<HeldSteps<never>, 'queueEmpty' | 'executed'>
+  held: Pick<HeldSteps<never>, 'upToDate'>
   boxes: GreenBoxes
   completion: AreaCompletion
   wait: ServerWait
@@ -35,7 +35,7 @@ export class OrderEnd {
   /** "KẾT THÚC LỆNH CHIA". After a wait for either queue it has to be pressed again. */
   readonly ClearAll = joined(async (): Promise<void> => {
     const { job, held, isRequest } = this.#rules
-    if (!(await held.queueEmpty()) || !(await held.executed()) || !(await job.agreesToFinish())) return
+    if (!(await held.upToDate()) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
       if (await forgetLines(this.#app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {

@@ -5,6 +5,7 @@ import type { UnpickedProduct } from '@/module/whs/data/picking/operations/order
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { getWorkStore } from '@/module/whs/shared/workStores'
+import { idsOf } from '../../shared/orders/AreaList'
 import { offlineStep, type OrderJob } from '../../shared/orders/OrderJob'
 
 /** What is left to pick of the order, with the stock of its shelves. Shown by `UnpickedList.vue`. */
@@ -34,7 +35,7 @@ export class UnpickedProducts extends ReactiveState {
     const request = app.use(PickingProductFactory).GetProductInstockBySC({
       strVoucherConcern: codes.join(','),
       strStoreIDs,
-      listParentLocationID: named.map(({ LOCATIONID }) => LOCATIONID).join(','),
+      listParentLocationID: idsOf(named),
     })
     const failed = (failure: unknown) => 'Lỗi lấy danh sách sản phẩm chưa lấy: ' + failureText(failure)
     const reply = await answerOf(app, request, 'Đang tải sản phẩm chưa lấy…', failed)

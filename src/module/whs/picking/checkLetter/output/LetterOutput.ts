@@ -5,7 +5,6 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import type { LineOutputReply, SuggestedLine } from '@/module/whs/data/picking/operations/output'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { OutputRun } from '../../shared/output/OutputRun'
@@ -23,8 +22,7 @@ import { Vouchers } from './Vouchers'
 export const lineAreaDialog = 'modalParentLocationID'
 
 export interface OutputParts extends Omit<PalletRules, 'queueEmpty'>, Pick<LineParts, 'config' | 'restart'> {
-  gate: SyncGate
-  held: Pick<HeldSteps<'IsOutProduct'>, 'notExecuted'>
+  held: Pick<HeldSteps<'IsOutProduct'>, 'gate' | 'notExecuted'>
   helpers: SupportUsers
   walk: Walk
   completion: AreaCompletion
@@ -59,14 +57,14 @@ export class LetterOutput extends ReactiveState {
     super()
     this.#app = app
     this.#parts = parts
-    const { job, gate, held, helpers, walk } = parts
+    const { job, held, helpers, walk } = parts
     const notExecuted = () => held.notExecuted('IsOutProduct')
     const moved = () => this.#FinishedMovePackageToLine()
     this.overPicks = new OverPicks(app, () => job.code)
     const output = (this.output = new OutputRun(app, {
       job,
       kinds: ['testLine', 'packageDelivery', 'plain'],
-      queueEmpty: gate.queueEmpty,
+      queueEmpty: held.gate.queueEmpty,
       orders: () => job.codes.join(','),
       notExecuted,
       loaded: (reply) => this.#listed(reply),
@@ -80,7 +78,7 @@ export class LetterOutput extends ReactiveState {
     const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
     const standby = (this.standby = new StandbyMove(app, engine, output, {
       ...moveRules(app, parts),
-      notExecuted: () => gate.repeatAfter(7_000, this.standby.ChangeLocationToStandbyLocation),
+      notExecuted: () => held.gate.repeatAfter(7_000, this.standby.ChangeLocationToStandbyLocation),
       moved(rows) {
         vouchers.compareWith(rows)
         return moved()
@@ -134,13 +132,13 @@ export class LetterOutput extends ReactiveState {
   }
 
   async #pastOverPicks({ area, boxEnd }: Occasion): Promise<void> {
-    const { settings, gate, walk, pallets } = this.#parts
+    const { settings, held, walk, pallets } = this.#parts
     if (!walk.seals.letGoodsLeave()) return
     this.ResetDataOutputProducts()
     pallets.handOff.enter('none')
     this.#boxEnd = boxEnd
     if (!settings.isPackingRoute) await this.output.OutputProducts(area)
-    else if ((await gate.queueEmpty()) && getWorkStore(this.#app) !== null) await this.#CheckQCProduct()
+    else if ((await held.gate.queueEmpty()) && getWorkStore(this.#app) !== null) await this.#CheckQCProduct()
   }
 
   async #listed(reply: LineOutputReply): Promise<void> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { letterPicker } from '@tests/support/letterPicker'
+import { letterPicker } from '@tests/support/picking/letterPicker'
 
 const imei = (number: number) => `35160000000000${number}`
 

@@ -6,7 +6,7 @@ import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { lockAndAllocate } from '@practice/voicePicking/voiceRoutes'
 import type { World } from '@practice/World'
-import { letterPicker } from '@tests/support/letterPicker'
+import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
 import type { AreaRequest } from '../../shared/orders/OrderJob'
 

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { letterPicker } from '@tests/support/letterPicker'
+import { letterPicker } from '@tests/support/picking/letterPicker'
 
 test('areas in which nothing can be had are reported and given back at once', async () => {
   const picker = await letterPicker({

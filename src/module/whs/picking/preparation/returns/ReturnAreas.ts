@@ -58,11 +58,6 @@ export class ReturnAreas extends ReactiveState {
     return this.#open()
   }
 
-  /** True when neither the phone nor the server has work of the user left to do. */
-  async isUpToDate(): Promise<boolean> {
-    return (await this.held.queueEmpty()) && this.held.executed()
-  }
-
   async GetPickingArea(): Promise<void> {
     const { storeId } = this.#model
     this.list.AllAreas.IsCheck = false
@@ -94,7 +89,7 @@ export class ReturnAreas extends ReactiveState {
 
   /** "Hoàn tất" of an area only gives it back. */
   async UnlockLocationAndComplete(area: AreaRow): Promise<void> {
-    if (!(await this.isUpToDate())) return
+    if (!(await this.held.upToDate())) return
     const request = this.#factory.UnlockLocationAndComplete({
       strUsername: area.USERLOCK!,
       listParentLocationID: String(area.LOCATIONID),
@@ -107,7 +102,7 @@ export class ReturnAreas extends ReactiveState {
 
   /** "Hoàn tất lấy hàng". Whether enough was picked is the server's to say. */
   readonly CompletePickingByPickingID = joined(async (): Promise<void> => {
-    if (!(await this.isUpToDate())) return
+    if (!(await this.held.upToDate())) return
     const { strPickingID, strVoucherConcern } = this.inZone
     const request = this.#factory.CompletePickingByPickingID({
       strPickingID,

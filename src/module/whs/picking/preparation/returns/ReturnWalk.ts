@@ -5,6 +5,7 @@ import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { ShortProduct } from '@/module/whs/data/picking/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import { idsOf } from '../../shared/orders/AreaList'
 import { AreaLocks } from '../../shared/orders/AreaLocks'
 import { reportShortage } from '../../shared/reasons/skipReport'
 import { soloTerms } from '../../shared/run/pickDetails'
@@ -48,19 +49,19 @@ export class ReturnWalk extends ReactiveState {
   /** "Lấy hàng": the server locks the areas and says what to take there. */
   readonly StartPickingByParentLocationIDs = joined(async (): Promise<void> => {
     const { list, inZone, held } = this.#areas
-    if (!(await this.#areas.isUpToDate())) return
+    if (!(await held.upToDate())) return
     if (list.lstParentLocation.length === 0)
       return this.#app.alert('Bị mất dữ liệu khu. Vui lòng thao tác đi lấy hàng lại, xin cảm ơn!')
     const ticked = list.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
     if (ticked.length === 0)
       return this.#app.alert('Bạn chưa chọn khu lấy hàng. Vui lòng chọn khu bạn muốn đi lấy hàng, xin cảm ơn!')
-    const listParentLocationID = ticked.map(({ LOCATIONID }) => LOCATIONID).join(',')
+    const listParentLocationID = idsOf(ticked)
     const request = this.#app
       .use(PickingProductFactory)
       .StartPickingByParentLocationIDs({ ...inZone, strUsername: this.#app.root.UserName, listParentLocationID })
     const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
     if (!reply) return
-    if (reply.IsError) return reply.Message === 'NONEXEC' ? held.server.wait(1) : this.#app.alert(failureText(reply))
+    if (reply.IsError) return reply.Message === 'NONEXEC' ? held.server.wait() : this.#app.alert(failureText(reply))
     if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
     list.keepTicked()
     this.run.start(inWalkingOrder(reply.objLocation.map(returnLine), this.#model.storeId))

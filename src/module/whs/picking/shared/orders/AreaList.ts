@@ -3,6 +3,11 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { inFramedList } from '@/lib/framedList'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 
+/** As requests name areas: "3,7". */
+export function idsOf(areas: AreaRow[]): string {
+  return areas.map(({ LOCATIONID }) => LOCATIONID).join(',')
+}
+
 /** The areas in which an order can be picked, and those that the picker ticks. Shown by `AreaChoice.vue`. */
 export class AreaList extends ReactiveState {
   /** In the server's order. */

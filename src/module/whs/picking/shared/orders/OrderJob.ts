@@ -4,7 +4,7 @@ import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/pic
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { AreaList } from './AreaList'
+import { AreaList, idsOf } from './AreaList'
 import { forgetLines } from './forgetLines'
 
 /** Where a job is kept. Screens with the same key find each other's orders. */
@@ -56,7 +56,7 @@ export abstract class OrderJob extends ReactiveState {
       strVoucherConcern: this.codes.join(','),
       strStoreIDs,
       strUsername: this.app.root.UserName,
-      listParentLocationID: areas.map(({ LOCATIONID }) => LOCATIONID).join(','),
+      listParentLocationID: idsOf(areas),
     }
   }
 

@@ -6,7 +6,7 @@ import type { AreaRow } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { AreaList } from '../../shared/orders/AreaList'
+import { AreaList, idsOf } from '../../shared/orders/AreaList'
 import { AreaLocks, notUnlocked } from '../../shared/orders/AreaLocks'
 import { forgetLines } from '../../shared/orders/forgetLines'
 import { storedPicking, storePicking, type PickingCode } from '../storedPicking'
@@ -109,8 +109,4 @@ export class CodeAreas extends ReactiveState {
   get #factory(): PickingProductFactory {
     return this.#app.use(PickingProductFactory)
   }
-}
-
-function idsOf(areas: AreaRow[]): string {
-  return areas.map(({ LOCATIONID }) => LOCATIONID).join(',')
 }

@@ -4,7 +4,7 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { queueFailure, queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
 import { serverLog, type ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
@@ -25,7 +25,6 @@ type Step = (typeof areaSteps)[number] | 'IsGetProductDividedPackage' | 'IsAddPr
  * asks the server waits for the phone's queue and the server's.
  */
 export class PickingMultiProduct_v2_oddController extends Screen {
-  readonly gate: SyncGate
   readonly held: HeldSteps<Step>
   readonly code: CodeAreas
   readonly walk: TaskWalk
@@ -41,12 +40,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     app = this.app
     const log = (this.#log = serverLog(app, engine, 'PickingMultiProduct_v2_oddController'))
     const code = (this.code = new CodeAreas(app, log))
-    this.gate = new SyncGate(app, engine, {
-      afterPush: 'recountInDialog',
-      resume: () => this.held.pushed(),
-      unreadable: this.#unreadable(queueFailure),
-    })
-    this.held = new HeldSteps<Step>(app, this.gate, {
+    this.held = new HeldSteps<Step>(app, engine, {
       steps: {
         IsGetProductDividedPackage: () => this.papers.GetProductDividedPackage(),
         IsDetectOtion: () => this.#ExecuteDetectOtionOddEvenOfPickingCode(this.#SOID),
@@ -57,6 +51,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
       },
       every: 500,
       endless: true,
+      unreadable: toldAndLogged(app, log),
     })
     this.walk = new TaskWalk(app, engine, {
       code,
@@ -67,7 +62,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     })
     const justPicked = () => (this.walk.IsPickingProduct ? this.walk.run.infoProduct!.ProductID : undefined)
     this.papers = new DivisionPapers(app, { code, held: this.held, justPicked, log })
-    if (oneWorkStore(app)) void this.whileOpen(engine.databaseOpen()).then(() => this.gate.queueEmpty())
+    if (oneWorkStore(app)) void this.whileOpen(engine.databaseOpen()).then(() => this.held.queueEmpty())
   }
 
   /** A scan of a picking code: first its kind, then its areas. */
@@ -82,19 +77,19 @@ export class PickingMultiProduct_v2_oddController extends Screen {
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductByParentID = joined(async (): Promise<void> => {
-    if (await this.gate.queueEmpty()) await this.walk.start()
+    if (await this.held.queueEmpty()) await this.walk.start()
   })
 
   /** "Hoàn tất" of an area. */
   async UnlockLocation(area: AreaRow): Promise<void> {
-    if (!(await this.gate.queueEmpty(this.#unreadable(notUpdated)))) return
+    if (!(await this.held.gate.queueEmpty(toldAndLogged(this.app, this.#log, notUpdated)))) return
     this.#objLocation = area
     if (await this.#isExecuted('IsUnlockArea')) await this.code.release(area)
   }
 
   /** "HOÀN TẤT LẤY HÀNG" */
   async ClearAll(): Promise<void> {
-    if ((await this.gate.queueEmpty()) && (await this.#isExecuted('IsClearPickingCode'))) await this.code.finish()
+    if ((await this.held.queueEmpty()) && (await this.#isExecuted('IsClearPickingCode'))) await this.code.finish()
   }
 
   /** The code "SYNC" hangs where the picker can be sure of the network. */
@@ -103,7 +98,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     if (text === null) return
     if (text.toUpperCase() !== 'SYNC')
       return this.app.alert('Vui lòng đến đúng vị trí để kiểm tra đồng bộ dữ liệu, xin cảm ơn!')
-    if (await this.gate.queueEmpty()) await this.held.pushed()
+    if (await this.held.queueEmpty()) await this.held.pushed()
   }
 
   /** "CHIA HÀNG" */
@@ -118,7 +113,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
   async #startOver(step: Step, code: string, withoutCode: string): Promise<void> {
     this.#ReturnStep1()
     if (!code) return this.app.alert(withoutCode)
-    if (!(await this.gate.queueEmpty())) return
+    if (!(await this.held.queueEmpty())) return
     this.#SOID = code
     await this.held.whenExecuted(step)
   }
@@ -135,12 +130,5 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     const isExecuted = await this.held.executed()
     if (isExecuted) this.held.release(step)
     return isExecuted
-  }
-
-  #unreadable(caption: string) {
-    return (reason: unknown) => {
-      this.app.alert(queueUnreadable)
-      this.#log(caption, reason, 'CheckExistMessagePush')
-    }
   }
 }

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { queueFailure, queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { queueUnreadable, toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 
 export interface WaitRules {
@@ -17,23 +17,18 @@ export interface WaitRules {
 
 /** The waits for the phone's queue and the server's, and what each of them ends in. */
 export class ZoneWaits extends ReactiveState {
-  readonly gate: SyncGate
   readonly held: HeldSteps<'resume'>
   #isAfterPut = false
 
   constructor(app: App, engine: OfflineAppController, { returnPallet, loadAreas, areasBlocked, log }: WaitRules) {
     super()
-    this.gate = new SyncGate(app, engine, {
-      afterPush: 'recountInDialog',
-      resume: () => this.held.pushed(),
-      unreadable: (reason, during) => {
-        if (during === 'step' && !this.#isAfterPut) return areasBlocked(queueUnreadable)
-        app.alert(queueUnreadable)
-        log(queueFailure, reason, 'CheckExistMessagePush')
-      },
+    this.held = new HeldSteps(app, engine, {
+      steps: { resume: () => (this.#isAfterPut ? returnPallet() : loadAreas()) },
+      every: 500,
+      endless: false,
+      unreadable: (reason, during) =>
+        during === 'step' && !this.#isAfterPut ? areasBlocked(queueUnreadable) : toldAndLogged(app, log)(reason),
     })
-    const resume = () => (this.#isAfterPut ? returnPallet() : loadAreas())
-    this.held = new HeldSteps(app, this.gate, { steps: { resume }, every: 500, endless: false })
   }
 
   beforeAreas(): Promise<boolean> {
@@ -41,10 +36,10 @@ export class ZoneWaits extends ReactiveState {
   }
 
   /** True when the server has executed all at once. */
-  async afterPut(): Promise<boolean> {
+  afterPut(): Promise<boolean> {
     this.#isAfterPut = true
     this.held.hold('resume')
-    return (await this.held.queueEmpty()) && this.held.executed()
+    return this.held.upToDate()
   }
 
   productLeft(): void {

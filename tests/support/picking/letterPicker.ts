@@ -6,8 +6,8 @@ import { stepsOf } from '@practice/common/ReceivedWork'
 import { LetterStore, type StoreRule } from '@practice/letterPicking/LetterStore'
 import { Locks } from '@practice/voicePicking/Locks'
 import type { World } from '@practice/World'
-import type { Servers } from './testApp'
-import { workingApp } from './workingApp'
+import type { Servers } from '../testApp'
+import { workingApp } from '../workingApp'
 
 interface Options {
   /** Switched on beside the capacity of the boxes. */

@@ -4,9 +4,9 @@ import type { OrderJob } from '@/module/whs/picking/shared/orders/OrderJob'
 import type { VoiceRun } from '@/module/whs/picking/shared/voice/VoiceRun'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
-import { pass } from './pass'
-import type { Servers } from './testApp'
-import { workingApp } from './workingApp'
+import { pass } from '../pass'
+import type { Servers } from '../testApp'
+import { workingApp } from '../workingApp'
 
 interface VoiceScreen {
   job: OrderJob
