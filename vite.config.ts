@@ -9,9 +9,12 @@ const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
   base: './',
-  // The elements of the date picker are no components of ours.
   plugins: [
-    vue({ template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('calendar-') } } }),
+    vue({
+      features: { optionsAPI: false },
+      // The elements of the date picker are no components of ours.
+      template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('calendar-') } },
+    }),
     keptOnDevice(),
   ],
   resolve: {

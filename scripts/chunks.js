@@ -3,8 +3,8 @@
 
 const find = (pattern, id) => pattern.exec(id.replaceAll('\\', '/'))
 
-/** One file for all that the pattern finds. */
-const together = (name, pattern) => ({ name, test: (id) => find(pattern, id) !== null })
+/** One file for all that the patterns find. */
+const together = (name, ...patterns) => ({ name, test: (id) => patterns.some((pattern) => find(pattern, id)) })
 
 /** One file for each folder that the pattern's group finds. */
 const byFolder = (pattern) => ({ name: (id) => find(pattern, id)?.[1].replaceAll('/', '-') })
@@ -17,15 +17,24 @@ export const chunks = [
   // No page's budget counts the map.
   together('leaflet', /node_modules\/leaflet\//),
   // Nearly every page has some of these, so they come with the start page.
-  together('basics', /@lucide|src\/(app\/|lib\/(?!cipher|saltedAes|money)|controls\/(frame|display\/(?!QrCode|Ph)))/),
+  together(
+    'basics',
+    /@lucide|src\/(app\/|lib\/(?!saltedAes|money))/,
+    /src\/services\/servers\/(?!handshake\/DiffieHellman)/,
+    /src\/controls\/(frame|display\/(?!QrCode|Ph)|boxes\/(?!ButtonGetWeight)|scan\/Barcode|search\/(Debounced|SearchBox))/,
+    /src\/module\/offlineapp\/(engine|queue)\//,
+  ),
   { name: 'start', tags: ['$initial'] },
   together('routes', /src\/module\/\w+\/routes\.ts/),
-  together('boxes', /src\/controls\/(boxes\/(?!ButtonGetWeight)|scan\/Barcode|search\/(Debounced|SearchBox))/),
-  together('servers', /src\/services\/servers\/(?!handshake\/DiffieHellman)/),
+  together('ciphers', /src\/lib\/saltedAes/, /src\/services\/servers\/handshake\/DiffieHellman/),
   together('markup', /src\/controls\/TrustedHtml/),
-  together('qrCode', /src\/controls\/display\/QrCode/),
-  together('engine', /src\/module\/offlineapp\/(engine|queue)\//),
-  together('warehouse', /src\/module\/whs\/(shared\/(gates|support|units|productProof)\/|data\/pushMessages)/),
+  together('qrCode', /src\/controls\/display\/QrCode/, /src\/module\/whs\/shared\/createCode/),
+  together(
+    'warehouse',
+    /src\/controls\/scan\/(ChooseCharacter|CheckLetterCards)/,
+    /src\/module\/whs\/(data\/pushMessages|shared\/(?!createCode))/,
+  ),
+  together('picking', /src\/module\/whs\/picking\/shared\//),
   // All else that several screens share, in a file for each set of screens.
   {
     ...together('shared', /src\/(controls|services|lib|module\/(offlineapp|whs\/data|.*\bshared))\/|@noble|big\.js/),

@@ -6,12 +6,13 @@ type Script = Rolldown.OutputChunk
 /** The code reader and the map. The database engine is a worker, which is built apart. */
 const exempt = ['cameraScan', 'leaflet']
 
+/** Loaded with the first call of a web service, which any page may make. */
+const ciphers = 'ciphers'
+
 const holds = (pattern: RegExp) => (script: Script) =>
   script.moduleIds.some((id) => pattern.test(id.replaceAll('\\', '/')))
 const isHome = holds(/src\/module\/home\/home\.vue/)
 const isRouteTable = holds(/src\/(shell|module\/\w+)\/routes\.ts/)
-const isEngine = holds(/OfflineAppPage\.vue/)
-const runsInEngine = holds(/src\/module\/(whs|deliverynevra)\//)
 
 /** Bytes of script, gzipped, that the built app loads until the home page shows, and what each page can load beyond. */
 export function scriptWeights(scripts: Script[]): { start: number; pages: { name: string; weight: number }[] } {
@@ -33,10 +34,9 @@ export function scriptWeights(scripts: Script[]): { start: number; pages: { name
   const loadedBy = (first: Script[]) => reach(first, (script) => [...imports(script), ...later(script)].filter(counts))
   return {
     start: weigh(reach([...shell, ...scripts.filter(isHome)], imports)),
-    pages: [...new Set(shell.flatMap(later).filter(counts))].map((page) => {
-      const own = loadedBy([page])
-      const all = own.some(runsInEngine) ? loadedBy([page, ...scripts.filter(isEngine)]) : own
-      return { name: page.name, weight: weigh(all) }
-    }),
+    pages: [...new Set(shell.flatMap(later).filter(counts))].map((page) => ({
+      name: page.name,
+      weight: weigh(loadedBy([page, ...scripts.filter(({ name }) => name === ciphers)])),
+    })),
   }
 }

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Hono } from 'hono'
-import QRCode from 'qrcode'
+import { generate } from 'lean-qr'
+import { toSvgSource } from 'lean-qr/extras/svg'
 import type { PracticeArea } from '../PracticeArea'
 import type { World } from '../World'
 import { guidePage, indexPage } from './pages'
@@ -16,8 +17,8 @@ export function guideRoutes(routes: Hono, world: World, areas: PracticeArea[]): 
       c.body(readFileSync(new URL(name, import.meta.url), 'utf8'), 200, { 'Content-Type': `${type}; charset=utf-8` }),
     )
   }
-  routes.get('/practice/code.svg', async (c) =>
-    c.body(await QRCode.toString(c.req.query('text') || ' ', { type: 'svg' }), 200, {
+  routes.get('/practice/code.svg', (c) =>
+    c.body(toSvgSource(generate(c.req.query('text') || ' '), { off: 'white' }), 200, {
       'Content-Type': 'image/svg+xml',
     }),
   )

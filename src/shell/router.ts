@@ -2,6 +2,7 @@ import { h, type Component } from 'vue'
 import { createRouter, createWebHashHistory, type Router } from 'vue-router'
 import type { ModuleRoute } from '@/app/ModuleRoute'
 import type { Pages } from '@/app/pages'
+import OfflineAppPage from '@/module/offlineapp/engine/OfflineAppPage.vue'
 import { routes } from './routes'
 
 const moduleRoutes = import.meta.glob<{ routes: ModuleRoute[] }>('../module/*/routes.ts')
@@ -25,12 +26,9 @@ export async function createAppRouter(modules: string[]): Promise<Router> {
 
 /** Pages that work on the local database each get a sync engine around them. */
 async function withEngine(page: ModuleRoute['page']): Promise<{ default: Component }> {
-  const [engine, { default: content }] = await Promise.all([
-    import('@/module/offlineapp/engine/OfflineAppPage.vue'),
-    page(),
-  ])
+  const { default: content } = await page()
   // An object: the router takes a bare function for another way to load the page.
-  return { default: { render: () => h(engine.default, null, { default: () => h(content) }) } }
+  return { default: { render: () => h(OfflineAppPage, null, { default: () => h(content) }) } }
 }
 
 export function pagesOf(router: Router): Pages {
