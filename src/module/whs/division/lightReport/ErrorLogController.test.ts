@@ -26,11 +26,16 @@ test('a refusal stands in the message line; a page that didn’t come leaves row
   let isDown = false
   const { screen, device } = await supervisor(() => (isDown ? {} : undefined))
   await screen.resetZone(99)
-  expect([screen.message, screen.lstLine.length]).toEqual(['Không có zone 99', 1])
+  expect([screen.refusal.message, screen.lstLine.length]).toEqual(['Không có zone 99', 1])
   await screen.UpdateFinal('SC2623000801')
-  expect(screen.message).toBe('Đơn hàng SC2623000801 không còn ở trên line')
+  expect(screen.refusal.message).toBe('Đơn hàng SC2623000801 không còn ở trên line')
   await screen.open('CHIA HÀNG TƯƠI')
   isDown = true
-  await screen.GetFreshDivisionData(2)
-  expect([device.alerts, screen.Result!.length, screen.currentPage, screen.pageCount]).toEqual([[wifiText], 20, 1, 4])
+  await screen.fresh.GetFreshDivisionData(2)
+  expect([device.alerts, screen.fresh.Result!.length, screen.fresh.currentPage, screen.fresh.pageCount]).toEqual([
+    [wifiText],
+    20,
+    1,
+    4,
+  ])
 })

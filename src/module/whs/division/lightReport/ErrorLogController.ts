@@ -2,20 +2,19 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import type { DivisionReply } from '../shared/divisionOperation'
-import { ErrorLogFactory, type FreshRow, type LightLine, type LineOrders, type LineZones } from './ErrorLogFactory'
+import { ErrorLogFactory, type LightLine, type LineOrders, type LineZones } from './ErrorLogFactory'
+import { FreshReport } from './FreshReport'
+import { MessageLine } from './MessageLine'
 
 export const tabs = ['LỖI', 'ZONE', 'ĐƠN HÀNG', 'CHIA HÀNG TƯƠI'] as const
 type Tab = (typeof tabs)[number]
 
 const allLines = -1
 const zonesInError = -2
-const pageSize = 20
 
 /** What a supervisor sees of the light lines, and the two ways to get a stuck one going. */
 export class ErrorLogController extends Screen {
   tab: Tab = 'LỖI'
-  message = ''
   lstLineByZoneID: LightLine[] = []
   /** The line in the choosers. */
   LINEID: number | string = String(allLines)
@@ -23,10 +22,8 @@ export class ErrorLogController extends Screen {
   lstLine: LineZones[] = []
   lstVoucher: LineOrders[] = []
   vcSearchText = ''
-  inputDate: Date | null = new Date()
-  /** Fresh divisions on the current page; null until some were asked for. */
-  Result: FreshRow[] | null = null
-  currentPage = 1
+  readonly refusal = new MessageLine(this.app)
+  readonly fresh = new FreshReport(this.app, this.refusal)
   readonly #factory = this.app.use(ErrorLogFactory)
 
   constructor(app: App) {
@@ -46,26 +43,23 @@ export class ErrorLogController extends Screen {
     }))
   }
 
-  get pageCount(): number {
-    return Math.ceil((this.Result?.[0]?.TOTALNUMBERCOUNT ?? 0) / pageSize)
-  }
-
   open(tab: Tab): Promise<void> {
     this.tab = tab
     if (tab === 'LỖI') return this.ReportErrorZone(zonesInError)
-    if (tab === 'CHIA HÀNG TƯƠI') return this.GetFreshDivisionData(1)
+    if (tab === 'CHIA HÀNG TƯƠI') return this.fresh.GetFreshDivisionData(1)
     this.LINEID = allLines
     return tab === 'ZONE' ? this.ReportErrorZone() : this.ReportVoucherconcern()
   }
 
   async ReportErrorZone(intLineID = this.LINEID): Promise<void> {
     this.lstLine = []
-    this.lstLine = (await this.#ask(this.#factory.ReportErrorZone({ intLineID })))?.Result ?? []
+    this.lstLine = (await this.refusal.ask(this.#factory.ReportErrorZone({ intLineID })))?.Result ?? []
   }
 
   async ReportVoucherconcern(): Promise<void> {
     this.lstVoucher = []
-    this.lstVoucher = (await this.#ask(this.#factory.ReportVoucherconcern({ intLineID: this.LINEID })))?.Result ?? []
+    this.lstVoucher =
+      (await this.refusal.ask(this.#factory.ReportVoucherconcern({ intLineID: this.LINEID })))?.Result ?? []
   }
 
   async resetZone(zoneid: number): Promise<void> {
@@ -73,39 +67,17 @@ export class ErrorLogController extends Screen {
     const request = this.#factory.ResetZone({ zoneid, userName: this.root.UserName })
     const reply = await answerOf(this.app, request, 'Đang reset zone…')
     if (reply?.status) await this.ReportErrorZone()
-    else if (reply) this.message = failureText(reply)
+    else if (reply) this.refusal.message = failureText(reply)
   }
 
   async UpdateFinal(voucherconcern: string): Promise<void> {
     if (!(await this.app.confirm(`Bạn chắc chắn muốn reset các zone và hoàn tất đơn hàng ${voucherconcern}?`))) return
     this.lstVoucher = []
     const request = this.#factory.UpdateFinal({ voucherconcern, userName: this.root.UserName })
-    if (await this.#ask(request, 'Đang hoàn tất đơn hàng…')) await this.ReportVoucherconcern()
-  }
-
-  /** The pager moves with the rows, so it never names a page that isn't shown. */
-  async GetFreshDivisionData(pageIndex: number): Promise<void> {
-    if (!this.inputDate) return
-    const inputDate = this.inputDate.toISOString()
-    const reply = await this.#ask(this.#factory.GetFreshDivisionData({ inputDate, pageIndex, pageSize }))
-    if (!reply) return
-    this.Result = JSON.parse(reply.Result || '[]')
-    this.currentPage = pageIndex
+    if (await this.refusal.ask(request, 'Đang hoàn tất đơn hàng…')) await this.ReportVoucherconcern()
   }
 
   async #InIt(): Promise<void> {
-    this.lstLineByZoneID = JSON.parse((await this.#ask(this.#factory.GetLineByZoneStoreID()))?.Result || '[]')
-  }
-
-  /** An answer that doesn't refuse. A refusal stands in the message line. */
-  async #ask<Result>(
-    request: Promise<DivisionReply<Result> | null | undefined>,
-    waitText = 'Đang tải báo cáo…',
-  ): Promise<DivisionReply<Result> | null | undefined> {
-    this.message = ''
-    const reply = await answerOf(this.app, request, waitText)
-    if (!reply?.IsError) return reply
-    this.message = failureText(reply)
-    return undefined
+    this.lstLineByZoneID = JSON.parse((await this.refusal.ask(this.#factory.GetLineByZoneStoreID()))?.Result || '[]')
   }
 }

@@ -32,6 +32,10 @@ export class SearchLocationPickingController extends Screen {
     })
   }
 
+  MessageWarnningConfirm(): Promise<void> {
+    return this.job.lookup.MessageWarnningConfirm()
+  }
+
   /** "BỎ QUA": the order is left to the other picker. */
   async MessageWarnningCancel(): Promise<void> {
     await this.job.drop(this.job.lookup.SOWarnning)

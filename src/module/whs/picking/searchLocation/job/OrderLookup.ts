@@ -5,6 +5,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
+import { offlineStep } from '../../shared/orders/OrderJob'
 
 export type OrderReply = Awaited<ReturnType<PickingProductFactory['GetAllocatedProductBySO']>>
 
@@ -38,7 +39,7 @@ export class OrderLookup extends ReactiveState {
   /** False, and a text for the picker, without a network or while work waits on the phone. */
   async mayAsk(): Promise<boolean> {
     if (this.#app.root.IsOnline) return this.#gate.queueEmpty()
-    this.#app.alert('Vui lòng kiểm tra kết nối trước khi thao tác!')
+    this.#app.alert(offlineStep)
     return false
   }
 

@@ -2,6 +2,7 @@ import { exact } from '@/lib/exact'
 import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
 import { rate } from '@/module/whs/shared/units/quantities'
 import { orderOf } from '../../shared/run/pickDetails'
+import { namesArea } from './pickAreas'
 
 /** Of rows that say the same, the first stays: a line of two areas is read for each of them. */
 export function RemoveDuplicateLocation(rows: RequestProduct[]): RequestProduct[] {
@@ -18,11 +19,7 @@ export type AreaNamedBy = 'LocationSymbol' | 'LstLocationSymbol'
 
 /** The lines that have a shelf in one of the areas, each once, in the order of the server's suggestions. */
 export function inAreas(lines: RequestProduct[], areas: ParentLocation[], namedBy: AreaNamedBy): RequestProduct[] {
-  const found = areas.flatMap(({ charLocationSymbol, StoreID }) =>
-    lines.filter(
-      (line) => line.LocationSymbol && line[namedBy]?.includes(charLocationSymbol) && line[namedBy].includes(StoreID),
-    ),
-  )
+  const found = areas.flatMap((area) => lines.filter((line) => line.LocationSymbol && namesArea(line[namedBy], area)))
   return [...new Set(found)].sort((one, other) => one.Stt - other.Stt)
 }
 
@@ -35,7 +32,7 @@ export function withoutTakenPacks(line: RequestProduct): RequestProduct {
 }
 
 /** Unfinished lines that one shelf doesn't cover, one for each product of an order, with what all of its shelves give. */
-export function TotalInstockQuantity(lines: RequestProduct[]): RequestProduct[] {
+function TotalInstockQuantity(lines: RequestProduct[]): RequestProduct[] {
   const merged = new Map<string, RequestProduct>()
   for (const line of lines) {
     if (line.InstockQuantity >= line.RequestQuantity || line.PickedQuantity >= line.RequestQuantity) continue

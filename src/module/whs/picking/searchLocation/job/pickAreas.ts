@@ -36,18 +36,16 @@ export function GetParentLocation(
   return [...areas.values()]
 }
 
+/** True for the code of a shelf in the area, and for a list of areas that holds it. */
+export function namesArea(symbol: string | null | undefined, { charLocationSymbol, StoreID }: ParentLocation): boolean {
+  return typeof symbol === 'string' && symbol.includes(charLocationSymbol) && symbol.includes(StoreID)
+}
+
 /** True when nothing is left to pick in the area, as far as the lines read for it tell. */
-export function CheckStatusLocation(lines: RequestProduct[], { charLocationSymbol, StoreID }: ParentLocation): boolean {
+export function CheckStatusLocation(lines: RequestProduct[], area: ParentLocation): boolean {
   const atShelf = lines.filter((line) => line.LocationSymbol)
   if (atShelf.some((line) => !line.LstLocationSymbol)) return false
-  return (
-    pickable(
-      atShelf.filter(
-        ({ LstLocationSymbol }) =>
-          LstLocationSymbol!.includes(charLocationSymbol) && LstLocationSymbol!.includes(StoreID),
-      ),
-    ).length === 0
-  )
+  return !pickable(atShelf).some((line) => namesArea(line.LstLocationSymbol, area))
 }
 
 export function CheckAllStatusLocation(areas: ParentLocation[]): boolean {

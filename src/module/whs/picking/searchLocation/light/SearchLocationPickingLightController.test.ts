@@ -28,7 +28,7 @@ async function toFirstStop({ job, walk }: SearchLocationPickingLightController) 
 
 test('an answer books only a slot that was lit, and one that failed to be stored is lit again', async () => {
   const { screen, answer, device, queued, failStorageOnce } = await connected()
-  await screen.GetAllocatedProductBySO(groupCode)
+  await screen.orders.GetAllocatedProductBySO(groupCode)
   await toFirstStop(screen)
   await answer('1.2', '1.2')
   expect(device.written).toEqual(['a1.0111,a2.0112,a12.0113'])
@@ -57,7 +57,7 @@ test('an answer books only a slot that was lit, and one that failed to be stored
 
 test('the two deliveries of an order make one light, and both are booked once by a double press', async () => {
   const { screen, answer, device, world, push } = await connected()
-  await screen.GetAllocatedProductBySO(saleOrder(1))
+  await screen.orders.GetAllocatedProductBySO(saleOrder(1))
   await toFirstStop(screen)
   await screen.walk.skip()
   await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
@@ -70,15 +70,15 @@ test('the two deliveries of an order make one light, and both are booked once by
 
 test('a later visit asks about unconfirmed lights again, and orders taken in once more have their lines once', async () => {
   const { screen, open, answer, device } = await connected()
-  await screen.GetAllocatedProductBySO(groupCode)
-  await screen.GetAllocatedProductBySO(groupCode + '-2')
+  await screen.orders.GetAllocatedProductBySO(groupCode)
+  await screen.orders.GetAllocatedProductBySO(groupCode + '-2')
   await answer('a.1', 'a.3', 'a.12')
   await screen.slots.SOCancelConfirm(screen.slots.lstSOConfirm[0]!)
   expect(screen.slots.lstSOConfirm).toEqual([])
   for (let visit = 0, last = screen; visit < 4; visit++) {
     last.leave()
     last = await open()
-    await last.GetAllocatedProductBySO(groupCode + '-1')
+    await last.orders.GetAllocatedProductBySO(groupCode + '-1')
     expect(last.job.lines.lstRequestProduct).toHaveLength(6)
   }
   expect(device.written.slice(1, 4)).toEqual(['0.2', 'a2.0112', 'a2.0112,a3.0111,a4.0112,a11.0113'])
@@ -90,14 +90,14 @@ test('a later visit asks about unconfirmed lights again, and orders taken in onc
 
 test('short stock ends the start; leaving an order to another picker drops them all', async () => {
   const { screen, device } = await connected()
-  await screen.GetAllocatedProductBySO(saleOrder(3))
+  await screen.orders.GetAllocatedProductBySO(saleOrder(3))
   await screen.SuggestedLocation()
   expect(device.alerts).toEqual([
     expect.stringMatching(`${saleOrder(3)} cần lấy là 5 Cái nhưng trong kho chỉ tồn 2 Cái$`),
   ])
   expect(screen.job.step).toBe(1)
-  await screen.GetAllocatedProductBySO(saleOrder(2))
-  await screen.MessageWarnningCancel()
+  await screen.orders.GetAllocatedProductBySO(saleOrder(2))
+  await screen.orders.MessageWarnningCancel()
   expect(device.written.at(-1)).toBe('0.1,0.2,0.3,0.4,0.5,0.6,0.7,0.8,0.9,0.10,0.11,0.12')
   expect([screen.job.held.listSO, screen.slots.lstSOConfirm]).toEqual([[], []])
 })

@@ -1,4 +1,5 @@
 import { sum } from '@/lib/exact'
+import { bundles } from '@/lib/lists'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { orderOf } from '../../shared/run/pickDetails'
 import { slotOf, type Slot } from './slots'
@@ -13,9 +14,9 @@ export interface Light {
 
 /** One for each order that has a slot, in the order of the lines. */
 export function lightsOf(lines: RequestProduct[], slots: Slot[]): Light[] {
-  return [...new Set(lines.map(orderOf))].flatMap((order) => {
-    const slot = slotOf(slots, order)
-    return slot ? { slot, lines: lines.filter((line) => orderOf(line) === order) } : []
+  return bundles(lines, orderOf).flatMap((ofOrder) => {
+    const slot = slotOf(slots, orderOf(ofOrder[0]!))
+    return slot ? { slot, lines: ofOrder } : []
   })
 }
 

@@ -1,0 +1,85 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { orderOf } from '../../shared/run/pickDetails'
+import { codeInBarcode } from '../job/HeldOrders'
+import type { SaleOrderJob } from '../job/SaleOrderJob'
+import type { LightLink } from './LightLink'
+import { offText } from './lightTexts'
+import { lstbluetoothSOInit, slotCount, slotOf } from './slots'
+import type { SlotTable } from './SlotTable'
+
+/** The orders of a job by light: each takes a slot as it comes in, and frees it as it leaves. */
+export class LightOrders extends ReactiveState {
+  /** Codes scanned in this visit, each with the orders that it stood for. */
+  readonly #listPickingSO = new Map<string, string[]>()
+  readonly #app: App
+  readonly #job: SaleOrderJob
+  readonly #link: LightLink
+  readonly #slots: SlotTable
+
+  constructor(app: App, job: SaleOrderJob, link: LightLink, slots: SlotTable) {
+    super()
+    this.#app = app
+    this.#job = job
+    this.#link = link
+    this.#slots = slots
+  }
+
+  /** Goes on with the orders and slots that the device remembers. */
+  async Initialize(): Promise<void> {
+    this.#job.step = 1
+    await this.#job.Initialize(async () => {
+      const { codes } = this.#job.held
+      if (codes.length > 0) this.#slots.restore(codes)
+      else this.#slots.reset()
+    })
+  }
+
+  /** A code may stand for several orders. */
+  GetAllocatedProductBySO(barcode: string): Promise<void> {
+    const { lookup, held } = this.#job
+    const code = codeInBarcode(barcode)
+    return lookup.inTurn(async () => {
+      if (!this.#slots.hasRoom || held.listSO.length >= slotCount)
+        return this.#app.alert(
+          `Không còn vị trí không thể lấy thêm đơn hàng ${barcode}! Vui lòng không đi lấy đơn hàng ${barcode}`,
+        )
+      if (!(await lookup.mayAsk())) return
+      const known = this.#listPickingSO.get(code) ?? (held.codes.includes(code) ? [code] : [])
+      if (await this.#anyHasLines(known)) return this.#app.alert('Đã quét mã đơn hàng ' + code)
+      const reply = await lookup.ask(code)
+      if (!reply) return
+      // Orders that have only lost their lines keep their place on the list, and their light.
+      const isBack = (order: string) => known.includes(order) && held.codes.includes(order)
+      const hasLight = (order: string) => isBack(order.trim()) && slotOf(this.#slots.lstbluetoothSO, order)
+      this.#slots.checkSO((reply.Result ?? []).filter((line) => !hasLight(orderOf(line))))
+      const orders = (reply.VoucherConcern ?? code).split(',').flatMap((order) => order.trim() || [])
+      const added = orders.filter((order) => !isBack(order))
+      if (await this.#job.accept(code, reply, added)) this.#listPickingSO.set(code, orders)
+    })
+  }
+
+  MessageWarnningConfirm(): Promise<void> {
+    return this.#job.lookup.MessageWarnningConfirm()
+  }
+
+  /** "BỎ QUA" of the warning: all lights go out, and all orders are dropped. */
+  async MessageWarnningCancel(): Promise<void> {
+    void this.#link.TransferData(offText(lstbluetoothSOInit().map(({ Index }) => Index)))
+    if (await this.#job.dropAll()) this.#slots.reset()
+    this.#job.lookup.hideWarning()
+  }
+
+  async ClearAllByVoucherConcern(code: string): Promise<void> {
+    if (await this.#job.ClearAllByVoucherConcern(code)) this.#slots.RemoveBluetoothSO(code)
+  }
+
+  /** "HOÀN TẤT LẤY HÀNG" */
+  async ClearAll(): Promise<void> {
+    if (await this.#job.ClearAll()) this.#slots.reset()
+  }
+
+  async #anyHasLines(orders: string[]): Promise<boolean> {
+    return (await Promise.all(orders.map(this.#job.lines.areThere))).includes(true)
+  }
+}
