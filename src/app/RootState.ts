@@ -98,7 +98,6 @@ export class RootState extends ReactiveState {
   global_device_token = ''
   /** Lines of the sales counter's cart. */
   totalproduct = 0
-  isshowsearch = false
   isPosRight: boolean | undefined = undefined
   /** Menus of the acting user, once they were loaded: ERP and report portal. */
   lstERPMenu: MenuRight[] = []

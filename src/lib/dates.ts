@@ -34,7 +34,7 @@ export function HH(date: Date): string {
 export function dateFormat(text: string | null | undefined): string {
   const date = readServerDate(text)
   if (!date) return ''
-  return day(date) === day(new Date()) ? 'Hôm nay' : day(date)
+  return isToday(date) ? 'Hôm nay' : day(date)
 }
 
 /** Time and day of a server date; "hôm nay" in place of today's date. */
@@ -42,7 +42,7 @@ export function dateTimeFormat(text: string | null | undefined): string {
   const date = readServerDate(text)
   if (!date) return ''
   const time = clockTime(date)
-  return day(date) === day(new Date()) ? `${time} hôm nay` : `${time} ${day(date)}`
+  return isToday(date) ? `${time} hôm nay` : `${time} ${day(date)}`
 }
 
 /** "09:30 Hôm nay", "09:30 Hôm qua" or " 09:30 24-12-2020". A text that is no server date stays as it is. */
@@ -90,9 +90,13 @@ export function atTime(date: Date, hour: number, minute = 0): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate(), hour, minute)
 }
 
+export function isToday(date: Date): boolean {
+  return day(date) === day(new Date())
+}
+
 function nameOfDay(date: Date): string | undefined {
-  const today = new Date()
-  return { [day(today)]: 'Hôm nay', [day(addDays(today, -1))]: 'Hôm qua' }[day(date)]
+  if (isToday(date)) return 'Hôm nay'
+  return isToday(addDays(date, 1)) ? 'Hôm qua' : undefined
 }
 
 export function twoDigits(value: number): string {

@@ -13,12 +13,14 @@ export class PagedList<Row> extends ReactiveState {
   loading: 'first' | 'more' | null = null
   /** How many pages of the latest `load` are shown. */
   pages = 0
+  /** The page that was asked for last didn't come. */
+  hasFailed = false
   readonly #firstPage: number
   #fetch: FetchPage<Row> | undefined
   #latest = 0
 
-  /** `firstPage`: whether the server counts from 0 or from 1. */
-  constructor(firstPage: 0 | 1) {
+  /** `firstPage`: the number under which the server knows the page to begin with. */
+  constructor(firstPage: number) {
     super()
     this.#firstPage = firstPage
   }
@@ -39,9 +41,11 @@ export class PagedList<Row> extends ReactiveState {
     const turn = ++this.#latest
     const isFirst = this.pages === 0
     this.loading = isFirst ? 'first' : 'more'
+    this.hasFailed = false
     try {
       const rows = await fetch(this.#firstPage + this.pages, isFirst ? [] : this.rows)
       if (turn !== this.#latest) return 'outdated'
+      this.hasFailed = !rows
       if (!rows) return 'failed'
       this.rows = isFirst ? rows : [...this.rows, ...rows]
       this.pages++

@@ -8,3 +8,9 @@ export class CameraError extends Error {
     super(message)
   }
 }
+
+/** What the worker is told when the camera failed for want of access; undefined for every other failure. */
+export function accessAdvice(failure: unknown): string | undefined {
+  const noAccess = failure instanceof CameraError && failure.noAccess
+  return noAccess ? 'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)' : undefined
+}

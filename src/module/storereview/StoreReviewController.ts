@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { submit } from '@/services/servers/submit'
+import { SingleWrite } from '@/services/servers/SingleWrite'
 import { PublicAddress } from './PublicAddress'
 import { ReviewSheet } from './ReviewSheet'
 import { StoreReviewService, type StoreReviewStore } from './StoreReviewService'
@@ -21,13 +21,12 @@ export class StoreReviewController extends Screen {
   isSaved = false
   readonly #service = this.app.use(StoreReviewService)
   readonly #username = this.root.user?.username
+  readonly #saving = new SingleWrite(this.app)
   #ip = ''
   #positionId = 0
-  #isSaving = false
 
   constructor(app: App) {
     super(app)
-    this.root.isshowsearch = false
     void this.#open()
   }
 
@@ -37,8 +36,7 @@ export class StoreReviewController extends Screen {
 
   async save(): Promise<void> {
     const { store, sheet } = this
-    if (!store || !sheet.isComplete || this.#isSaving) return
-    this.#isSaving = true
+    if (!store || !sheet.isComplete) return
     const send = () =>
       this.#service.AddStoreReview4C({
         intStoreId: store.StoreID,
@@ -48,8 +46,12 @@ export class StoreReviewController extends Screen {
         strUserLogin: this.#username,
         objStoreReviewData: sheet.reviewText,
       })
-    this.isSaved = await submit(this.app, { send, cover: 'Đang lưu…', done: [1, '1'], failure: 'Lưu không thành công' })
-    this.#isSaving = false
+    this.isSaved = await this.#saving.submit({
+      send,
+      cover: 'Đang lưu…',
+      done: [1, '1'],
+      failure: 'Lưu không thành công',
+    })
     if (this.isSaved) await this.#begin(store)
   }
 

@@ -1,5 +1,5 @@
 import { Screen } from '@/app/Screen'
-import { submit } from '@/services/servers/submit'
+import { SingleWrite } from '@/services/servers/SingleWrite'
 import { isNumberKey, lengthOfNumber } from './phoneNumber'
 import { VASService, type VASPackage } from './VASService'
 
@@ -13,7 +13,7 @@ export class VASController extends Screen {
   selectedProductID: string | null = null
   /** The box is locked meanwhile, so lookups never overlap. */
   showLoading = false
-  isRegistering = false
+  readonly registration = new SingleWrite(this.app)
 
   get maxLength(): number {
     return lengthOfNumber(this.phone)
@@ -40,7 +40,6 @@ export class VASController extends Screen {
   }
 
   async register(): Promise<void> {
-    if (this.isRegistering) return
     const chosen = this.lstService?.findLast(({ PRODUCTID }) => PRODUCTID === this.selectedProductID)
     if (!chosen) return this.app.alert('Vui lòng chọn dịch vụ VAS cần đăng ký!')
     const user = this.root.user
@@ -52,8 +51,6 @@ export class VASController extends Screen {
         intDefaultStoreID: user?.storeid,
         strServiceID: chosen.BRANDPRODUCTCODE,
       })
-    this.isRegistering = true
-    if (await submit(this.app, { send })) this.app.alert('Đăng ký thành công', 'success')
-    this.isRegistering = false
+    if (await this.registration.submit({ send })) this.app.alert('Đăng ký thành công', 'success')
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { CameraError } from '@/device/camera/CameraError'
+import { accessAdvice } from '@/device/camera/CameraError'
 import { base64Of } from '@/lib/base64'
 
 /** How a screen reports a camera that failed. */
@@ -21,9 +21,8 @@ export async function takeStorePhoto(app: App, failure?: CameraFailure): Promise
   } catch (error) {
     if (!failure) return null
     app.errorLog.AddErrorLocal(failure.caption, String(error), '')
-    if (error instanceof CameraError && error.noAccess)
-      app.alert('Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)')
-    else if (failure.text) app.alert(failure.text)
+    const text = accessAdvice(error) ?? failure.text
+    if (text) app.alert(text)
     return null
   }
 }

@@ -1,4 +1,3 @@
-import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { StoreInfo } from '@/app/SessionRecord'
 import { Cache_StoreID, Cache_StoreInfo } from '@/app/storageKeys'
@@ -12,11 +11,6 @@ export class StoreChangeController extends Screen {
   readonly search = new DebouncedSearch<StoreInfo>({
     find: (strKeyword) => this.app.use(StoreService).Search({ strKeyword }),
   })
-
-  constructor(app: App) {
-    super(app)
-    this.root.isshowsearch = false
-  }
 
   async changestore(store: StoreInfo): Promise<void> {
     const { app, root } = this

@@ -10,7 +10,8 @@ async function openList(user?: string) {
   const screen = new DeliveryController(made.app)
   await passUntil(() => !screen.list.loading && made.app.$localstorage.get('Delivery_AllStatus'))
   const stored = made.app.use(StoredDeliveries)
-  const tick = (...numbers: number[]) => (screen.lstSelected = numbers.map((n) => stored.find(codeOf(n))!.SALEORDERID))
+  const tick = (...numbers: number[]) =>
+    (screen.settingOff.lstSelected = numbers.map((n) => stored.find(codeOf(n))!.SALEORDERID))
   return { ...made, screen, stored, tick }
 }
 
@@ -56,7 +57,7 @@ test('an order whose record is not written stays as it was, ticked for the next 
 test("a manager's list outlasts a time-out and is not stored; a search for a code opens its order", async () => {
   const { screen, instead, device, stored, visited, requests } = await openList(manager)
   instead.LoadDeliveryForManager = () => new Promise(() => {})
-  screen.phonenumber = ` ${codeOf(1)} `
+  screen.manager.phonenumber = ` ${codeOf(1)} `
   const asked = requests.length
   const searched = screen.ViewList()
   await passUntil(() => requests.length > asked)

@@ -7,7 +7,6 @@ import type { DeliveryTutorial } from '@/module/offlineapp/delivery/DeliverySale
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { told } from '../run/attempt'
 import type { SearchHouseDialog } from '../run/DialogFaces'
-import { driverName } from '../run/driverName'
 import { stopOf } from '../run/orderFacts'
 import { toggledRating } from './toggledRating'
 
@@ -42,7 +41,7 @@ export class HouseGuides extends ReactiveState {
   }
 
   get isRated(): boolean {
-    return inFramedList(this.objSearchHouse?.listUserRate, driverName(this.app))
+    return inFramedList(this.objSearchHouse?.listUserRate, this.app.root.UserName)
   }
 
   open(): void {
@@ -64,7 +63,7 @@ export class HouseGuides extends ReactiveState {
   /** Gives the guide a thumbs-up, or takes it back. A rating of it that still waits is changed, not followed by another. */
   tutorialsRating(): Promise<void> {
     const guide = this.objSearchHouse!
-    const Username = driverName(this.app)
+    const Username = this.app.root.UserName
     const StatusID = this.isRated ? 0 : 1
     const rating = toggledRating(guide, Username)
     Object.assign(guide, rating)

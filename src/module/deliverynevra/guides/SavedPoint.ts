@@ -6,7 +6,6 @@ import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevra
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { attempt, told } from '../run/attempt'
 import type { SearchHouseDialog } from '../run/DialogFaces'
-import { driverName } from '../run/driverName'
 import { asPoint, type DriverPosition } from '../run/DriverPosition'
 import { stopOf } from '../run/orderFacts'
 
@@ -52,7 +51,7 @@ export class SavedPoint extends ReactiveState {
     const { centre, SeachHouseNote: Note } = this
     if (!centre) throw 'Không lấy được thông tin lưu vị trí giao hàng'
     const { saleOrderID, customerPhone } = this.current.objSaleOrder!
-    const CreatedUser = driverName(this.app)
+    const CreatedUser = this.app.root.UserName
     await this.app.use(DeliveryNevraFactory).ChangeSaleOrder(saleOrderID, (order) => {
       order.actions = [
         ...(order.actions ?? []),

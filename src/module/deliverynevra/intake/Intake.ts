@@ -10,7 +10,6 @@ import { measureOnFoot } from '../route/measureOnFoot'
 import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
 import { attempt } from '../run/attempt'
 import type { MessageDialog } from '../run/DialogFaces'
-import { driverName } from '../run/driverName'
 import { asPoint, type DriverPosition, type Whereabouts } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
 import { packageEntries, type PackageEntry } from './packageEntries'
@@ -44,7 +43,7 @@ export class Intake extends ReactiveState {
       const here = await this.position.recent()
       const reply = await this.app
         .use(DeliveryNevraFactory)
-        .ReceiveSaleOrderForDelivery({ RouteID, Username: driverName(this.app), Lat: here.lat, Lng: here.lng })
+        .ReceiveSaleOrderForDelivery({ RouteID, Username: this.app.root.UserName, Lat: here.lat, Lng: here.lng })
       const orders = (this.lstPagkeSO = reply?.result ?? [])
       if (!orders[0])
         throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác.`
@@ -87,7 +86,7 @@ export class Intake extends ReactiveState {
       const reply = await failsAs(
         'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery',
         this.app.use(DeliveryNevraFactory).AddAndGetSaleOrderForDelivery({
-          Username: driverName(this.app),
+          Username: this.app.root.UserName,
           Lat: here.lat,
           Lng: here.lng,
           ListSaleOrderID: offered.map(({ saleOrderID }) => saleOrderID).join(','),

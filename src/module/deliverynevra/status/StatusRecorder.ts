@@ -4,7 +4,6 @@ import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
 import { attempt } from '../run/attempt'
-import { driverName } from '../run/driverName'
 import type { DriverPosition } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
 import type { StatusChoice, StatusWish } from './statusAction'
@@ -38,7 +37,7 @@ export class StatusRecorder extends ReactiveState {
   async #updateStatusSqlite(wish: StatusWish): Promise<StatusChoice> {
     const { app, current } = this
     const where = await this.position.recent()
-    const choice = { ...wish, where, user: driverName(app), when: new Date(), minutes: current.way?.time }
+    const choice = { ...wish, where, user: app.root.UserName, when: new Date(), minutes: current.way?.time }
     const asked = JSON.stringify(wish)
     if (this.#begun.wish !== asked) this.#begun = { wish: asked, written: new Set() }
     const { written } = this.#begun

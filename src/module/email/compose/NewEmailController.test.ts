@@ -23,8 +23,8 @@ async function composing(Command?: PassedMail['Command'], title = 'Thông báo')
 test('a failed save or send keeps all that was typed, and two taps then send once', async () => {
   const { screen, app, device, replies, asked, visited, boxes } = await composing()
   await screen.save2Draf()
-  screen.strTitle = 'Kệ <b\n>hỏng</b>'
-  screen.strContent = 'một\r\nhai<script>\n</script>'
+  screen.written.strTitle = 'Kệ <b\n>hỏng</b>'
+  screen.written.strContent = 'một\r\nhai<script>\n</script>'
   screen.addressees.selectUser(khoa)
   screen.addressees.selectUser(khoa)
   replies.DrafReport = () => ({ d: '0' })
@@ -45,7 +45,7 @@ test('a failed save or send keeps all that was typed, and two taps then send onc
 
 test('a reply goes to the sender with the quotation, and after leaving it the next mail is a new one', async () => {
   const { screen, app, asked } = await composing('reply')
-  await vi.waitUntil(() => screen.listReceive.length === 5, 20_000)
+  await vi.waitUntil(() => screen.written.listReceive.length === 5, 20_000)
   await screen.send()
   expect(asked('SendReport')).toMatchObject([
     {
@@ -58,7 +58,18 @@ test('a reply goes to the sender with the quotation, and after leaving it the ne
   ])
   screen.leave()
   const next = new NewEmailController(app)
-  expect([next.strTitle, next.quotation, next.addressees.chips]).toEqual(['', '', []])
+  expect([next.written.strTitle, next.written.quotation, next.addressees.chips]).toEqual(['', '', []])
+})
+
+test('a draft of an answer to all is a new one, and a reopened draft replaces itself', async () => {
+  const { screen, app, asked, boxes } = await composing('replyAll')
+  await screen.save2Draf()
+  screen.leave()
+  const { id } = boxes.mails.at(-1)!
+  const reopened = new NewEmailController(app, id)
+  await vi.waitUntil(() => reopened.written.strTitle, 20_000)
+  await reopened.save2Draf()
+  expect(asked('DrafReport')).toMatchObject([{ ReportID: 0 }, { ReportID: id }])
 })
 
 test('names and stored names stay in step through failed uploads and removals', async () => {
@@ -98,7 +109,7 @@ test('departments replace the people; an approver counts only while listed, and 
   await screen.reSendMail()
   expect(device.alerts).toEqual(['Bạn chưa chọn người duyệt'])
 
-  Object.assign(approval, { strUserApp: '20101', dtmApproveDate: '01/01/2099' })
+  Object.assign(approval, { strUserApp: '20101', dtmApproveDate: new Date(2099, 0, 1) })
   replies.ReplyAll = () => ({ d: -2 })
   const resent = screen.reSendMail()
   expect(app.working.count).toBe(1)
@@ -106,7 +117,7 @@ test('departments replace the people; an approver counts only while listed, and 
   expect(asked('ReplyAll')).toMatchObject([
     { intReportID: 0, strListAddUser: 'D20,D11', strUserApp: '20101', dtmApproveDate: '01/01/2099' },
   ])
-  expect([app.popups.isOn('modalListApproved'), approval.dtmApproveDate]).toEqual([true, day(new Date())])
+  expect([app.popups.isOn('modalListApproved'), day(approval.dtmApproveDate)]).toEqual([true, day(new Date())])
 })
 
 test('exclusions come back ticked, and a searched list replaces them', async () => {

@@ -2,34 +2,29 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { day } from '@/lib/dates'
 import { EmailService } from '../shared/EmailService'
-import { MailMemory } from '../shared/MailMemory'
-import type { MailRecord } from '../shared/mailRecords'
+import { MailMemory, type PassedMail } from '../shared/MailMemory'
 import { recordingFailure } from '../shared/stepFailures'
 import { Approval } from './approval/Approval'
 import { Attachments } from './Attachments'
-import { withLineBreaks, withoutScripts, withoutTags } from './mailText'
-import { quotedBlock } from './quotedBlock'
 import { Addressees } from './recipients/Addressees'
 import { Exclusions } from './recipients/Exclusions'
+import { WrittenMail } from './WrittenMail'
 
 const needsApprover = -2
 
 /** Writes a new mail, goes on with a draft, or answers or forwards the mail that was passed to it. */
 export class NewEmailController extends Screen {
-  strTitle = ''
-  /** Plain text. */
-  strContent = ''
-  /** Names of the answered mail's first recipients. */
-  listReceive: string[] = []
+  readonly written: WrittenMail
   readonly addressees: Addressees
   readonly attachments: Attachments
   /** Only an answer to all has them. */
   readonly exclusions: Exclusions | undefined
   readonly approval = new Approval(this.app)
   readonly #service = this.app.use(EmailService)
-  readonly #passed = this.app.use(MailMemory).emailPassedObj
-  /** The draft, or the mail that is answered to all; else 0. */
-  readonly #intReportID: number = 0
+  /** The draft that is gone on with; else 0. Saving replaces the mail of this id, so it is never that of another. */
+  readonly #draftId: number
+  /** What is sent names its draft, or the mail that it answers to all. */
+  readonly #intReportID: number
   /** The mail is on its way to the server, or has arrived there. */
   #isHandedIn = false
 
@@ -37,34 +32,25 @@ export class NewEmailController extends Screen {
     super(app)
     this.root.showRootHeader = false
     this.atEnd(() => (this.app.use(MailMemory).emailPassedObj = null))
-    const { Command, objMail } = this.#passed ?? {}
-    this.addressees = new Addressees(this.app, Command === 'reply' ? objMail : undefined)
-    this.attachments = new Attachments(this.app, Command === 'forward' ? objMail : undefined)
-    if (objMail) {
-      this.strTitle = `${this.#CommandTile}: ${objMail.Title ?? ''}`
-      void this.#loadListReceive(objMail)
-      if (Command === 'replyAll') {
-        this.#intReportID = objMail.IDReport
-        this.exclusions = new Exclusions(this.app, objMail)
-      }
-    } else if (draftId) {
-      this.#intReportID = draftId
-      void this.app.busy(this.#loadDraft(), 'Đang tải mail nháp…')
-    }
-  }
-
-  /** HTML; empty when nothing is answered or forwarded. */
-  get quotation(): string {
-    return this.#passed ? quotedBlock(this.#CommandTile, this.#passed.objMail, this.listReceive) : ''
+    const passed = this.app.use(MailMemory).emailPassedObj
+    const passedTo = (Command: PassedMail['Command']) => (passed?.Command === Command ? passed.objMail : undefined)
+    const answeredToAll = passedTo('replyAll')
+    this.written = new WrittenMail(this.app, passed)
+    this.addressees = new Addressees(this.app, passedTo('reply'))
+    this.attachments = new Attachments(this.app, passedTo('forward'))
+    this.exclusions = answeredToAll && new Exclusions(this.app, answeredToAll)
+    this.#draftId = (!passed && draftId) || 0
+    this.#intReportID = answeredToAll?.IDReport ?? this.#draftId
+    if (this.#draftId) void this.app.busy(this.written.loadDraft(this.#draftId), 'Đang tải mail nháp…')
   }
 
   /** Keeps title and content; recipients and attachments are not saved. */
   async save2Draf(): Promise<void> {
-    const { app, strTitle } = this
-    const strContent = this.#content
+    const { app } = this
+    const { strTitle, strContent } = this.written.asDraft
     if (!strTitle && !strContent) return app.alert('Chưa nhập tiêu đề, nội dung.')
     await this.#handIn('Lỗi khi lưu mail nháp - NewEmailController.save2Draf()', 'Đang lưu nháp…', async () => {
-      const draft = { ReportID: this.#intReportID, strTitle, strContent, strUsername: this.#service.user }
+      const draft = { ReportID: this.#draftId, strTitle, strContent, strUsername: this.#service.user }
       const answer = await this.#service.DrafReport(draft)
       const isSaved = Boolean(answer) && Number(answer) !== 0
       if (isSaved) app.alert('Lưu nháp thành công.', 'success')
@@ -92,7 +78,8 @@ export class NewEmailController extends Screen {
     await this.#send('Lỗi khi gửi mail - NewEmailController.SendMail()', () =>
       app.loadingBar.during(app.life, () =>
         this.#service.SendReport({
-          ...this.#text,
+          intReportID: this.#intReportID,
+          ...this.written.asSent,
           strListReceive: addressees.ids,
           ...this.attachments.fields,
           strUserApp: '',
@@ -106,18 +93,19 @@ export class NewEmailController extends Screen {
 
   #ReplyAll(): Promise<void> {
     return this.#send('Lỗi khi gửi mail - trả lời tất cả - NewEmailController.ReplyAll()', () =>
-      this.#toAll('', day(new Date())),
+      this.#toAll('', new Date()),
     )
   }
 
-  #toAll(strUserApp: string, dtmApproveDate: string): Promise<unknown> {
+  #toAll(strUserApp: string, approvalDay: Date): Promise<unknown> {
     return this.#service.ReplyAll({
-      ...this.#text,
+      intReportID: this.#intReportID,
+      ...this.written.asSent,
       strListRemoveUser: this.exclusions?.strListRemoveUser ?? '',
       strListAddUser: this.addressees.ids,
       ...this.attachments.fields,
       strUserApp,
-      dtmApproveDate,
+      dtmApproveDate: day(approvalDay),
       strUserLogin: this.#service.user,
     })
   }
@@ -138,36 +126,5 @@ export class NewEmailController extends Screen {
     this.#isHandedIn = true
     this.#isHandedIn = (await this.app.busy(recordingFailure(this.app, caption, attempt), waitText)) ?? false
     if (this.#isHandedIn) this.app.pages.replace('/email')
-  }
-
-  get #CommandTile(): 'Re' | 'Fwd' {
-    return this.#passed?.Command === 'forward' ? 'Fwd' : 'Re'
-  }
-
-  get #content(): string {
-    return withLineBreaks(this.strContent) + this.quotation
-  }
-
-  get #text() {
-    return {
-      intReportID: this.#intReportID,
-      strTitle: withoutTags(this.strTitle),
-      strContent: withoutScripts(this.#content),
-    }
-  }
-
-  async #loadListReceive({ IDReport }: MailRecord): Promise<void> {
-    const page = { strSearchText: '', intPageIndex: 1, intPageSize: 5, IDReport, strUserName: this.#service.user }
-    this.listReceive = (await this.#service.getListUserReceiveEmail(page))?.map(({ Fullname }) => Fullname) ?? []
-  }
-
-  #loadDraft(): Promise<void> {
-    return recordingFailure(this.app, 'Lỗi lấy chi tiết mail - NewEmailController.getEmailDetail()', async () => {
-      const asked = { intIDReport: this.#intReportID, strUsername: this.#service.user }
-      const draft = (await this.#service.getEmailDetail(asked))?.[0]
-      if (!draft) return this.app.alert('Nội dung không tồn tại.')
-      this.strTitle = draft.Title ?? ''
-      this.strContent = draft.Contents ?? ''
-    })
   }
 }

@@ -80,5 +80,5 @@ test('without a token no wait stays on, and the retry brings the menu', async ()
   user.Token = Token
   replies.SearchReport = serverDown
   await screen.getMenu()
-  expect([screen.hasMenuFailed, list.hasFailed, list.remaining, list.isLoading]).toEqual([false, true, 0, false])
+  expect([screen.hasMenuFailed, list.hasFailed, list.remaining, list.loading]).toEqual([false, true, 0, null])
 })

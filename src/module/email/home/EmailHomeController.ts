@@ -23,7 +23,6 @@ export class EmailHomeController extends Screen {
 
   constructor(app: App) {
     super(app)
-    this.root.isshowsearch = false
     void this.getMenu()
   }
 

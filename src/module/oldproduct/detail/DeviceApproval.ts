@@ -1,10 +1,7 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
-import { submit } from '@/services/servers/submit'
 import { Rights } from '@/services/session/Rights'
 import { OldProductService } from '../shared/OldProductService'
 import { Status } from '../shared/records'
-import type { ShownDevice } from './ShownDevice'
+import { DeviceChange } from './DeviceChange'
 
 const typedReason = 'Lý do khác'
 export const arrReasons = [
@@ -18,23 +15,11 @@ export const arrReasons = [
 ]
 
 /** A reviewer approves a device, or rejects it with a reason. */
-export class DeviceApproval extends ReactiveState {
-  readonly canApprove: boolean
+export class DeviceApproval extends DeviceChange {
+  readonly canApprove = this.app.use(Rights).CheckRight(1, 'MA_UploadedImage_Review')
   showUnverify = false
-  approving = false
   unverifyReason = ''
   otherReason = ''
-  readonly #app: App
-  readonly #device: ShownDevice
-  readonly #changed: () => Promise<void>
-
-  constructor(app: App, device: ShownDevice, changed: () => Promise<void>) {
-    super()
-    this.#app = app
-    this.#device = device
-    this.#changed = changed
-    this.canApprove = app.use(Rights).CheckRight(1, 'MA_UploadedImage_Review')
-  }
 
   get offersApproval(): boolean {
     return this.#isIn(Status.awaitsReview, Status.rejected)
@@ -62,33 +47,30 @@ export class DeviceApproval extends ReactiveState {
   }
 
   async approveProduct(approve: boolean): Promise<void> {
-    const { oldProductInfo: info, oldProductImages: slots } = this.#device
-    if (!info || this.approving || !(approve || this.#settleReason())) return
-    this.approving = true
+    const { oldProductInfo: info, oldProductImages: slots } = this.device
+    if (!info || this.isWriting || !(approve || this.#settleReason())) return
     const send = () =>
-      this.#app.use(OldProductService).approvedOldProduct({
+      this.app.use(OldProductService).approvedOldProduct({
         intOldID: info.OLDID,
         strProductCode: info.PRODUCTCODE.trim(),
         strImei: info.IMEI.trim(),
         IsActived: approve,
         strComment: this.unverifyReason.trim(),
         arrImageStatus: slots.map((slot) => ({ ImageID: slot.IMAGEID, IsImageError: slot.ISIMAGEERROR })),
-        strUserLogin: this.#app.root.user?.data?.UserName,
+        strUserLogin: this.app.root.user?.data?.UserName,
       })
-    const isDone = await submit(this.#app, { send })
-    this.approving = false
-    if (isDone) await this.#changed()
+    await this.change({ send })
   }
 
   /** A typed reason takes the place of the choice. False: there is no reason, and the reviewer is told. */
   #settleReason(): boolean {
     const reason = this.wantsTypedReason ? this.otherReason : this.unverifyReason
     if (reason.trim()) this.unverifyReason = reason
-    else this.#app.alert(this.wantsTypedReason ? 'Vui lòng nhập lý do khác!' : 'Vui lòng chọn lý do bỏ duyệt!')
+    else this.app.alert(this.wantsTypedReason ? 'Vui lòng nhập lý do khác!' : 'Vui lòng chọn lý do bỏ duyệt!')
     return reason.trim() !== ''
   }
 
   #isIn(...statuses: number[]): boolean {
-    return statuses.some((status) => status === this.#device.oldProductInfo?.STATUSID)
+    return statuses.some((status) => status === this.device.oldProductInfo?.STATUSID)
   }
 }

@@ -1,55 +1,39 @@
-import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
-import { submit } from '@/services/servers/submit'
 import { OldProductService } from '../shared/OldProductService'
 import { accessoryFields, asSaved, type AccessoryLine } from './accessories'
-import type { OldProductInfo, ShownDevice } from './ShownDevice'
+import { DeviceChange } from './DeviceChange'
+import type { OldProductInfo } from './ShownDevice'
 
 /** The panel in which a device gets its scratch state and the accessories that came with it. */
-export class DeviceEdit extends ReactiveState {
+export class DeviceEdit extends DeviceChange {
   showEdit = false
-  updatingInfo = false
   /** Asked for once in a visit. */
   lstAccessories: AccessoryLine[] = []
-  readonly #app: App
-  readonly #device: ShownDevice
-  readonly #changed: () => Promise<void>
-
-  constructor(app: App, device: ShownDevice, changed: () => Promise<void>) {
-    super()
-    this.#app = app
-    this.#device = device
-    this.#changed = changed
-  }
 
   async showHideEditPanel(show: boolean): Promise<void> {
-    const info = this.#device.oldProductInfo
+    const info = this.device.oldProductInfo
     if (!show || !info) this.showEdit = false
-    else if (await this.#app.busy(this.#readAccessories(info), 'Đang tải phụ kiện…')) this.showEdit = true
-    else this.#app.alert(networkText)
+    else if (await this.app.busy(this.#readAccessories(info), 'Đang tải phụ kiện…')) this.showEdit = true
+    else this.app.alert(networkText)
   }
 
   async updateInfo(): Promise<void> {
-    const info = this.#device.oldProductInfo
-    if (!info || this.updatingInfo) return
-    this.updatingInfo = true
+    const info = this.device.oldProductInfo
+    if (!info) return
     const send = () =>
-      this.#app.use(OldProductService).updateOldProductInfo({
+      this.app.use(OldProductService).updateOldProductInfo({
         strProductCode: info.PRODUCTCODE.trim(),
         strIMEI: info.IMEI.trim(),
         strStatusID: info.STATEID,
         ...accessoryFields(this.lstAccessories),
-        strUserLogin: this.#app.root.user?.data?.UserName,
+        strUserLogin: this.app.root.user?.data?.UserName,
       })
-    const isDone = await submit(this.#app, { send })
-    this.updatingInfo = false
-    if (isDone) await this.#changed()
+    await this.change({ send })
   }
 
   /** False when it isn't known what is saved: an update with missing or unticked lines would then remove it. */
   async #readAccessories({ PRODUCTCODE, IMEI }: OldProductInfo): Promise<boolean> {
-    const service = this.#app.use(OldProductService)
+    const service = this.app.use(OldProductService)
     if (this.lstAccessories.length === 0) {
       const lines = await service.getAccessoriesByProductID({ strProductID: PRODUCTCODE.trim() })
       if (!lines?.length) return lines !== undefined

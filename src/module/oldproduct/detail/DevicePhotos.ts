@@ -1,33 +1,22 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
 import { jpegSource } from '@/lib/base64'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
-import { submit, type Write } from '@/services/servers/submit'
 import { OldProductService } from '../shared/OldProductService'
 import { Status } from '../shared/records'
+import { DeviceChange } from './DeviceChange'
 import { holdsPhoto, type PhotoSlot } from './photoSlots'
-import type { ShownDevice } from './ShownDevice'
+
+/** What the server answers for a photo that it has stored or deleted. */
+const done = ['1']
 
 /** Takes, shows and deletes the photos of a device. */
-export class DevicePhotos extends ReactiveState {
+export class DevicePhotos extends DeviceChange {
   /** Address of the photo in the viewer. */
   ImagePath = ''
   /** Photos that the server didn't take, by slot. */
   private readonly unsent = new Map<string, string>()
-  readonly #app: App
-  readonly #device: ShownDevice
-  readonly #changed: () => Promise<void>
-  #isWriting = false
-
-  constructor(app: App, device: ShownDevice, changed: () => Promise<void>) {
-    super()
-    this.#app = app
-    this.#device = device
-    this.#changed = changed
-  }
 
   picture(slot: PhotoSlot): string {
-    if (holdsPhoto(slot)) return `${this.#app.settings.servers.images}/may-cu/Mobile/${slot.IMAGEMOBILE}`
+    if (holdsPhoto(slot)) return `${this.app.settings.servers.images}/may-cu/Mobile/${slot.IMAGEMOBILE}`
     const photo = this.unsentPhoto(slot)
     return photo ? jpegSource(photo) : 'images/photography.png'
   }
@@ -38,13 +27,13 @@ export class DevicePhotos extends ReactiveState {
 
   /** A slot that holds a photo shows it large instead. */
   async takePhoto(slot: PhotoSlot): Promise<void> {
-    if (this.#device.oldProductInfo?.STATUSID === Status.lacksInfo)
-      return this.#app.alert('Vui lòng cập nhật thông tin trạng thái và danh sách phụ kiện trước khi chụp hình!')
+    if (this.device.oldProductInfo?.STATUSID === Status.lacksInfo)
+      return this.app.alert('Vui lòng cập nhật thông tin trạng thái và danh sách phụ kiện trước khi chụp hình!')
     if (holdsPhoto(slot)) {
       this.ImagePath = this.picture(slot)
-      return this.#app.popups.turnOn('modalZoom')
+      return this.app.popups.turnOn('modalZoom')
     }
-    const photo = await takeBase64Photo(this.#app, {
+    const photo = await takeBase64Photo(this.app, {
       camera: `${this.#username} | Lỗi khi chụp hình máy cũ - oldProductImage.takePhoto`,
       reading: `${this.#username} | Lỗi lưu hình máy cũ - oldProductImage try catch`,
     })
@@ -52,13 +41,14 @@ export class DevicePhotos extends ReactiveState {
   }
 
   async upload({ DISPLAYORDER }: PhotoSlot, photo: string): Promise<void> {
-    const { oldid, siteid, oldProductInfo } = this.#device
-    if (!oldProductInfo || this.#isWriting) return
-    const isStored = await this.#write({
+    const { oldid, siteid, oldProductInfo } = this.device
+    if (!oldProductInfo || this.isWriting) return
+    const isStored = await this.change({
+      done,
       cover: 'Đang gửi hình…',
       failure: 'Thêm hình mới không thành công.',
       send: () =>
-        this.#app.use(OldProductService).InsertOldProductImage({
+        this.app.use(OldProductService).InsertOldProductImage({
           intOldID: oldid,
           strImageBase64: photo,
           strProductName: oldProductInfo.PRODUCTNAME,
@@ -73,26 +63,19 @@ export class DevicePhotos extends ReactiveState {
   }
 
   async deleteImage({ IMAGEID, DISPLAYORDER }: PhotoSlot): Promise<void> {
-    if (this.#isWriting) return
+    if (this.isWriting) return
     this.unsent.delete(String(DISPLAYORDER))
-    await this.#write({
+    await this.change({
+      done,
       question: 'Bạn có chắc muốn xóa ảnh này?',
       cover: 'Đang xóa hình…',
       failure: 'Xóa hình không thành công',
       send: () =>
-        this.#app.use(OldProductService).DeleteOldProductImage({ intImageID: IMAGEID, strUserLogin: this.#username }),
+        this.app.use(OldProductService).DeleteOldProductImage({ intImageID: IMAGEID, strUserLogin: this.#username }),
     })
   }
 
   get #username(): string | undefined {
-    return this.#app.root.user?.username
-  }
-
-  async #write(write: Write): Promise<boolean> {
-    this.#isWriting = true
-    const isDone = await submit(this.#app, { ...write, done: ['1'] })
-    this.#isWriting = false
-    if (isDone) await this.#changed()
-    return isDone
+    return this.app.root.user?.username
   }
 }

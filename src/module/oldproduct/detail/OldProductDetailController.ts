@@ -6,7 +6,7 @@ import { DeviceEdit } from './DeviceEdit'
 import { DevicePhotos } from './DevicePhotos'
 import { ShownDevice } from './ShownDevice'
 
-/** One returned device. After every change it is read again, since the server decides its status. */
+/** One returned device: its state and accessories, its photos, and a reviewer's verdict. */
 export class OldProductDetailController extends Screen {
   readonly device: ShownDevice
   readonly edit: DeviceEdit
@@ -15,7 +15,6 @@ export class OldProductDetailController extends Screen {
 
   constructor(app: App, oldid: string, siteid: string) {
     super(app)
-    this.root.isshowsearch = false
     this.device = new ShownDevice(this.app, oldid, siteid)
     this.edit = new DeviceEdit(this.app, this.device, this.loadInfo)
     this.photos = new DevicePhotos(this.app, this.device, this.loadInfo)

@@ -14,8 +14,6 @@ export class OldProductController extends Screen {
   Status = this.#memory.status
   CatStatus = this.#memory.catStatus
   readonly list = new PagedList<OldProductRow>(0)
-  /** How many devices "Xem thêm" can still bring. */
-  remaining = 0
   /** The search that a filter started is running. */
   isDisabled = false
   /** The search with which the page opens doesn't say that it found nothing. */
@@ -23,8 +21,13 @@ export class OldProductController extends Screen {
 
   constructor(app: App) {
     super(app)
-    this.root.isshowsearch = false
     void this.#search()
+  }
+
+  /** How many devices "Xem thêm" can still bring. A page that brought none ends the list. */
+  get remaining(): number {
+    const { rows, pages, hasFailed } = this.list
+    return hasFailed ? 0 : (rows[0]?.TOTALRECORD ?? 0) - pages * intRecordPerpage
   }
 
   get showNoResult(): boolean {
@@ -45,8 +48,7 @@ export class OldProductController extends Screen {
   }
 
   async loadMoreOldProduct(): Promise<void> {
-    this.remaining = 0
-    if ((await this.list.more()) === 'shown') this.#countRemaining()
+    await this.list.more()
   }
 
   /** Empty: no picture at all. */
@@ -58,10 +60,7 @@ export class OldProductController extends Screen {
   async #search(): Promise<void> {
     const asked = { productOldKeyWork: this.strTextSearch, status: this.Status, catStatus: this.CatStatus }
     this.list.rows = []
-    this.remaining = 0
-    if ((await this.list.load((page) => this.#fetch(page))) !== 'shown') return
-    Object.assign(this.#memory, asked)
-    this.#countRemaining()
+    if ((await this.list.load((page) => this.#fetch(page))) === 'shown') Object.assign(this.#memory, asked)
   }
 
   /** Every page is asked for with what the box and the filters hold at that moment. */
@@ -77,9 +76,5 @@ export class OldProductController extends Screen {
       intStatus: this.Status,
     })
     return rows?.length ? rows : null
-  }
-
-  #countRemaining(): void {
-    this.remaining = (this.list.rows[0]?.TOTALRECORD ?? 0) - this.list.pages * intRecordPerpage
   }
 }

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { Cache_StoreID } from '@/app/storageKeys'
 import { PagedList } from '@/controls/lists/PagedList'
-import { submit } from '@/services/servers/submit'
+import { SingleWrite } from '@/services/servers/SingleWrite'
 import { PhoneStickerService, type StickerSOInfo } from '../shared/PhoneStickerService'
 
 const intRecNum = 10
@@ -15,11 +15,10 @@ export class PhoneStickerController extends Screen {
   readonly waiting = new PagedList<StickerSOInfo>(1)
   readonly own = new PagedList<StickerSOInfo>(1)
   readonly #service = this.app.use(PhoneStickerService)
-  #isReceiving = false
+  readonly #receipt = new SingleWrite(this.app)
 
   constructor(app: App) {
     super(app)
-    this.root.isshowsearch = false
     void this.RefreshSO()
   }
 
@@ -32,7 +31,7 @@ export class PhoneStickerController extends Screen {
   }
 
   get ishowmore(): boolean {
-    return !this.own.loading && this.TotalSo / intRecNum > this.own.pages
+    return this.TotalSo / intRecNum > this.own.pages
   }
 
   async RefreshSO(): Promise<void> {
@@ -50,9 +49,7 @@ export class PhoneStickerController extends Screen {
 
   /** The employee takes the device for sticking. */
   async UpdateReceiveInfo(row: StickerSOInfo): Promise<void> {
-    if (this.#isReceiving) return
-    this.#isReceiving = true
-    const isDone = await submit(this.app, {
+    const isDone = await this.#receipt.submit({
       question: `Bạn có chắc nhận dán ${row.APPLYPRODUCTNAME ?? row.IMEI}?`,
       cover: 'Đang nhận dán…',
       send: () =>
@@ -63,7 +60,6 @@ export class PhoneStickerController extends Screen {
           intSaleOrderTypeID: row.SALEORDERTYPEID,
         }),
     })
-    this.#isReceiving = false
     if (isDone) await this.RefreshSO()
   }
 

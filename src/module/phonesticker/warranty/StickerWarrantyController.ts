@@ -1,4 +1,3 @@
-import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { Latest } from '@/lib/Latest'
 import { submit } from '@/services/servers/submit'
@@ -19,11 +18,6 @@ export class StickerWarrantyController extends Screen {
   /** Null before the first lookup has answered, and while one runs. */
   lstSaleOrder: StickerWarrantySaleOrder[] | null = null
   readonly #latest = new Latest()
-
-  constructor(app: App) {
-    super(app)
-    this.root.isshowsearch = false
-  }
 
   get disableSearch(): boolean {
     const groups = this.lstSaleOrder?.flatMap(({ lstGroup }) => lstGroup) ?? []

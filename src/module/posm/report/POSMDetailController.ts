@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { jpegSource } from '@/lib/base64'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
-import { submit } from '@/services/servers/submit'
+import { SingleWrite } from '@/services/servers/SingleWrite'
 import { POSMService, type PosmCampaign, type PosmItem, type PosmReportEntry } from '../shared/POSMService'
 
 export interface Material extends PosmItem {
@@ -22,7 +22,7 @@ export class POSMDetailController extends Screen {
   readonly #service = this.app.use(POSMService)
   readonly #strUserLogin = this.root.user?.username
   readonly #loaded: Promise<void>
-  #isSaving = false
+  readonly #saving = new SingleWrite(this.app)
 
   constructor(
     app: App,
@@ -45,8 +45,6 @@ export class POSMDetailController extends Screen {
   }
 
   async save(): Promise<void> {
-    if (this.#isSaving) return
-    this.#isSaving = true
     const send = async () => {
       // A report names every material, also those that are still on their way.
       await this.#loaded
@@ -57,9 +55,8 @@ export class POSMDetailController extends Screen {
         strUserLogin: this.#strUserLogin,
       })
     }
-    if (await submit(this.app, { send, cover: 'Đang lưu hình…', done: [1, '1'], failure: 'Cập nhật thất bại.' }))
-      this.app.alert('Lưu thành công.', 'success')
-    this.#isSaving = false
+    const report = { send, cover: 'Đang lưu hình…', done: [1, '1'], failure: 'Cập nhật thất bại.' }
+    if (await this.#saving.submit(report)) this.app.alert('Lưu thành công.', 'success')
   }
 
   async #load(): Promise<void> {

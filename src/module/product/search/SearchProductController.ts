@@ -6,9 +6,7 @@ import { ProductService } from '../shared/servers/ProductService'
 
 /** All products that a keyword finds. The server doesn't tell where they end. */
 export class SearchProductController extends Screen {
-  readonly lstproduct = new PagedList<ProductSearchItem>(0)
-  /** The page that was asked for last didn't come. */
-  hasFailed = false
+  readonly lstproduct: PagedList<ProductSearchItem>
 
   constructor(
     app: App,
@@ -16,7 +14,8 @@ export class SearchProductController extends Screen {
     pageindex: number,
   ) {
     super(app)
-    void this.lstproduct.load((page) => this.fetchPage(pageindex + page))
+    this.lstproduct = new PagedList(pageindex)
+    void this.lstproduct.load(this.fetchPage)
   }
 
   async LoadMore(): Promise<void> {
@@ -24,10 +23,8 @@ export class SearchProductController extends Screen {
   }
 
   private async fetchPage(iPageIndex: number): Promise<ProductSearchItem[] | null> {
-    this.hasFailed = false
     const fields = { strKeyword: this.keyword, isSuggest: false, iPageIndex } as const
     const reply = await this.app.use(ProductService).SearchProduct(fields)
-    this.hasFailed = !reply
     return reply ? (reply.d ?? []) : null
   }
 }

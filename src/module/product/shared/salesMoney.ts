@@ -51,7 +51,7 @@ export function lineAmount(line: SaleDetailBO, order: SaleOrderInfo, accessoryGr
 }
 
 /** Down to tens, hundreds, thousands or ten thousands for the levels 1 to 4, below zero too; no other level rounds. */
-export function RoundMoneyPromotion(price: number, level = 0): number {
+function RoundMoneyPromotion(price: number, level = 0): number {
   if (![1, 2, 3, 4].includes(level)) return price
   return big(price)
     .round(-level, price < 0 ? Big.roundUp : Big.roundDown)

@@ -29,14 +29,12 @@ export class UserController extends Screen {
 
   constructor(app: App) {
     super(app)
-    this.root.isshowsearch = false
     this.departments.clear()
   }
 
   /** The last page was a full one. */
   get showLoadMore(): boolean {
-    const { rows, pages, loading } = this.list
-    return this.showListResult && !loading && rows.length === pages * RowspPage
+    return this.list.rows.length === this.list.pages * RowspPage
   }
 
   /** For every change of the keyword. */

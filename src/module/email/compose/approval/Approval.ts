@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
-import { day } from '@/lib/dates'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson } from '../../shared/mailRecords'
 
@@ -11,8 +10,7 @@ export const approvalDialog = 'modalListApproved'
 export class Approval extends ReactiveState {
   /** User name of the approver. */
   strUserApp = ''
-  /** "dd/MM/yyyy". */
-  dtmApproveDate = ''
+  dtmApproveDate = new Date()
   /** A search that finds nobody leaves the candidates. */
   readonly search: DebouncedSearch<MailPerson> = new DebouncedSearch({
     minimum: 0,
@@ -34,7 +32,7 @@ export class Approval extends ReactiveState {
     this.search.text = ''
     await this.search.search()
     this.strUserApp = ''
-    this.dtmApproveDate = day(new Date())
+    this.dtmApproveDate = new Date()
     this.#app.popups.turnOn(approvalDialog)
   }
 

@@ -10,8 +10,6 @@ const intTopRows = 10
 /** The mails of one filter, ten at a time, and how many more there are. Only the latest filter counts. */
 export class MailList extends ReactiveState {
   TotalCount = 0
-  /** The first rows did not come. */
-  hasFailed = false
   readonly #app: App
   readonly #list = new PagedList<MailListRow>(1)
   #filter: MailFilter | undefined
@@ -26,8 +24,13 @@ export class MailList extends ReactiveState {
     return this.#list.pages > 0 ? this.#list.rows : []
   }
 
-  get isLoading(): boolean {
-    return this.#list.loading !== null
+  get loading() {
+    return this.#list.loading
+  }
+
+  /** The first rows did not come. */
+  get hasFailed(): boolean {
+    return this.#list.hasFailed && this.#list.pages === 0
   }
 
   get remaining(): number {
@@ -40,7 +43,6 @@ export class MailList extends ReactiveState {
     const service = app.use(EmailService)
     this.#filter = filter
     this.TotalCount = 0
-    this.hasFailed = false
     const outcome = await app.loadingBar.during(app.life, () =>
       this.#list.load((page, shown) =>
         service.loadListEmail({
@@ -51,7 +53,6 @@ export class MailList extends ReactiveState {
         }),
       ),
     )
-    if (outcome === 'failed') this.hasFailed = true
     return outcome !== 'outdated'
   }
 

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import { day, readServerDate } from '@/lib/dates'
+import { isToday, readServerDate } from '@/lib/dates'
 import { Latest } from '@/lib/Latest'
 import type { CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
@@ -70,10 +70,10 @@ export abstract class Delivery extends ReactiveState {
     this.isAskingEarliest = false
     if (!answer) return
     const earliest = readServerDate(answer.DELIVERYTIMEEARLIEST)
-    const isToday = earliest !== null && day(earliest) === day(new Date())
+    const isSameDay = earliest !== null && isToday(earliest)
     this.SuggestTimeDelivery = answer
-    this.selectedhour = isToday ? earliest.getHours() : notToday
-    this.selectedminute = isToday ? earliest.getMinutes() : notToday
+    this.selectedhour = isSameDay ? earliest.getHours() : notToday
+    this.selectedminute = isSameDay ? earliest.getMinutes() : notToday
     this.session.ISERRORDELIVERY = answer.ISERROR === true
   }
 }

@@ -49,7 +49,7 @@ export function giftChoice(row: PromotionERP): Choice {
 }
 
 /** The gifts of a group have run out, so its discount is offered: one of a fixed set, or all to choose from. */
-export function ViewDiscount(rows: PromotionERP[], ISFIXED: number): boolean {
+function ViewDiscount(rows: PromotionERP[], ISFIXED: number): boolean {
   const gifts = rows.filter(isGift)
   return ISFIXED === 1 ? gifts.some(isSoldOut) : !gifts.some(isAvailable)
 }

@@ -15,8 +15,6 @@ export class SuggestSearchController extends Screen {
 
   constructor(app: App) {
     super(app)
-    this.root.showRootHeader = true
-    this.root.isshowsearch = true
     this.app.use(CartStore).LoadShoppingCart()
     // A sign-in in the online half doesn't tell whether the user may sell.
     if (this.root.isPosRight === undefined) void this.app.use(Rights).BindMenu(false)

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
-import { CameraError } from '@/device/camera/CameraError'
+import { accessAdvice } from '@/device/camera/CameraError'
 import { base64Of } from '@/lib/base64'
 import { skipReport, type SkippedGoods, type SkipReason } from '../shared/reasons/skipReport'
 
@@ -32,10 +32,7 @@ export class SkipForm extends ReactiveState {
       const picture = await this.#app.busy(camera, 'Đang chụp hình…')
       if (picture) this.Skip.ImageData = await base64Of(picture).catch(unreadable)
     } catch (failure) {
-      const noAccess = failure instanceof CameraError && failure.noAccess
-      this.#app.alert(
-        noAccess ? 'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)' : failureText(failure),
-      )
+      this.#app.alert(accessAdvice(failure) ?? failureText(failure))
     }
   }
 

@@ -1,0 +1,56 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
+import { DeliveryService } from '../shared/portal/DeliveryService'
+import type { DeliveryRow } from '../shared/portal/rows'
+
+const homeDelivery = 2
+
+/** Fills the list with the store's deliveries, as the portal searches and filters them. None is kept on the device. */
+export class ManagerView extends ReactiveState {
+  /** The search: a phone number, a name or an order code. */
+  phonenumber = ''
+  /** The last request ran out of time. */
+  #timedOut = false
+
+  constructor(
+    private readonly app: App,
+    private readonly list: PagedList<DeliveryRow>,
+  ) {
+    super()
+  }
+
+  get rows(): DeliveryRow[] {
+    return this.list.rows
+  }
+
+  /** What is searched for, when that is a whole order code. */
+  get orderCode(): string | undefined {
+    const search = this.phonenumber.trim()
+    return /^\S{15}$/.test(search) && search.toLowerCase().includes('so', 3) ? search : undefined
+  }
+
+  load(): Promise<void> {
+    const { app } = this
+    const search = {
+      intStoreID: app.root.STOREINFO?.storeIDField,
+      strSearch: this.phonenumber,
+      intDeliverTypeID: homeDelivery,
+      isFinal: app.root.isfinish ? 1 : 0,
+    } as const
+    const request = this.list.load(async (intPage) => {
+      const answer = await app.use(DeliveryService).GetDeliveryByStore({ ...search, intPage })
+      this.#timedOut = answer === 'timeout'
+      return Array.isArray(answer) ? answer : null
+    })
+    return this.#tellTimeout(request)
+  }
+
+  more(): Promise<void> {
+    return this.#tellTimeout(this.list.more())
+  }
+
+  async #tellTimeout(request: Promise<PageOutcome>): Promise<void> {
+    if ((await request) === 'failed' && this.#timedOut) this.app.alert('Lỗi lấy thông tin giao hàng theo kho (timeout)')
+  }
+}

@@ -1,0 +1,62 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { EmailService } from '../shared/EmailService'
+import type { PassedMail } from '../shared/MailMemory'
+import { recordingFailure } from '../shared/stepFailures'
+import { withLineBreaks, withoutScripts, withoutTags } from './mailText'
+import { quotedBlock } from './quotedBlock'
+
+/** Title and content of the mail that is being written, with the quotation of the one that it answers or forwards. */
+export class WrittenMail extends ReactiveState {
+  strTitle = ''
+  /** Plain text. */
+  strContent = ''
+  /** Names of the answered mail's first recipients. */
+  listReceive: string[] = []
+
+  constructor(
+    private readonly app: App,
+    private readonly passed: PassedMail | null,
+  ) {
+    super()
+    if (!passed) return
+    this.strTitle = `${this.#CommandTile}: ${passed.objMail.Title ?? ''}`
+    void this.#loadListReceive(passed.objMail.IDReport)
+  }
+
+  /** HTML; empty when nothing is answered or forwarded. */
+  get quotation(): string {
+    return this.passed ? quotedBlock(this.#CommandTile, this.passed.objMail, this.listReceive) : ''
+  }
+
+  /** A draft keeps all that was typed. */
+  get asDraft(): { strTitle: string; strContent: string } {
+    return { strTitle: this.strTitle, strContent: withLineBreaks(this.strContent) + this.quotation }
+  }
+
+  get asSent(): { strTitle: string; strContent: string } {
+    const { strTitle, strContent } = this.asDraft
+    return { strTitle: withoutTags(strTitle), strContent: withoutScripts(strContent) }
+  }
+
+  loadDraft(intIDReport: number): Promise<void> {
+    const { app } = this
+    const service = app.use(EmailService)
+    return recordingFailure(app, 'Lỗi lấy chi tiết mail - NewEmailController.getEmailDetail()', async () => {
+      const draft = (await service.getEmailDetail({ intIDReport, strUsername: service.user }))?.[0]
+      if (!draft) return app.alert('Nội dung không tồn tại.')
+      this.strTitle = draft.Title ?? ''
+      this.strContent = draft.Contents ?? ''
+    })
+  }
+
+  get #CommandTile(): 'Re' | 'Fwd' {
+    return this.passed?.Command === 'forward' ? 'Fwd' : 'Re'
+  }
+
+  async #loadListReceive(IDReport: number): Promise<void> {
+    const service = this.app.use(EmailService)
+    const page = { strSearchText: '', intPageIndex: 1, intPageSize: 5, IDReport, strUserName: service.user }
+    this.listReceive = (await service.getListUserReceiveEmail(page))?.map(({ Fullname }) => Fullname) ?? []
+  }
+}

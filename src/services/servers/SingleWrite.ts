@@ -1,0 +1,24 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import { submit, type Write } from './submit'
+
+/** Lets one write run at a time, so that a second tap never books twice. */
+export class SingleWrite extends ReactiveState {
+  /** From the tap, a question included, until the answer. */
+  isRunning = false
+
+  constructor(private readonly app: App) {
+    super()
+  }
+
+  /** True when the server has booked it. While another runs nothing is sent. */
+  async submit(write: Write): Promise<boolean> {
+    if (this.isRunning) return false
+    this.isRunning = true
+    try {
+      return await submit(this.app, write)
+    } finally {
+      this.isRunning = false
+    }
+  }
+}
