@@ -10,7 +10,7 @@ import { toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
-import { noOutputLocation, offlineStep, type AreaRequest } from '../shared/orders/OrderJob'
+import { noOutputLocation, offlineStep, suggestedAgain, type AreaRequest } from '../shared/orders/OrderJob'
 import { IctOutput } from './ict/IctOutput'
 import { AreaCompletion } from './order/AreaCompletion'
 import { LetterOrder } from './order/LetterOrder'
@@ -125,7 +125,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     if (typeof lines !== 'string') {
       this.#dropOutput()
       run.start(lines)
-      if (isRepeated) this.app.alert('Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!', 'notice')
+      if (isRepeated) this.app.alert(suggestedAgain, 'notice')
     } else if (lines !== 'unasked' || isRepeated) await this.#ReturnStep1()
   })
 

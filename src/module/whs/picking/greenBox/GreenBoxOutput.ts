@@ -73,15 +73,6 @@ export class GreenBoxOutput extends ReactiveState {
     this.line = new WaitingLine(app, this.output, { job, helpers })
   }
 
-  /** Of the button that loads the list, and of the one that lets its goods leave. */
-  get texts(): { outputText: string; leaveText: string } {
-    return {
-      testLine: { outputText: 'XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ', leaveText: 'XÁC NHẬN' },
-      packageDelivery: { outputText: 'ĐƯA RA KHU CHỜ', leaveText: 'XÁC NHẬN' },
-      plain: { outputText: 'HOÀN TẤT LẤY VÀ XUẤT HÀNG', leaveText: 'TẠO PHIẾU XUẤT' },
-    }[this.output.kind]
-  }
-
   /** The first order says how the goods leave. The lines of a voucher name no packages, and won't do for a move. */
   ordersChanged(): void {
     if (this.output.kind !== this.#listedFor) this.output.clear()

@@ -3,14 +3,13 @@ import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import { newGuid } from '@/lib/newGuid'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { GreenBoxes } from '../shared/boxes/GreenBoxes'
 import { intoPackages, restForNextBox } from '../shared/boxes/packedUnits'
-import { Allocation } from '../shared/orders/Allocation'
+import { JobAllocation } from '../shared/orders/JobAllocation'
 import { noOutputLocation } from '../shared/orders/OrderJob'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
 import { isCarton } from '../shared/run/isCarton'
@@ -28,7 +27,7 @@ export class GreenBoxVoiceController extends Screen {
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly boxes = new GreenBoxes(this.app)
-  readonly allocation: Allocation
+  readonly allocation: JobAllocation
   readonly run: VoiceRun
   readonly wayOut: GreenBoxOutput
   readonly #profile: GreenBoxProfile
@@ -40,10 +39,12 @@ export class GreenBoxVoiceController extends Screen {
     this.#profile = profile
     this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
     this.job = new SeveralOrders(app, profile.jobKey, this.gate)
-    this.allocation = new Allocation(app, {
-      ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
+    this.allocation = new JobAllocation(app, {
+      job: this.job,
+      helpers: this.helpers,
+      gate: this.gate,
       takes: (row) => !(profile.leavesCartons && isCarton(app, row)),
-      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
+      again: this.GetAllocatedProductByParentLocationID,
     })
     this.run = new VoiceRun(app, profile.run)
     this.wayOut = new GreenBoxOutput(app, engine, {
@@ -78,8 +79,7 @@ export class GreenBoxVoiceController extends Screen {
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
     const { needsOutputLocation, walkingOrder } = this.#profile
     if (needsOutputLocation && !this.job.OutputLocationID) return this.app.alert(noOutputLocation)
-    const request = this.helpers.ConfirmSupportUser() && (await this.gate.queueEmpty()) && this.job.tickedAreas()
-    const lines = request && (await this.allocation.allocate(request)).lines
+    const lines = await this.allocation.linesOfTickedAreas()
     if (!lines) return
     this.wayOut.output.clear()
     this.run.start(

@@ -33,7 +33,8 @@ export interface GreenBoxProfile {
   kinds: StoreKind[]
   /** The areas stay on the page beside an output list. */
   keepsAreas: boolean
-  packagesTitle: string
+  /** Absent: the usual one. */
+  packagesTitle?: string
   standby: Pick<StandbyTerms, 'moves'> &
     Pick<StandbyRules, 'unknownCode'> & {
       /** What comes again when the server wasn't ready for the move. */
@@ -106,7 +107,6 @@ export const wholesale: GreenBoxProfile = {
   skipTexts: { boxed: 'Bỏ qua sản phẩm này', unboxed: 'Bỏ qua' },
   kinds: ['testLine', 'packageDelivery', 'plain'],
   keepsAreas: true,
-  packagesTitle: 'Danh sách kiện cần đưa ra vị trí chờ xe',
   standby: { moves: 'packageDetail', unknownCode: 'keeps', repeats: 'move' },
   movedText: 'Đã chuyển hàng ra vị trí chờ.',
 }

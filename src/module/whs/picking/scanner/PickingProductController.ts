@@ -11,7 +11,7 @@ import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { Allocation } from '../shared/orders/Allocation'
+import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SingleOrder } from '../shared/orders/SingleOrder'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
 import { OutputVoucher } from '../shared/output/OutputVoucher'
@@ -26,7 +26,7 @@ export class PickingProductController extends Screen {
   readonly held: HeldSteps<'IsOutProduct' | 'SOIDCACHE'>
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
-  readonly allocation: Allocation
+  readonly allocation: JobAllocation
   readonly run = new PickRun<RequestProduct, PickStop>(this.app, { key: stopKey, stop: stopWithPacks })
   readonly proof = new ProductProof(this.app, this.app.alert)
   readonly output: OutputRun
@@ -36,7 +36,6 @@ export class PickingProductController extends Screen {
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     app = this.app
-    const factory = app.use(PickingProductFactory)
     this.held = new HeldSteps(app, engine, {
       steps: { IsOutProduct: () => this.output.OutputProducts(), SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE) },
       every: 1_000,
@@ -50,12 +49,14 @@ export class PickingProductController extends Screen {
     const { gate } = this.held
     this.job = new SingleOrder(app, {
       held: this.held,
-      ask: factory.GetAllocatedProductGroupByParentLocation,
+      ask: app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocation,
       locks: false,
     })
-    this.allocation = new Allocation(app, {
-      ask: factory.GetAllocatedProductByParentLocationID,
-      notExecuted: () => gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
+    this.allocation = new JobAllocation(app, {
+      job: this.job,
+      helpers: this.helpers,
+      gate,
+      again: this.GetAllocatedProductByParentLocationID,
     })
     this.output = new OutputRun(app, {
       job: this.job,
@@ -76,8 +77,7 @@ export class PickingProductController extends Screen {
 
   /** "ĐI LẤY HÀNG": has the server say from which shelves the ticked areas are picked, and begins the walk. */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    const request = this.helpers.ConfirmSupportUser() && (await this.held.queueEmpty()) && this.job.tickedAreas()
-    const lines = request && (await this.allocation.allocate(request)).lines
+    const lines = await this.allocation.linesOfTickedAreas()
     if (!lines) return
     this.output.clear()
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))

@@ -2,11 +2,10 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { Allocation } from '../shared/orders/Allocation'
+import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
 import { OutputVoucher } from '../shared/output/OutputVoucher'
@@ -22,7 +21,7 @@ export class PickingProductVoiceController extends Screen {
   readonly gate: SyncGate
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
-  readonly allocation: Allocation
+  readonly allocation: JobAllocation
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
   readonly skip = new SkipForm(this.app)
   readonly output: OutputRun
@@ -34,9 +33,11 @@ export class PickingProductVoiceController extends Screen {
     app = this.app
     this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
     this.job = new SeveralOrders(app, 'listVourcher', this.gate)
-    this.allocation = new Allocation(app, {
-      ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
-      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductByParentLocationID),
+    this.allocation = new JobAllocation(app, {
+      job: this.job,
+      helpers: this.helpers,
+      gate: this.gate,
+      again: this.GetAllocatedProductByParentLocationID,
     })
     const notExecuted = () => this.gate.repeatAfter(7_000, this.output.OutputProducts)
     this.output = new OutputRun(app, {
@@ -57,8 +58,7 @@ export class PickingProductVoiceController extends Screen {
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    const request = this.helpers.ConfirmSupportUser() && (await this.gate.queueEmpty()) && this.job.tickedAreas()
-    const lines = request && (await this.allocation.allocate(request)).lines
+    const lines = await this.allocation.linesOfTickedAreas()
     if (!lines) return
     this.output.clear()
     this.run.start(lines)

@@ -9,7 +9,7 @@ import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation } from '../shared/orders/Allocation'
 import { AreaLocks } from '../shared/orders/AreaLocks'
-import { offlineStep, type AreaRequest } from '../shared/orders/OrderJob'
+import { offlineStep, suggestedAgain, type AreaRequest } from '../shared/orders/OrderJob'
 import { SingleOrder } from '../shared/orders/SingleOrder'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
 import { OutputVoucher } from '../shared/output/OutputVoucher'
@@ -142,10 +142,7 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   async #lockAndLoad(request: AreaRequest): Promise<void> {
     const { outcome, lines } = await this.allocation.allocate(request)
-    if (outcome === 'nothing') {
-      for (const short of this.allocation.lstNotEnough) this.#CancelPickProduct({ ...short, ExpiredDate: null })
-      await this.#locks.unlockIds(request.listParentLocationID)
-    }
+    if (outcome === 'nothing') await this.#locks.giveBackEmpty(request, this.allocation.lstNotEnough)
     if (outcome === 'refused' && this.IsFinish) {
       this.IsFinish = false
       await this.#ReturnStep1()
@@ -154,7 +151,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     this.spentStop = null
     this.output.clear()
     this.run.start(lines)
-    if (this.IsCancel) this.app.alert('Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!', 'notice')
+    if (this.IsCancel) this.app.alert(suggestedAgain, 'notice')
     this.IsCancel = false
   }
 

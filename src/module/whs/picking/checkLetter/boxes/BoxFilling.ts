@@ -1,8 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
-import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { GreenBoxes, MeasuredBox } from '../../shared/boxes/GreenBoxes'
 import type { OrderSettings } from '../order/OrderSettings'
@@ -11,6 +9,7 @@ import type { LetterRun } from '../walk/LetterRun'
 import { boxedPacks } from '../walk/letterStop'
 import { nearlyFullQuestion, noRoomText, tooLargeText } from './boxTexts'
 import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
+import { isUnused } from './isUnused'
 import type { Seals } from './Seals'
 
 export interface FillingRules {
@@ -125,24 +124,16 @@ export class BoxFilling extends ReactiveState {
     this.#rules.boxes.drop()
   }
 
-  /** False, and a text for the picker, when the box serves another order or the server can't tell. */
-  async #isFree(strPackageNumber: string): Promise<boolean> {
+  #isFree(strPackageNumber: string): Promise<boolean> {
     const { seals, settings, order } = this.#rules
     seals.drop()
-    const request = this.#app.use(PickingProductFactory).CheckPackageStatusNew({
+    const box = {
       strPackageNumber,
       strVoucherConcern: order(),
       strUsername: this.#app.root.UserName,
       requestPickupType: settings.requestPickupType,
-    })
-    const reply = await consentOf(this.#app, request, 'Đang kiểm tra thùng xanh…')
-    const use = reply?.Result?.[0]
-    if (use)
-      this.#app.alert(
-        `Thùng ${strPackageNumber} đang lấy hàng cho đơn hàng ${use.VOUCHERCONCERN}, không phải thùng trống. ` +
-          'Vui lòng quét mã thùng trống để tiếp tục lấy hàng.',
-      )
-    return reply !== undefined && !use
+    }
+    return isUnused(this.#app, 'Thùng', box, 'Đang kiểm tra thùng xanh…')
   }
 
   /** Cuts the stop down to what the box takes. When it takes nothing, the picker has been told. */

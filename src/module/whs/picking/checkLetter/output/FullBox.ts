@@ -38,7 +38,7 @@ export class FullBox extends ReactiveState {
   /** "TẠO PHIẾU XUẤT VÀ QUÉT THÙNG MỚI". However its printing ends, no further pick goes into the box. */
   readonly CreateOutputVoucher = joined(async (): Promise<void> => {
     const { output, vouchers } = this.#parts
-    const lines = await output.linesToLeave(true, 'Xác nhận tạo phiếu xuất hàng?')
+    const lines = await output.linesToLeave(true)
     if (!lines || !(await vouchers.createPlain(lines))) return
     this.#app.alert('Xuất hàng thành công.', 'success')
     await vouchers.offerPrinters(() => this.#nextBox())

@@ -175,7 +175,7 @@ export class LetterOutput extends ReactiveState {
 
   readonly #CreateOutputVoucher = joined(async (): Promise<void> => {
     const hasPlace = this.output.outputLocation !== '' || this.#parts.settings.outputsEachBox
-    const lines = await this.output.linesToLeave(hasPlace, 'Xác nhận tạo phiếu xuất hàng?')
+    const lines = await this.output.linesToLeave(hasPlace)
     if (lines && (await this.#vouchers.createPlain(lines))) await this.#vouchers.offerPrinters()
   })
 

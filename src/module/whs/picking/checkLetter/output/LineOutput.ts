@@ -6,7 +6,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
-import type { OutputRun } from '../../shared/output/OutputRun'
+import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade } from '../../shared/output/OutputVoucher'
 import type { StandbyMove } from '../../shared/output/StandbyMove'
 import type { WaitingLine } from '../../shared/output/WaitingLine'
@@ -62,7 +62,7 @@ export class LineOutput extends ReactiveState {
   readonly CreateOutputVoucherAndChangeLocation = joined(async (): Promise<void> => {
     const { config, line, pallets } = this.#parts
     if (this.unmoved) return this.#move(this.unmoved)
-    if (!line.isProved) return this.#app.alert('Vui lòng nhập vị trí chờ lên xe.')
+    if (!line.isProved) return this.#app.alert(noPlace)
     const { PalletCode } = pallets.codes
     const refusal = PalletCode && config.isCheckPalletCode && palletRefusal(this.objPalletCodeCheck, PalletCode)
     if (refusal) return this.#app.alert(refusal)

@@ -3,6 +3,7 @@ import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
+import { isUnused } from '../boxes/isUnused'
 
 export const palletDialog = 'modalPalletCode'
 const fixedPallet = 3
@@ -79,14 +80,7 @@ export class PalletSupply extends ReactiveState {
   async claim(strPackageNumber: string): Promise<boolean> {
     const app = this.#app
     const pallet = { strPackageNumber, strVoucherConcern: this.#order(), strUsername: app.root.UserName }
-    const uses = await consentOf(app, this.#factory.CheckPackageStatusNew(pallet), 'Đang kiểm tra pallet…')
-    const use = uses?.Result?.[0]
-    if (use)
-      app.alert(
-        `Pallet ${use.PACKAGENUMBER} đang lấy hàng cho đơn hàng ${use.VOUCHERCONCERN}, không phải pallet trống. ` +
-          'Vui lòng quét mã thùng trống để tiếp tục lấy hàng.',
-      )
-    if (!uses || use) return false
+    if (!(await isUnused(app, 'Pallet', pallet, 'Đang kiểm tra pallet…'))) return false
     const fields = { ...pallet, intPackageType: fixedPallet, intStoreID: this.#store.storeIDField }
     return Boolean(await consentOf(app, this.#factory.WHSPakagePrintedInsert(fields), 'Đang ghi nhận pallet…'))
   }

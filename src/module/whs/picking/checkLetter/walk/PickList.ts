@@ -8,7 +8,6 @@ import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { Allocation } from '../../shared/orders/Allocation'
 import { AreaLocks } from '../../shared/orders/AreaLocks'
 import type { AreaRequest } from '../../shared/orders/OrderJob'
-import { reportShortage } from '../../shared/reasons/skipReport'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { ImeiMemory } from '../proofs/ImeiMemory'
 import { notSuggestedReport } from './letterReports'
@@ -66,12 +65,11 @@ export class PickList extends ReactiveState {
   }
 
   /** Nothing can be had in the areas. */
-  async #giveBack({ listParentLocationID }: AreaRequest): Promise<void> {
+  async #giveBack(request: AreaRequest): Promise<void> {
     const { job, report } = this.#rules
     const missing = this.allocation.lstNotEnough
-    for (const goods of missing) reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: job.code })
     if (missing.length > 0) report(notSuggestedReport(missing, job.code))
-    await new AreaLocks(this.#app, job.areas, () => job.codes).unlockIds(listParentLocationID)
+    await new AreaLocks(this.#app, job.areas, () => job.codes).giveBackEmpty(request, missing)
   }
 
   get #storeId(): number {

@@ -1,8 +1,10 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import type { InAreas } from '@/module/whs/data/picking/operations/fields'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { AreaRow } from '@/module/whs/data/picking/records'
+import type { AreaRow, ShortProduct } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import { reportShortage } from '../reasons/skipReport'
 import type { AreaList } from './AreaList'
 
 export const notUnlocked = 'Bị lỗi khi mở xóa khu vực lấy hàng'
@@ -32,6 +34,13 @@ export class AreaLocks extends ReactiveState {
   /** Areas whose rows in the list stay as they are. `failed` words a request that brought no answer. */
   unlockIds(listParentLocationID: string, failed = withReason): Promise<boolean> {
     return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }), failed)
+  }
+
+  /** Nothing can be had in these: the server learns what is missing, and gets them back. */
+  async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[]): Promise<void> {
+    for (const goods of missing)
+      reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
+    await this.unlockIds(listParentLocationID)
   }
 
   /** All that the picker holds. */

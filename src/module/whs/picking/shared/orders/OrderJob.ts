@@ -22,6 +22,7 @@ export type AreaRequest = ForOrders & InStores & ByUser & InAreas
 
 export const loadingOrders = 'Đang tải lệnh chia…'
 export const offlineStep = 'Vui lòng kiểm tra kết nối trước khi thao tác!'
+export const suggestedAgain = 'Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!'
 export const noOutputLocation = 'Không tìm thấy khu vực O1. Vui lòng xóa lệnh chia quét lại.'
 
 /**

@@ -18,6 +18,8 @@ import { packageSummary, type PackageRow } from './packageSummary'
  */
 export type StoreKind = 'testLine' | 'packageDelivery' | 'plain'
 
+export const noPlace = 'Vui lòng nhập vị trí chờ lên xe.'
+
 export interface OutputRules {
   job: Pick<OrderJob, 'listSO' | 'areas'>
   /** The ways out that the screen has. The first that fits is taken, else the last. */
@@ -107,8 +109,8 @@ export class OutputRun extends ReactiveState {
   }
 
   /** The lines that leave once the worker has agreed to `question`; null, mostly with a text, when none does. */
-  async linesToLeave(hasPlace: boolean, question: string): Promise<OutputLine[] | null> {
-    if (!hasPlace) this.#refuse('Vui lòng nhập vị trí chờ lên xe.')
+  async linesToLeave(hasPlace: boolean, question = 'Xác nhận tạo phiếu xuất hàng?'): Promise<OutputLine[] | null> {
+    if (!hasPlace) this.#refuse(noPlace)
     if (!hasPlace || !(await this.#app.confirm(question))) return null
     const lines = this.listOutputProduct.filter(({ IsCheck }) => IsCheck)
     if (lines.length === 0) this.#refuse('Không có sản phẩm nào cần xuất.')

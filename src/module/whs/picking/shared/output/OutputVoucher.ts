@@ -38,7 +38,7 @@ export class OutputVoucher extends ReactiveState {
   /** "TẠO PHIẾU XUẤT". One voucher at a time: a second press joins the first. */
   readonly CreateOutputVoucher = joined(async (): Promise<void> => {
     const { notExecuted, printerAlways } = this.#rules
-    const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '', 'Xác nhận tạo phiếu xuất hàng?')
+    const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '')
     if (!lines || !(await this.create(lines, notExecuted))) return
     if (printerAlways || this.DevisionCode) await this.offerPrinters()
     else this.#app.alert(voucherMade, 'success')

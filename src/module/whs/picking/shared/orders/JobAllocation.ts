@@ -1,0 +1,37 @@
+import type { App } from '@/app/App'
+import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { RequestProduct } from '@/module/whs/data/picking/records'
+import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { Allocation, type AllocationRules } from './Allocation'
+import type { AreaRequest, OrderJob } from './OrderJob'
+
+export interface JobAllocationRules extends Pick<AllocationRules<SuggestionReply, AreaRequest>, 'takes'> {
+  job: OrderJob
+  helpers: SupportUsers
+  gate: SyncGate
+  /** The screen's "ĐI LẤY HÀNG". It comes again by itself when the server wasn't ready. */
+  again: () => unknown
+}
+
+/** The start of a walk through areas that nobody locks. */
+export class JobAllocation extends Allocation {
+  readonly #rules: JobAllocationRules
+
+  constructor(app: App, rules: JobAllocationRules) {
+    super(app, {
+      ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
+      takes: rules.takes,
+      notExecuted: () => rules.gate.repeatAfter(10_000, rules.again),
+    })
+    this.#rules = rules
+  }
+
+  /** In the server's order. Undefined when no walk begins; the picker has been told. */
+  async linesOfTickedAreas(): Promise<RequestProduct[] | undefined> {
+    const { job, helpers, gate } = this.#rules
+    const request = helpers.ConfirmSupportUser() && (await gate.queueEmpty()) && job.tickedAreas()
+    return request ? (await this.allocate(request)).lines : undefined
+  }
+}

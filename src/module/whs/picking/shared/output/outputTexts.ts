@@ -1,0 +1,17 @@
+import type { StoreKind } from './OutputRun'
+
+/** Of the button that loads the output. `namesVoucher`: on the way to a waiting line the picker is told of one. */
+export function outputText(kind: StoreKind, namesVoucher = true): string {
+  return {
+    testLine: (namesVoucher ? 'XUẤT HÀNG VÀ ' : '') + 'ĐƯA RA LINE CHỜ',
+    packageDelivery: 'ĐƯA RA KHU CHỜ',
+    plain: 'HOÀN TẤT LẤY VÀ XUẤT HÀNG',
+  }[kind]
+}
+
+/** Of the button in its place that lets the goods leave. */
+export function leaveText(kind: StoreKind): string {
+  return kind === 'plain' ? 'TẠO PHIẾU XUẤT' : 'XÁC NHẬN'
+}
+
+export const packagesTitle = 'Danh sách kiện cần đưa ra vị trí chờ xe'
