@@ -284,6 +284,36 @@ test('the older page brings goods to their line and prints the voucher on a box'
   expect([offShelf(world), vouchers(world)]).toEqual([allAt('IL01-01-01'), [[2, 5]]])
 })
 
+test('the older page says where to go on at a short pick, an over-pick and an unsealed box', async ({ phone, expect }) => {
+  const { page, world } = phone
+  const picker = new LetterPicker(phone)
+  withLines(world)
+  world.storeSettings.strActiveSealPackageStore = ',1488,'
+  await phone.startTool('Lấy hàng thùng xanh (bản cũ)')
+  await picker.scanOrders('SC2617000101')
+  await picker.goPicking()
+  await picker.goTo('H01-01-01')
+  await picker.scanBox(first)
+  const quantity = page.locator('input.quantity:enabled')
+  await quantity.fill('1')
+  await phone.press('Xác nhận')
+  await phone.closeAlert('cần có lý do. Vui lòng mở lệnh chia bằng tool')
+  await phone.press('Xác nhận')
+  await phone.closeAlert('cần có lý do.')
+  await quantity.fill('2')
+  await phone.press('Xác nhận')
+  await picker.takeAt('H01-01-02')
+  await picker.syncUntil('Đã hoàn tất lấy hàng!')
+
+  await phone.press('Đồng ý')
+  await phone.closeAlert('Lấy thừa số lượng')
+  for (const { message } of world.received.booked('WHS.WHS_ALLOCATEDPRODUCT_UPDPKD_SO'))
+    world.use(Dispatch).approvals.set(message.messagePush.ID, '')
+  await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
+  await phone.closeAlert('chưa được niêm seal')
+  expect([offShelf(world), vouchers(world)]).toEqual([allAt('X01-01-01'), []])
+})
+
 test('the one box of an affiliate order goes to packing', async ({ phone, expect }) => {
   const { world } = phone
   const picker = new LetterPicker(phone)
