@@ -284,7 +284,10 @@ test('the older page brings goods to their line and prints the voucher on a box'
   expect([offShelf(world), vouchers(world)]).toEqual([allAt('IL01-01-01'), [[2, 5]]])
 })
 
-test('the older page says where to go on at a short pick, an over-pick and an unsealed box', async ({ phone, expect }) => {
+test('the older page says where to go on at a short pick, an over-pick and an unsealed box', async ({
+  phone,
+  expect,
+}) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)
   withLines(world)

@@ -12,6 +12,9 @@ import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
 import { isUnused } from './isUnused'
 import type { Seals } from './Seals'
 
+/** declared: the picker says that the box is full, and it is still open. refused: its check has closed it. */
+export type BoxEnd = 'declared' | 'refused'
+
 export interface FillingRules {
   boxes: GreenBoxes
   seals: Seals
@@ -21,8 +24,8 @@ export interface FillingRules {
   /** Boxes take only what fits. */
   isLimited: () => boolean
   report: Feedback
-  /** For a brand that outputs each box. declared: the picker says that it is full, and it is still open. refused: the check has closed it. */
-  outputBox: (how: 'declared' | 'refused') => unknown
+  /** For a brand that outputs each box. */
+  outputBox: (end: BoxEnd) => unknown
   /** The order's say on a box that could be opened. When it is no, the picker has been told. */
   acceptsBox: (code: string) => boolean
 }

@@ -2,11 +2,9 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { joined } from '@/lib/joined'
 import type { OutputRun } from '../../shared/output/OutputRun'
+import type { BoxEnd } from '../boxes/BoxFilling'
 import type { Walk } from '../walk/Walk'
 import type { Vouchers } from './Vouchers'
-
-/** declared: the picker says that the box is full, and it is still open. refused: its check has closed it. */
-export type BoxEnd = 'declared' | 'refused'
 
 interface FullBoxParts {
   output: OutputRun

@@ -1,7 +1,10 @@
 import type { Ticks } from '../../shared/reasons/ChangeReasons'
 import type { LetterStop } from './letterStop'
 
-/** How a pick differs from what was asked for. From `quantityAndPacks` on, the suggested pack was left out: with less, exactly as much, or a trace more. */
+/**
+ * How a pick differs from what was asked for. From `quantityAndPacks` on, the suggested pack was left out: with less,
+ * exactly as much, or a trace more.
+ */
 export type ChangeStatus = 'none' | 'quantity' | 'quantityAndPacks' | 'samePacked' | 'packs'
 
 type Counted = Pick<LetterStop, 'TotalQuantity' | 'Quantity' | 'listExchangeQuantityUnit'>

@@ -138,7 +138,7 @@ export class WaitingLine extends ReactiveState {
 }
 
 /** What lies in packages of the lines' products, the last first. A product that stays behind keeps its packages. */
-export function packagesOf(lines: OutputLine[], packages: PackageDetail[]): PackageDetail[] {
+function packagesOf(lines: OutputLine[], packages: PackageDetail[]): PackageDetail[] {
   const products = new Set(lines.map(({ ProductID }) => ProductID.trim()))
   return packages.filter((row) => [row.ProductID, row.RootProductID].some((id) => products.has(id?.trim()))).reverse()
 }
