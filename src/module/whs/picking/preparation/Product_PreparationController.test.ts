@@ -1,9 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
 import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
-import { pass } from '@tests/support/pass'
+import { pass, passUntil } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { Product_PreparationController } from './Product_PreparationController'
 
@@ -79,6 +79,29 @@ test('a request that was made but did not open is opened by the next tap, not ma
 
   await enterCombo()
   expect(state.requests).toHaveLength(2)
+})
+
+test('a request opens again only when the server has booked what was picked for it', async () => {
+  const { screen, state, world, push } = await preparer(0)
+  const { combos, kit, model } = screen
+  await combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+  await combos.InsertPickingDetail()
+  const { PickingID } = kit.materials[0]!
+  kit.BeginPickingProduct()
+  const picked = kit.NextProduct()
+  await passUntil(() => screen.kit.picksMade > 0 || void vi.advanceTimersByTime(100))
+  await picked
+  await screen.ChoicePickingType()
+
+  await screen.reopenKit(PickingID)
+  expect([model.Step, screen.held.gate.lstWarningSyncData.length]).toEqual(['requests', 2])
+  world.received.isBehind = true
+  await push()
+  await screen.reopenKit(PickingID)
+  expect([model.Step, screen.held.Syncing]).toEqual(['requests', true])
+  world.received.catchUp()
+  await screen.reopenKit(PickingID)
+  expect([model.Step, kit.materials[0]!.PickedQuantity]).toEqual(['materials', kit.materials[0]!.RequestQuantity])
 })
 
 test("an area without stock is reported and given back, and a colleague's is left alone", async () => {

@@ -46,6 +46,11 @@ export class Product_PreparationController extends Screen {
     return type.GETDATA === 'REPAYSUPPLIER' ? this.orders.GetSOPicking() : this.requests.GetPicking()
   }
 
+  /** The server offers again whatever it hasn't booked as picked. */
+  async reopenKit(id: number): Promise<void> {
+    if (await this.held.upToDate()) await this.kit.StartPicking(id)
+  }
+
   showTypes(): void {
     this.model.Step = 'types'
   }
