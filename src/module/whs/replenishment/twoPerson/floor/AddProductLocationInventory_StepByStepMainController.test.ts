@@ -128,6 +128,22 @@ test('a hand-back read at the lines is put, and leads back to them', async () =>
   ])
 })
 
+test('a hand-back whose goods were put is taken again only when the worker insists, also on a later visit', async () => {
+  const { app, engine, screen, task, put, device } = await atTask([suggestion(), other])
+  const code = valueOf(writeHandBack(task(), [{ PRODUCTID: 'P', QUANTITY: 29 }], { UserName: '7' }))
+  for (let scans = 0; scans < 2; scans++) await screen.ScanQRPicking(code)
+  await put()
+  expect(device.questions).toEqual([])
+
+  const later = new AddProductLocationInventory_StepByStepMainController(app, engine)
+  later.awaitHandBack()
+  device.answers = [2, 1]
+  await later.ScanQRPicking(code)
+  expect([later.step, device.questions]).toEqual(['handBack', [expect.stringContaining('Bánh (A01-01-01)')]])
+  await later.ScanQRPicking(code)
+  expect(later.step).toBe('put')
+})
+
 test('a refused take is tried again against the counted stock, and a count of 0 ends its task', async () => {
   const LSTEXCHANGEQUANTITY = [{ QUANTITYUNIT: 'Thùng', EXCHANGEQUANTITY: 12 }]
   const short = suggestion({ FROMLOCATIONINSTOCKQUANTITY: 20, LSTEXCHANGEQUANTITY })

@@ -23,6 +23,7 @@ import { besideTask } from '../handover/taskRows'
 import { LineRun } from './LineRun'
 import { countRules, putRules, takeRules } from './loadRules'
 import { FindSameProductInPallet, handedBackLoad, spreadPallet, suggestedLoad, type Load } from './spreadPallet'
+import { UsedHandBacks } from './UsedHandBacks'
 
 /** The floor worker sends a forklift driver for pallets, and puts what they bring onto the pick shelves. */
 export class AddProductLocationInventory_StepByStepMainController extends Screen {
@@ -41,6 +42,9 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   readonly lines: LineChoice
   readonly #pallet = new Pallet(this.app)
   readonly #recorder: WorkRecorder
+  readonly #used = new UsedHandBacks(this.app)
+  /** The code that the pallet came with. */
+  #handBackCode = ''
   #run!: LineRun
   /** What follows the put that is under way: the pallet's other loads, and by which rule the lists are lowered. */
   #put = { rest: [] as Load[], isChosen: false }
@@ -99,6 +103,8 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   async ScanQRPicking(code: string): Promise<void> {
     const read = readHandBack(code, this.app.settings.UrlProductImage)
     if ('refusal' in read) return this.app.alert(read.refusal)
+    if (!(await this.#used.mayTake(code))) return
+    this.#handBackCode = code
     const handBack = read.value
     this.loader.helpers.include({ username: handBack.UserName, fullname: handBack.FullName ?? '' })
     const task = handedBackLoad(handBack, this.storeId)
@@ -150,7 +156,7 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     const moves = put.shares.map(({ row, quantity }) =>
       putMessage(this.#moved(row), quantity, this.#terms, { additional: '' }),
     )
-    if (!(await this.#recorder.record(moves))) return
+    if (!(await this.#recorder.record(moves, () => this.#used.add(this.#handBackCode, put.total)))) return
     if (this.#put.isChosen) this.#run.served(this.load)
     else this.#run.settled({ ...this.load, shares: put.shares })
     this.ListProductInPallet = this.#put.rest
