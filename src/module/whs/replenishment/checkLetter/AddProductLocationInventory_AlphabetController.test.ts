@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { wifiText } from '@/app/failures'
+import { sum } from '@/lib/exact'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
@@ -70,6 +71,23 @@ test.each([
   expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'KC01-01-01': 24, ...reserve })
   expect([screen.take.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
 })
+
+test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
+  '%s reads a pallet only once the server has the puts that were made from it',
+  async (step) => {
+    const { screen, put, app, device, queued } = await atTake(182, 'KC01')
+    const onPallet = () => sum(screen.pallet.ListPutawayProductSearch, ({ QUANTITY }) => QUANTITY)
+    await screen.BeginAddProduct()
+    await put()
+    const left = onPallet()
+    app.root.IsOnline = false
+    await screen[step]()
+    expect([device.alerts, onPallet()]).toEqual([[wifiText], 0])
+    app.root.IsOnline = true
+    await screen[step]()
+    expect([onPallet(), await queued()]).toEqual([left, []])
+  },
+)
 
 test('a removal that failed books no 0 later, and a failed read leaves no rows of an earlier count', async () => {
   const { screen, failOnce, world } = await atTake(182, 'KC01')

@@ -5,6 +5,7 @@ import { exact } from '@/lib/exact'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted, listIn, readList } from '@/module/whs/data/replenishment/listIn'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
 import { decoded, isSame, type Suggestion } from '../rows/suggestions'
@@ -44,6 +45,8 @@ export class Pallet extends ReactiveState {
   /** Reads the pallet that a row is taken from: its suggestions, then its stock. False, with a text, when either fails. */
   async load(row: SuggestionRow, stockOperation: StockOperation): Promise<boolean> {
     this.clear()
+    // A put that the server doesn't have yet would be offered again, and merged with the rest.
+    if (!(await queueSent(this.#app))) return false
     try {
       await this.#app.busy(async () => {
         await this.#loadSuggestions(row)

@@ -5,6 +5,7 @@ import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddPr
 import type { ShelfRow, StoreUnit } from '@/module/whs/data/replenishment/countRecords'
 import { accepted, readList } from '@/module/whs/data/replenishment/listIn'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import { counted, countedStock, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
@@ -47,6 +48,8 @@ export class ReserveCount extends ReactiveState {
   /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
   async load({ PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow): Promise<boolean> {
     this.ListPutAwayProductDetailBO = []
+    // A put that arrived after the count would be taken off the shelf a second time.
+    if (!(await queueSent(this.#app))) return false
     try {
       const request = this.#app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2({
         strlocationsymbol: FROMLOCATIONSYMBOL,
