@@ -6,6 +6,7 @@ import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { serverStock } from '@tests/support/serverStock'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
+import { PickingProductVoice_Ver2OnlineController } from '../PickingProductVoice_Ver2OnlineController'
 import { lineAreaDialog } from './LetterOutput'
 
 /** A picked order in a store with waiting lines, whose output has been asked for. */
@@ -59,6 +60,21 @@ test('goods that change their store all go to their line, ticked or not, without
   ])
   await push()
   expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers]).toEqual([5, []])
+})
+
+test('a move that could not be stored after its voucher is still due on the next visit, and only once', async () => {
+  const { app, engine, world, wayOut, scanLine, failStorageOnce, push } = await listed('SC2617000102', 'phoneMoves')
+  const reopened = () => new PickingProductVoice_Ver2OnlineController(app, engine).wayOut.toLine
+  scanLine('IL01-01-01')
+  failStorageOnce()
+  await wayOut.leave()
+
+  const toLine = reopened()
+  expect(toLine.unmoved?.rows).toHaveLength(2)
+  await toLine.CreateOutputVoucherAndChangeLocation()
+  await push()
+  expect([toLine.unmoved, reopened().unmoved, world.use(Output).vouchers.length]).toEqual([null, null, 1])
+  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
 })
 
 test('the goods of a shop that opens go only to a line of its zone', async () => {

@@ -180,12 +180,14 @@ export class LetterOutput extends ReactiveState {
     if (lines && (await this.#vouchers.createPlain(lines))) await this.#vouchers.offerPrinters()
   })
 
-  #FinishedMovePackageToLine(): Promise<void> {
+  async #FinishedMovePackageToLine(): Promise<void> {
     const { job, walk, pallets } = this.#parts
     this.toLine.unmoved = null
+    void walk.run.prompter.sayOnce('Đã chuyển hàng ra vị trí chờ.')
+    // A move that an earlier visit left has no order on the screen.
+    if (!job.code) return
     pallets.left()
     walk.boxes.close()
-    void walk.run.prompter.sayOnce('Đã chuyển hàng ra vị trí chờ.')
-    return job.scan(job.code.trim())
+    await job.scan(job.code.trim())
   }
 }

@@ -3,12 +3,11 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade } from '../../shared/output/OutputVoucher'
-import type { StandbyMove } from '../../shared/output/StandbyMove'
+import type { StandbyMove, WordedMove } from '../../shared/output/StandbyMove'
 import type { WaitingLine } from '../../shared/output/WaitingLine'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
@@ -19,6 +18,9 @@ import type { Vouchers } from './Vouchers'
 
 /** `OrderTypeID` of goods that change their store. They go to their line without a voucher. */
 export const storeChange = 15
+
+/** The server never lists goods again that are on a voucher, so their move has to outlast the page. */
+const unmovedKey = 'unmovedGoods'
 
 export interface LineParts {
   job: LetterOrder
@@ -42,7 +44,7 @@ export class LineOutput extends ReactiveState {
   /** The pallet's code, as it was scanned at the line. */
   objPalletCodeCheck = ''
   /** A move that is due and couldn't be stored. Its voucher must not be made again. Shown by `UnmovedGoods.vue`. */
-  unmoved: { rows: PackageDetail[]; to: number } | null = null
+  unmoved: WordedMove | null
   readonly #app: App
   readonly #parts: LineParts
 
@@ -50,6 +52,7 @@ export class LineOutput extends ReactiveState {
     super()
     this.#app = app
     this.#parts = parts
+    this.unmoved = app.$localstorage.getObject(unmovedKey)
   }
 
   /** Of some kinds of requests the picker isn't told that they get a voucher. */
@@ -82,7 +85,7 @@ export class LineOutput extends ReactiveState {
 
   async #withVoucher(): Promise<void> {
     const { root } = this.#app
-    const { job, settings, output, line, vouchers, moved } = this.#parts
+    const { job, settings, output, line, standby, vouchers, moved } = this.#parts
     const question = `Xác nhận ${this.namesVoucher ? 'tạo phiếu xuất hàng và' : ''} chuyển ra line chờ?`
     const lines = await output.linesToLeave(true, question)
     if (!lines) return
@@ -95,14 +98,14 @@ export class LineOutput extends ReactiveState {
     const isMoved = inFramedListOrAll(settings.reply.strMoveToLineQueueSTOREIDs, store)
     await Promise.all([
       vouchers.DevisionCode && !inFramedList(root.strStoreTestSeal, store) && vouchers.offerPrinters(),
-      isMoved ? moved() : this.#move({ rows: move.lstPackageDetail, to: move.ToLocationID }),
+      isMoved ? moved() : this.#move(standby.moveOf(move.lstPackageDetail, move.ToLocationID)),
     ])
   }
 
   /** All packages go, ticked or not. */
   async #withoutVoucher(): Promise<void> {
     const app = this.#app
-    const { job, output, line, pallets } = this.#parts
+    const { job, output, line, standby, pallets } = this.#parts
     if (!(await app.confirm('Xác nhận chuyển ra line chờ?'))) return
     const codes = job.codes.join(',')
     if (!codes) return app.alert('Mất thông tin danh sách lệnh chia. Vui lòng tắt ứng dụng và thử lại, xin cảm ơn!')
@@ -112,11 +115,19 @@ export class LineOutput extends ReactiveState {
     if (!(await consentOf(app, request, 'Đang kiểm tra lệnh chia…', failed))) return
     output.outputLocation = ''
     pallets.left()
-    await this.#move({ rows: output.lstPackageDetail, to: line.LocationID })
+    await this.#move(standby.moveOf(output.lstPackageDetail, line.LocationID))
   }
 
-  async #move(move: NonNullable<LineOutput['unmoved']>): Promise<void> {
-    if (!(await this.#parts.standby.ChangeStandbyLocation(move.rows, move.to))) this.unmoved = move
+  async #move(move: WordedMove): Promise<void> {
+    const { $localstorage } = this.#app
+    if (await this.#parts.standby.ChangeStandbyLocation(move, () => $localstorage.remove(unmovedKey))) return
+    this.unmoved = move
+    try {
+      $localstorage.setObject(unmovedKey, move)
+    } catch (reason) {
+      // The disk that refused the move may refuse this too. The page still holds it.
+      console.warn('the move that is due could not be kept:', reason)
+    }
   }
 }
 

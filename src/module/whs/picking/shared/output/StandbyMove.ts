@@ -25,6 +25,12 @@ export interface StandbyRules {
   unstored?: (failure: unknown) => void
 }
 
+/** A move with all that is needed to queue it. */
+export interface WordedMove {
+  rows: PackageDetail[]
+  messages: WorkMessage[]
+}
+
 /** The end of an output at a standby location that the picker scans. The move is queued; there is no voucher. */
 export class StandbyMove extends ReactiveState {
   /** The standby location. It stays chosen for the next move. */
@@ -60,15 +66,22 @@ export class StandbyMove extends ReactiveState {
     const check = this.#app.use(PickingProductFactory).CheckNonExecByUsername({ strUsername: this.#app.root.UserName })
     const reply = await answerOf(this.#app, check, checkingSync)
     if (!reply) return
-    if (!reply.IsError) await this.ChangeStandbyLocation(lines, location!.id)
+    if (!reply.IsError) await this.ChangeStandbyLocation(this.moveOf(lines, location!.id))
     else if (reply.Message === 'NONEXEC') this.#rules.notExecuted()
     else this.#app.alert(failureText(reply))
   })
 
-  /** Queues the move of all rows or of none, so that it can be tried again. True when it is queued. */
-  async ChangeStandbyLocation(rows: PackageDetail[], to: number): Promise<boolean> {
-    const { messages, moved, unstored = (failure) => this.#app.alert(failureText(failure)) } = this.#rules
-    const stored = this.#engine.PushMessageMulti(messages(rows, to))
+  moveOf(rows: PackageDetail[], to: number): WordedMove {
+    return { rows, messages: this.#rules.messages(rows, to) }
+  }
+
+  /**
+   * Queues the move of all rows or of none, so that it can be tried again. True when it is queued; `queued` runs then
+   * although the page was left meanwhile.
+   */
+  async ChangeStandbyLocation({ rows, messages }: WordedMove, queued?: () => void): Promise<boolean> {
+    const { moved, unstored = (failure) => this.#app.alert(failureText(failure)) } = this.#rules
+    const stored = this.#engine.PushMessageMulti(messages, queued)
     try {
       await this.#app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
     } catch (failure) {
