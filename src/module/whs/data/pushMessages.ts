@@ -69,6 +69,13 @@ export function message(action: string, details: WorkMessageDetail[], id = newGu
   return { message: { ID: id, ACTION: action, MODULE: 'WHS' }, messagedetail: details }
 }
 
+/** The parameters by name, for each step of the messages that runs this procedure. */
+export function valuesOf(messages: WorkMessage[], procedure: Procedure): Record<string, Value>[] {
+  return messages
+    .flatMap(({ messagedetail }) => messagedetail.filter(({ STORENAME }) => STORENAME === procedure))
+    .map(({ PARAM }) => Object.fromEntries((JSON.parse(PARAM) as Parameter[]).map(({ name, value }) => [name, value])))
+}
+
 /** Parameters that several screens send: their names in the order that the server expects, each with its notes. */
 function inOrder<Name extends string>(notes: Record<Name, string>) {
   return (values: Record<Name, Value>): Parameter[] =>

@@ -67,4 +67,7 @@ test('saved rows make one floor, on which the same move is asked for once', asyn
   await screen.Accept(1)
   await screen.Accept(1)
   expect([screen.lstProductSeleted.map((row) => row.PRODUCTID), (await queued()).length]).toEqual([['Q'], 1])
+
+  await screen.loader.reload()
+  expect(screen.loader.lstProduct.map((row) => row.PRODUCTID)).toEqual(['Q'])
 })

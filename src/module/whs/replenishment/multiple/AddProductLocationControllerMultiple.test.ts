@@ -87,4 +87,5 @@ test('with nothing taken the suggestions are loaded again, from the chosen sourc
   app.root.IsOnline = false
   await screen.loader.initialise()
   expect(device.alerts).toEqual(['Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!'])
+  expect(screen.loader.hasChoice).toBe(false)
 })

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
+import { SavedSuggestions } from '../start/SavedSuggestions'
 
 /** What some screens say in place of the storage's own text. */
 export const notRecorded = withRestartAdvice(notQueued)
@@ -29,7 +30,10 @@ export class WorkRecorder {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
-      const stored = this.#engine.PushMessageMulti(messages, () => this.#keep(keep))
+      const stored = this.#engine.PushMessageMulti(messages, () => {
+        this.#keep(() => this.#app.use(SavedSuggestions).lower(messages))
+        this.#keep(keep)
+      })
       await this.#app.busy(stored, 'Đang ghi nhận…')
       return true
     } catch (reason) {

@@ -1,19 +1,50 @@
 import type { App } from '@/app/App'
+import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import { valuesOf } from '@/module/whs/data/pushMessages'
+import { keepingRest } from '../rows/afterPut'
 import { storedRows } from '../rows/storedRows'
-import type { Suggestion } from '../rows/suggestions'
+import { isSame, type Suggestion } from '../rows/suggestions'
 
 const key = 'lstProduct'
+/** The store whose rows they are. Shelves of two stores bear the same labels, so no scan would tell. */
+const storeKey = 'lstProductStoreID'
 
-/** The suggestions that are worked on without a network. One screen keeps them up to date; several read them. */
+const sameWay = ['PRODUCTID', 'FROMLOCATIONID', 'TOLOCATIONID'] as const
+const sameDate = [...sameWay, 'EXPIREDDATE'] as const
+
+/** The suggestions that are worked on without a network. One screen saves them; several read them, and all lower them. */
 export class SavedSuggestions {
   constructor(readonly app: App) {}
 
-  /** Null when none were saved. */
+  /** Null when none were saved in this store. */
   read(): Suggestion[] | null {
-    return storedRows(this.app, key, 'lstProduct')
+    const savedIn = this.app.$localstorage.get(storeKey) ?? this.#storeId
+    return savedIn === this.#storeId ? storedRows(this.app, key, 'lstProduct') : null
   }
 
   write(lstProduct: Suggestion[]): void {
     this.app.$localstorage.setTwice(key, { lstProduct })
+    this.app.$localstorage.set(storeKey, this.#storeId)
+  }
+
+  /** What these messages move is not offered again. A move of a date that no row has counts against all dates. */
+  lower(queued: WorkMessage[]): void {
+    let rows = this.read()
+    if (!rows?.length) return
+    for (const move of valuesOf(queued, 'WHS.WHS_PAPRODUCT_CHANGELOCATION')) {
+      const put = {
+        PRODUCTID: move.V_PRODUCTID,
+        FROMLOCATIONID: move.V_FROMLOCATIONID,
+        TOLOCATIONID: move.v_TOLOCATIONID,
+        EXPIREDDATE: move.V_EXPIREDDATE,
+      } as Suggestion
+      const members: readonly (keyof Suggestion)[] = rows.some((row) => isSame(row, put, sameDate)) ? sameDate : sameWay
+      rows = keepingRest(rows, put, Number(move.V_QUANTITY), members)
+    }
+    this.write(rows)
+  }
+
+  get #storeId(): string {
+    return String(this.app.root.globals!.STOREINFO!.storeIDField)
   }
 }

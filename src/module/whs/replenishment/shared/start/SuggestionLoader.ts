@@ -93,8 +93,10 @@ export class SuggestionLoader extends ReactiveState {
 
   #loadOffline(turn: 'first' | 'again'): void {
     const { offline } = this.#rules
-    if (offline === 'refuse')
+    if (offline === 'refuse') {
+      this.#nothing('')
       return this.#app.alert('Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!')
+    }
     if (turn === 'first') this.#app.alert(startingOffline, 'notice')
     const saved = offline === 'saved' ? this.#app.use(SavedSuggestions).read() : null
     if (!saved) this.#nothing(nothingSaved)
