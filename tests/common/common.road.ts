@@ -42,7 +42,9 @@ test('notifications are read, chosen and deleted, and the header counts what is 
   await page.getByRole('button', { name: 'Xóa' }).click()
   await page.getByRole('button', { name: 'Đồng ý' }).click()
   await page.getByLabel('Thông báo: 0').waitFor()
-  expect(phone.world.use(Services).notifications.map((row) => row.Title)).toEqual(['Bảo hành tại nhà'])
+  const kept = () => phone.world.use(Services).notifications.map((row) => row.Title)
+  await phone.until(() => kept().length === 1)
+  expect(kept()).toEqual(['Bảo hành tại nhà'])
 })
 
 test('the way back from the notification settings leaves them out of the history', async ({ phone }) => {
