@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { countMessage, putMessage, refillTerms } from '@/module/whs/replenishment/shared/booking/replenishMessages'
+import { countMessage, putMessage } from '@/module/whs/replenishment/shared/booking/replenishMessages'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { suggestionRow } from './suggestionRows'
@@ -10,7 +10,7 @@ test('a move takes the delivery that it names and never a minus; a count correct
   const old = warehouse.stock.find(({ location }) => location.symbol === 'G01-01-02')!
   const fresh = warehouse.put('G01-01-02', old.product, 20, 300)
   const row = suggestionRow(fresh, warehouse.location('FB01-01-01'), 5, 1488)
-  const terms = refillTerms('1001', ',')
+  const terms = { user: '1001', supporters: ',', status: 1, actionType: 8 }
 
   await engine.PushMessageMulti([putMessage(row, 5, terms, {})])
   await push()

@@ -21,13 +21,13 @@ async function atTake(area: number, line: string) {
     },
   })
   const screen = new AddProductLocationInventory_AlphabetController(made.app, made.engine)
-  await screen.loader.initialise()
+  await screen.lines.loader.initialise()
   screen.lines.toggleSelection(area)
   screen.lines.CreateLocationLine()
   screen.lines.toggleSelectionLine(line)
   screen.GetProductSelectedLocationLine()
   async function put(): Promise<void> {
-    screen.CheckCharacter()
+    screen.put.prove()
     await screen.Accept()
   }
   return { ...made, screen, put, logged, failOnce: (operation: string) => void (failing = operation) }
@@ -69,7 +69,7 @@ test.each([
   await Promise.all([screen.NextAddProduct(), screen.NextAddProduct()])
   await push()
   expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'KC01-01-01': 24, ...reserve })
-  expect([screen.take.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
+  expect([screen.take.goods.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
 })
 
 test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(

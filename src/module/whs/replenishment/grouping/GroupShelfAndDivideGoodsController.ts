@@ -31,7 +31,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   readonly goods = new ShelfGoods()
   readonly proof = new ProductProof(this.app, this.app.alert)
   readonly storeId = this.root.globals!.STOREINFO!.storeIDField
-  readonly #user = this.root.globals!.currentUser!.UserName
+  readonly #user = this.root.UserName
   readonly #factory = this.app.use(GroupShelfAndDivideGoodsFactory)
   readonly #counts: WorkRecorder
   readonly #moves: WorkRecorder
@@ -71,7 +71,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     }
     if (rows.length === 0) return this.app.alert('Không có sản phẩm cần  gộp/rải hàng. Vui lòng chọn khu khác!')
     this.#dtmStartTime = addHours(new Date(), 7)
-    this.goods.load(inShelfOrder(rows, this.storeId, 'QUANTITYINDEX'))
+    this.goods.load(inShelfOrder(rows, this.storeId))
     this.step = 3
   }
 

@@ -40,7 +40,7 @@ test('a shelf counted empty is left for the next row', async () => {
 test('a count without a figure is refused; in an exempt store it names no shelf', async () => {
   const { screen, app, device, queued, push, world } = await onFirstFloor()
   screen.StockCountQuantity()
-  for (const unit of screen.countUnits) unit.COUNTQUANTITY = ''
+  for (const unit of screen.count.units) unit.COUNTQUANTITY = ''
   const exempt = app.settings.countExempt.stores.splice(0)
   await screen.Accept(0)
   expect(device.alerts).toEqual(['Vui lòng nhập số lượng kiểm kê kệ châm!'])

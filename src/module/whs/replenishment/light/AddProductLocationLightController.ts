@@ -1,22 +1,13 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
-import type { CountUnit, Id, SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { framed } from '@/module/whs/shared/support/SupportUsers'
-import { countMessage, putMessage, refillTerms } from '../shared/booking/replenishMessages'
+import type { Id, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { putMessage, refillTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
-import {
-  aboveZero,
-  atMostFifthMore,
-  numberOf,
-  refusalOf,
-  withinStock,
-  type Typed,
-} from '../shared/quantity/quantityChecks'
-import { countOf, isCountExempt, reserveCountMissing } from '../shared/quantity/shelfCount'
+import { SkipCount } from '../shared/count/SkipCount'
+import { countIn, putChecks, refusalOf, type Typed } from '../shared/quantity/quantityChecks'
 import { inAreaOrder, inShelfOrder } from '../shared/rows/rowOrder'
 import { isSame, remainder, type Suggestion } from '../shared/rows/suggestions'
 import { workAreas, type AreaOf, type WorkArea } from '../shared/rows/workAreas'
@@ -35,16 +26,16 @@ export class AddProductLocationLightController extends Screen {
   lstProductSeleted: Suggestion[] = []
   /** How much is taken. */
   Quantity: Typed = 0
-  /** What is counted at step 3. */
-  countUnits: CountUnit[] = []
   /** Counts the rows, so that each gets cards and buttons of its own. */
   turn = 0
   readonly loader: SuggestionLoader
+  readonly count: SkipCount
   readonly #recorder: WorkRecorder
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.#recorder = new WorkRecorder(this.app, engine)
+    this.count = new SkipCount(this.app, this.#recorder)
     this.loader = new SuggestionLoader(this.app, engine, {
       request: async (strStoreIDs) => {
         const reply = await this.app.use(AddProductLocationFactory).SuggestAddProductExtendLocation({ strStoreIDs })
@@ -66,14 +57,14 @@ export class AddProductLocationLightController extends Screen {
 
   /** What the take box holds; 0 when that is no quantity. */
   get taken(): number {
-    return Math.max(0, numberOf(this.Quantity) || 0)
+    return countIn(this.Quantity)
   }
 
   /** A floor is walked as soon as it is ticked. */
   toggleSelection(id: Id): Promise<void> {
     const rows = this.loader.lstProduct.filter((row) => floorOf(row).id === id)
     this.loader.ShowData = false
-    return this.#goOn(inShelfOrder(rows, this.root.globals!.STOREINFO!.storeIDField, 'QUANTITYINDEX'))
+    return this.#goOn(inShelfOrder(rows, this.root.globals!.STOREINFO!.storeIDField))
   }
 
   /** The product is proved. How much of it was taken is checked at the put. */
@@ -83,7 +74,7 @@ export class AddProductLocationLightController extends Screen {
 
   /** "BỎ QUA SẢN PHẨM NÀY": who doesn't take says what lies there. */
   StockCountQuantity(): void {
-    this.countUnits = this.infoProductLocation.LSTEXCHANGEQUANTITY.map((unit) => ({ ...unit, COUNTQUANTITY: 0 }))
+    this.count.begin(this.infoProductLocation.LSTEXCHANGEQUANTITY.map((unit) => ({ ...unit, COUNTQUANTITY: 0 })))
     this.step = 3
   }
 
@@ -94,18 +85,16 @@ export class AddProductLocationLightController extends Screen {
 
   async #put(): Promise<void> {
     const row = this.infoProductLocation
-    const refusal = refusalOf(this.Quantity, row, [aboveZero, withinStock, atMostFifthMore])
+    const refusal = refusalOf(this.Quantity, row, putChecks)
     if (refusal) return this.app.alert(refusal)
     if (await this.#recorder.record([putMessage(row, this.taken, this.#terms, { additional: '' })]))
       await this.NextProduct()
   }
 
   async #count(): Promise<void> {
-    const row = this.infoProductLocation
-    const count = countOf(this.countUnits)
-    if (count === undefined && !isCountExempt(this.app)) return this.app.alert(reserveCountMissing)
-    if (!(await this.#recorder.record([countMessage(row, this.taken, count, this.#terms)]))) return
-    if (!count) return this.NextProduct()
+    const stock = await this.count.record({ row: this.infoProductLocation, quantity: this.taken }, this.#terms)
+    if (stock === null) return
+    if (stock === 0) return this.NextProduct()
     // There is something to take after all, and as much of it is asked for as before.
     this.step = 2
   }
@@ -132,6 +121,6 @@ export class AddProductLocationLightController extends Screen {
   }
 
   get #terms() {
-    return refillTerms(this.root.globals!.currentUser!.UserName, framed([]))
+    return refillTerms(this.app, this.loader.helpers)
   }
 }

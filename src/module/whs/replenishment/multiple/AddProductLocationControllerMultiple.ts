@@ -1,11 +1,9 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
-import { framed } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { putMessage, refillTerms, storesOf } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
@@ -40,7 +38,7 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.#recorder = new WorkRecorder(this.app, engine)
     this.loader = new SuggestionLoader(this.app, engine, {
       request: async (strStoreIDs) =>
         listIn(
@@ -157,7 +155,7 @@ export class AddProductLocationControllerMultiple extends Screen {
     const row = this.lsttempAddProduct[0]?.line
     const quantity = row && this.scans.isConfirmQuantity ? this.entry.confirmed() : null
     if (!row || quantity === null) return
-    const terms = refillTerms(this.root.globals!.currentUser!.UserName, framed(this.loader.helpers.listUser))
+    const terms = refillTerms(this.app, this.loader.helpers)
     const move = putMessage(row, quantity, terms, {
       before: [param('V_VOUCHERCONCERN', '', 'Mã đơn hàng')],
       additional: storesOf(row),

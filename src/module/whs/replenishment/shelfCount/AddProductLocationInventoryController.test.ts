@@ -13,7 +13,7 @@ async function atTake(profile: Profile, rows: Suggestion[], user = '1001') {
   made.app.use(SavedSuggestions).write(rows)
   made.app.root.IsOnline = false
   const screen = new AddProductLocationInventoryController(made.app, made.engine, profile)
-  await screen.loader.initialise()
+  await screen.lines.loader.initialise()
   screen.lines.toggleSelection(10)
   screen.lines.CreateLocationLine()
   screen.lines.toggleSelectionLine('A01')
@@ -22,7 +22,7 @@ async function atTake(profile: Profile, rows: Suggestion[], user = '1001') {
   async function takeAndPut(): Promise<void> {
     await screen.scanProduct('P')
     screen.BeginAddProduct()
-    screen.isProved = true
+    screen.entry.prove()
     await Promise.all([screen.Accept(), screen.Accept()])
     await screen.NextAddProduct()
   }

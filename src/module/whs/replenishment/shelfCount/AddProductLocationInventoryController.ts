@@ -1,40 +1,27 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
-import { listIn } from '@/module/whs/data/replenishment/listIn'
-import type { CountUnit } from '@/module/whs/data/replenishment/records'
-import { ProductProof, wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
-import { framed } from '@/module/whs/shared/support/SupportUsers'
-import { countMessage, putMessage, refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
+import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
+import { putMessage, refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { SkipCount } from '../shared/count/SkipCount'
 import { LineChoice } from '../shared/line/LineChoice'
-import { isOwnCode } from '../shared/proof/shelfScans'
-import { aboveZero, atMostFifthMore, takeChecks, withinStock } from '../shared/quantity/quantityChecks'
-import { countOf, isCountExempt, reserveCountMissing } from '../shared/quantity/shelfCount'
-import { inShelfOrder } from '../shared/rows/rowOrder'
+import { provesProduct } from '../shared/proof/shelfScans'
+import { putChecks, takeChecks } from '../shared/quantity/quantityChecks'
 import { productOf, type Suggestion } from '../shared/rows/suggestions'
-import { SuggestionLoader } from '../shared/start/SuggestionLoader'
-import { PutEntry } from '../shared/take/PutEntry'
-import type { Share, Take } from '../shared/take/takes'
+import { ProvedEntry } from '../shared/take/ProvedEntry'
+import type { Share } from '../shared/take/takes'
 import { LineTrip } from './LineTrip'
 import type { Profile } from './profiles'
 
 /** Refills a line of shelves: takes one product or several, puts each, and brings its pallet back. */
 export class AddProductLocationInventoryController extends Screen {
   step: 'start' | 'take' | 'count' | 'choose' | 'put' | 'pallet' = 'start'
-  /** Both are there from the first take on. The boxes are those of the take, then those of the put. */
+  /** Both are there from the first take on. The product proves the boxes of a take, the pick shelf those of a put. */
   trip!: LineTrip
-  entry!: PutEntry
-  /** The scan of the step was right: the product at the take, the pick shelf at the put. */
-  isProved = false
-  /** The boxes of a count. */
-  countUnits: CountUnit[] = []
-  /** Counts takes and puts, so that each gets boxes and buttons of its own. */
-  turn = 0
-  readonly loader: SuggestionLoader
+  entry!: ProvedEntry
   readonly lines: LineChoice
+  readonly count: SkipCount
   readonly proof = new ProductProof(this.app, this.app.alert)
   readonly #profile: Profile
   readonly #recorder: WorkRecorder
@@ -42,19 +29,9 @@ export class AddProductLocationInventoryController extends Screen {
   constructor(app: App, engine: OfflineAppController, profile: Profile) {
     super(app)
     this.#profile = profile
-    this.#recorder = new WorkRecorder(this.app, engine, failureText)
-    this.loader = new SuggestionLoader(this.app, engine, {
-      request: async (stores) => listIn(await profile.request(this.app.use(AddProductLocationFactory), stores)),
-      order: (rows) => inShelfOrder(rows, this.#storeId, 'QUANTITYINDEX'),
-      offline: 'saved',
-      helpers: profile.helpers,
-      loaded: () => this.lines.clear(),
-    })
-    this.lines = new LineChoice(this.app, this.loader, { lines: 'one', countedIn: 'lstProduct' })
-  }
-
-  get #storeId(): number {
-    return this.root.globals!.STOREINFO!.storeIDField
+    this.#recorder = new WorkRecorder(this.app, engine)
+    this.lines = new LineChoice(this.app, engine, profile.start)
+    this.count = new SkipCount(this.app, this.#recorder)
   }
 
   /** "ĐI CHÂM HÀNG" under the lines. */
@@ -62,18 +39,19 @@ export class AddProductLocationInventoryController extends Screen {
     const rows = this.lines.takeLines()
     if (!rows) return
     const { lineRows, bufferAreas } = this.#profile
-    this.trip = new LineTrip(lineRows(rows, this.#storeId), bufferAreas(this.app.settings.bufferAreas))
+    const storeId = this.root.globals!.STOREINFO!.storeIDField
+    this.trip = new LineTrip(lineRows(rows, storeId), bufferAreas(this.app.settings.bufferAreas))
     this.#beginTake(this.trip.infoProductLocation)
   }
 
   async scanProduct(code: string): Promise<void> {
-    const { turn } = this
-    const row = this.entry.take.total
-    if (this.#profile.productCodes === 'lookedUp') {
-      // The worker may have gone on while the code was looked up.
-      if ((await this.proof.scanProduct(code, productOf(row))) && turn === this.turn) this.isProved = true
-    } else if (isOwnCode(code, row)) this.isProved = true
-    else this.app.alert(wrongProduct(productOf(row)))
+    // The worker may go on to other boxes while the code is looked up.
+    const { entry } = this
+    const isRight =
+      this.#profile.productCodes === 'lookedUp'
+        ? await this.proof.scanProduct(code, productOf(entry.take.total))
+        : provesProduct(this.app, code, entry.take.total)
+    if (isRight) entry.prove()
   }
 
   /** "CHÂM HÀNG" */
@@ -96,27 +74,23 @@ export class AddProductLocationInventoryController extends Screen {
   /** "XÁC NHẬN KIỂM KỆ": one count for the group, under its first line. */
   async StockCountQuantity(): Promise<void> {
     if (this.step !== 'count') return
-    const count = countOf(this.countUnits)
-    if (count === undefined && !isCountExempt(this.app)) return this.app.alert(reserveCountMissing)
-    const { entry } = this
-    const shares = entry.lines.map((line) => ({
-      row: line.row,
-      quantity: entry.hasDates ? Math.max(0, entry.quantityOf(line)) : 0,
-    }))
-    const { row, quantity } = shares[0]!
-    if (!(await this.#recorder.record([countMessage(row, quantity, count, this.#terms(row))]))) return
+    const shares = this.entry.skippedShares
+    const first = shares[0]!
+    if ((await this.count.record(first, this.#terms(first.row))) === null) return
     this.trip.dropCurrent()
     this.#recorded(shares)
   }
 
   /** "ĐÃ CHỌN XONG" */
   ChoicePickedProduct(index: number): void {
-    this.#open('put', this.trip.lstPickedProduct[index]!)
+    const take = this.trip.lstPickedProduct[index]!
+    this.entry = new ProvedEntry(this.app, take, { work: 'châm', cap: this.#profile.cap, checks: putChecks })
+    this.step = 'put'
   }
 
   /** "XÁC NHẬN CHÂM HÀNG" */
   async Accept(): Promise<void> {
-    const put = this.step === 'put' && this.isProved && this.entry.confirmed()
+    const put = this.step === 'put' && this.entry.confirmed()
     if (!put) return
     const moves = put.shares.map(({ row, quantity }) => putMessage(row, quantity, this.#terms(row), { additional: '' }))
     if (!(await this.#recorder.record(moves))) return
@@ -135,12 +109,14 @@ export class AddProductLocationInventoryController extends Screen {
   }
 
   #beginTake(head: Suggestion): void {
-    this.countUnits = head.LSTEXCHANGEQUANTITY.map((unit: CountUnit) => ({ ...unit }))
-    this.#open('take', this.trip.FindSameProductForAdd(head))
+    this.count.begin(head.LSTEXCHANGEQUANTITY)
+    const take = this.trip.FindSameProductForAdd(head)
+    this.entry = new ProvedEntry(this.app, take, { work: 'lấy', cap: this.#profile.cap, checks: takeChecks })
+    this.step = 'take'
   }
 
   #take(): boolean {
-    const take = this.step === 'take' && this.isProved && this.entry.confirmed()
+    const take = this.step === 'take' && this.entry.confirmed()
     if (take) this.trip.take(take)
     return Boolean(take)
   }
@@ -150,28 +126,15 @@ export class AddProductLocationInventoryController extends Screen {
     else this.ChoicePickedProduct(0)
   }
 
-  #open(step: 'take' | 'put', take: Take): void {
-    this.entry = new PutEntry(this.app, take, {
-      cap: this.#profile.cap,
-      ...(step === 'take'
-        ? { work: 'lấy', checks: takeChecks }
-        : { work: 'châm', checks: [aboveZero, withinStock, atMostFifthMore] }),
-    })
-    this.step = step
-    this.isProved = false
-    this.turn++
-  }
-
   #terms({ INVENTORYSTATUSID: status }: Suggestion): MoveTerms {
-    return { ...refillTerms(this.root.globals!.currentUser!.UserName, framed(this.loader.helpers.listUser)), status }
+    return { ...refillTerms(this.app, this.lines.loader.helpers), status }
   }
 
   #recorded(shares: Share[]): void {
-    const { loader, lines, trip } = this
     const { loadedAfter, chosenAfter } = this.#profile
-    loader.lstProduct = shares.reduce(loadedAfter, loader.lstProduct)
-    lines.lstProductSeletedForLine = shares.reduce(chosenAfter, lines.lstProductSeletedForLine)
-    trip.lstProductSeleted = shares.reduce(chosenAfter, trip.lstProductSeleted)
+    const chosen = (rows: Suggestion[]) => shares.reduce(chosenAfter, rows)
+    this.lines.lower(chosen, (rows) => shares.reduce(loadedAfter, rows))
+    this.trip.lstProductSeleted = chosen(this.trip.lstProductSeleted)
     this.step = 'pallet'
   }
 }

@@ -1,20 +1,18 @@
-import type { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { BufferAreas } from '../shared/line/bufferAlias'
+import { usualLines, type LineRules } from '../shared/line/LineChoice'
 import { keepingRest, loweringStock } from '../shared/rows/afterPut'
 import { inShelfOrder } from '../shared/rows/rowOrder'
 import { isSame, type Suggestion } from '../shared/rows/suggestions'
-import type { LoadRules } from '../shared/start/SuggestionLoader'
 import type { EntryRules } from '../shared/take/PutEntry'
 import { rowKey, type Share } from '../shared/take/takes'
 
 /** What a list becomes when a share was recorded. */
-export type AfterShare = (rows: Suggestion[], share: Share) => Suggestion[]
+type AfterShare = (rows: Suggestion[], share: Share) => Suggestion[]
 
 /** In what the two tools of this screen differ. */
 export interface Profile {
   title: string
-  request: (factory: AddProductLocationFactory, strStoreIDs: string) => Promise<object>
-  helpers: LoadRules['helpers']
+  start: LineRules
   /** The rows of a chosen line as they are worked. */
   lineRows: (rows: Suggestion[], storeId: number) => Suggestion[]
   /** Those of the set areas whose buffer shelves it knows. */
@@ -33,8 +31,7 @@ const leaving: AfterShare = (rows, { row, quantity }) => loweringStock(rows, row
 
 export const shelfCount: Profile = {
   title: 'CHÂM HÀNG',
-  request: (factory, strStoreIDs) => factory.SuggestAddProduct({ strStoreIDs }),
-  helpers: 'subGroup',
+  start: usualLines,
   lineRows: (rows) => rows,
   bufferAreas: (set) => set,
   productCodes: 'ofRow',
@@ -49,10 +46,13 @@ const anyStatus = rowKey.filter((member) => member !== 'INVENTORYSTATUSID')
 /** All goods count as new here, and what wasn't put is offered again. */
 export const bufferShelf: Profile = {
   title: 'CHÂM HÀNG KỆ ĐỆM',
-  request: (factory, strStoreIDs) => factory.SuggestAddProductByProperty({ strStoreIDs, intTypeID: 2 }),
-  helpers: 'anyone',
+  start: {
+    ...usualLines,
+    request: (factory, strStoreIDs) => factory.SuggestAddProductByProperty({ strStoreIDs, intTypeID: 2 }),
+    helpers: 'anyone',
+  },
   lineRows: (rows, storeId) =>
-    inShelfOrder(rows, storeId, 'QUANTITYINDEX').map((row) => ({
+    inShelfOrder(rows, storeId).map((row) => ({
       ...row,
       INVENTORYSTATUSID: 1,
       INVENTORYSTATUSNAME: 'Mới',

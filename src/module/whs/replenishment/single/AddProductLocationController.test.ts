@@ -33,7 +33,7 @@ test('a move is queued as the server reads it, and counts against the other rows
   const { screen, queued, push, world, saved } = await atPickShelf(130)
   screen.loader.helpers.updateStaffUser({ username: '1301', fullname: 'Của kho khác' } as never)
   screen.loader.helpers.updateStaffUser({ username: '1002', fullname: 'Ngọc' } as never)
-  screen.taken.Quantity = 4
+  screen.taken.entry.Quantity = 4
   await Promise.all([screen.Accept(), screen.Accept()])
 
   const [first, second] = await queued()
@@ -56,7 +56,7 @@ test('a move is queued as the server reads it, and counts against the other rows
     ['ACTION', 'ADDPRODUCT'], ['FROMSTOREID', 1488], ['TOSTOREID', 1488], ['COUNTQUANTITY', 0], ['PUTAWAYUSER', '1001'],
     ['FROMLOCATIONID', 13301], ['PRODUCTID', '1010130001'], ['INVENTORYSTATUSID', 1], ['EXPIREDDATE', expiry],
   ])
-  expect(screen.taken.Quantity).toBe(6)
+  expect(screen.taken.entry.Quantity).toBe(6)
   expect(saved()!.map((row) => row.PICKEDQUANTITY)).toEqual([4, 4, 4, 0, 0])
   await push()
   expect(serverStock(world, 'Bánh quy bơ 150 g')).toEqual({ 'G01-01-01': 96, 'F01-01-01': 4 })
@@ -64,7 +64,7 @@ test('a move is queued as the server reads it, and counts against the other rows
 
 test.each(['', -1] as const)('a quantity of %j books nothing', async (typed) => {
   const { screen, queued, device } = await atPickShelf(131)
-  screen.taken.Quantity = typed
+  screen.taken.entry.Quantity = typed
   await screen.Accept()
   expect([await queued(), device.alerts]).toEqual([[], ['Vui lòng nhập số lượng châm hàng, xin cảm ơn!']])
 })
@@ -79,7 +79,7 @@ test('the saved list follows a move whose page was left while it was stored', as
 
 test('a store’s own place takes any goods, in that store only', async () => {
   const own = await atPickShelf(137, { store: 4100 }, 'CC-100/4100')
-  own.screen.taken.Quantity = 6
+  own.screen.taken.entry.Quantity = 6
   await own.screen.Accept()
   await own.push()
   expect(serverStock(own.world, 'Mực khô 200 g')).toEqual({ 'WE01-01-01': 34, 'CC-100': 6 })

@@ -1,17 +1,15 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
-import { framed } from '@/module/whs/shared/support/SupportUsers'
 import { countBesideMove, putMessage, refillTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { CountedTake } from '../shared/count/CountedTake'
+import { isCountExempt } from '../shared/count/countRules'
 import { ScanSteps } from '../shared/proof/ScanSteps'
 import { isLabelOf } from '../shared/proof/shelfScans'
-import { QuantityEntry } from '../shared/quantity/QuantityEntry'
-import { countMissing, countOf, isCountExempt } from '../shared/quantity/shelfCount'
 import { keepingRest } from '../shared/rows/afterPut'
 import { inAreaOrder } from '../shared/rows/rowOrder'
 import { isSame, remainder, type Suggestion } from '../shared/rows/suggestions'
@@ -38,13 +36,13 @@ export class AddProductLocationController extends Screen {
   readonly loader: SuggestionLoader
   readonly areas = new AreaSelection(this.app)
   readonly scans = new ScanSteps(this.app)
-  readonly taken = new QuantityEntry(this.app)
+  readonly taken = new CountedTake(this.app)
   readonly #saved = this.app.use(SavedSuggestions)
   readonly #recorder: WorkRecorder
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.#recorder = new WorkRecorder(this.app, engine)
     this.loader = new SuggestionLoader(this.app, engine, {
       request: async (strStoreIDs) =>
         listIn(await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }), 'ListObj'),
@@ -58,7 +56,7 @@ export class AddProductLocationController extends Screen {
     })
   }
 
-  get mustCount(): boolean {
+  get #mustCount(): boolean {
     return !isCountExempt(this.app) && !this.#isExemptBrand
   }
 
@@ -90,12 +88,9 @@ export class AddProductLocationController extends Screen {
   /** "Xác nhận" */
   async Accept(): Promise<void> {
     const [row, ...later] = this.lstProductSeleted
-    if (!row || !this.scans.isConfirmQuantity) return
-    const quantity = this.taken.confirmed()
-    if (quantity === null) return
-    const count = this.mustCount ? countOf(row.LSTEXCHANGEQUANTITY) : 0
-    if (count === undefined) return this.app.alert(countMissing)
-
+    const taken = this.scans.isConfirmQuantity && this.taken.confirmed()
+    if (!row || !taken) return
+    const { quantity, count } = taken
     const rests = restsAfter(this.loader.lstProduct, row, quantity)
     const left = [...rests.values()].filter((rest) => rest !== undefined)
     if (!(await this.#recorder.record([this.#move(row, quantity, count)], () => this.#saved.write(left)))) return
@@ -106,7 +101,7 @@ export class AddProductLocationController extends Screen {
   }
 
   #move(row: Row, quantity: number, count: number) {
-    const terms = refillTerms(this.root.globals!.currentUser!.UserName, framed(this.loader.helpers.listUser))
+    const terms = refillTerms(this.app, this.loader.helpers)
     return putMessage({ ...row, TOLOCATIONID: row.TOLOCATIONIDSUPERMAN || row.TOLOCATIONID }, quantity, terms, {
       after: [param('V_BATCHNO', row.BATCHNO || null, 'số lô ')],
       additional: this.#isExemptBrand ? undefined : countBesideMove(row, count, terms),
@@ -132,6 +127,6 @@ export class AddProductLocationController extends Screen {
       return this.loader.reload()
     }
     this.scans.begin(row, ['from', 'product', 'to'])
-    this.taken.begin(remainder(row), remainder(row))
+    this.taken.begin(remainder(row), this.#mustCount ? row.LSTEXCHANGEQUANTITY : undefined)
   }
 }

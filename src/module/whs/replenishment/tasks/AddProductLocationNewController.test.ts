@@ -35,16 +35,16 @@ test('two tasks are held; the next is fetched while the current one is worked', 
   const asked = requests.filter(({ url }) => url.endsWith('/GetAddProductByUser')).map(({ body }) => body)
   expect(asked).toMatchObject([{ listParentLocationID: -1 }, { intTakeNumber: 2 }, { intTakeNumber: 1 }])
   expect(stored().map((task) => task.TOLOCATIONSYMBOL)).toEqual(['F01-01-02', 'F01-01-03'])
-  expect(screen.infoProductLocation!.TOLOCATIONSYMBOL).toBe('F01-01-02')
+  expect(screen.current!.task.TOLOCATIONSYMBOL).toBe('F01-01-02')
 })
 
 test('a task stays held, and nothing is queued, until the server has accepted its status', async () => {
   const { screen, app, server, board, stored, queued, device } = await inArea(135, '1301')
   await screen.Accept(1)
-  screen.infoProductLocation!.LSTEXCHANGEQUANTITY[0]!.COUNTQUANTITY = 0
-  screen.taken.Quantity = -1
+  screen.current!.task.LSTEXCHANGEQUANTITY[0]!.COUNTQUANTITY = 0
+  screen.current!.taken.entry.Quantity = -1
   await screen.Accept(1)
-  screen.taken.Quantity = 5
+  screen.current!.taken.entry.Quantity = 5
   board.refusesNext = true
   await screen.Accept(0)
   server.isDown = true
@@ -74,7 +74,7 @@ test('when no task is left to show, a failed fetch asks whether to go on, and an
   await screen.Accept(0)
   server.isDown = true
   await fetched(screen.NextProduct())
-  expect([screen.step, screen.infoProductLocation]).toEqual([3, undefined])
+  expect([screen.step, screen.current]).toEqual([3, undefined])
   server.isDown = false
   await fetched(screen.NextProduct())
   expect([screen.step, screen.loader.lstProduct.length]).toEqual([1, 4])

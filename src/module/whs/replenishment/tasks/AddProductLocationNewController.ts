@@ -1,22 +1,18 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
-import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
-import { framed } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { countBesideMove, putMessage, refillTerms } from '../shared/booking/replenishMessages'
+import { refillTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
 import { ScanSteps } from '../shared/proof/ScanSteps'
-import { QuantityEntry } from '../shared/quantity/QuantityEntry'
-import { countMissing, countOf, isCountExempt } from '../shared/quantity/shelfCount'
 import { inAreaOrder } from '../shared/rows/rowOrder'
 import { decoded } from '../shared/rows/suggestions'
 import { areaOf, type AreaOf } from '../shared/rows/workAreas'
 import { AreaSelection } from '../shared/start/AreaSelection'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
 import { HeldTasks, type Task } from './HeldTasks'
+import { TaskOutcome } from './TaskOutcome'
 import { statuses, TaskServer } from './TaskServer'
 
 /** The current task and the next, which is fetched while the worker is busy. */
@@ -27,17 +23,13 @@ const noNetwork = 'Rớt mạng. Vui lòng kiểm tra lại kết nối!'
 export class AddProductLocationNewController extends Screen {
   /** 1: overview and areas; 2: the current task; 3: go on, or hand back? */
   step: 1 | 2 | 3 = 1
-  /** None at step 2 while the first one is fetched. */
-  infoProductLocation?: Task
+  /** Only at step 2, and not while the first task is fetched. */
+  current?: TaskOutcome
   /** Where tasks are fetched from. Held ones of another area are worked first. */
   area: ReturnType<AreaOf> = { id: -1, name: 'A' }
-  /** The server knows the task as done, but its move could not be stored yet. */
-  owedMove?: WorkMessage
   readonly loader: SuggestionLoader
   readonly areas = new AreaSelection(this.app)
   readonly scans = new ScanSteps(this.app)
-  readonly taken = new QuantityEntry(this.app)
-  readonly mustCount = !isCountExempt(this.app)
   readonly #held = new HeldTasks(this.app)
   readonly #server = this.app.use(TaskServer)
   readonly #recorder: WorkRecorder
@@ -45,7 +37,7 @@ export class AddProductLocationNewController extends Screen {
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.#recorder = new WorkRecorder(this.app, engine)
     this.loader = new SuggestionLoader(this.app, engine, {
       request: this.#server.overview,
       order: inAreaOrder,
@@ -96,10 +88,20 @@ export class AddProductLocationNewController extends Screen {
   }
 
   #show(task: Task | undefined): void {
-    this.infoProductLocation = task
-    if (!task) return this.scans.end()
+    if (!task) {
+      this.current = undefined
+      return this.scans.end()
+    }
     this.scans.begin(task, ['from', 'product', 'to'])
-    this.taken.begin(task.QUANTITY, task.QUANTITY)
+    this.current = new TaskOutcome(this.app, task, {
+      held: this.#held,
+      recorder: this.#recorder,
+      terms: () => refillTerms(this.app, this.loader.helpers),
+      ended: () => {
+        this.#show(undefined)
+        this.step = 3
+      },
+    })
   }
 
   async #fetch(count: number): Promise<void> {
@@ -112,63 +114,19 @@ export class AddProductLocationNewController extends Screen {
       this.#held.add(rows.map((row) => decoded({ ...row, PARENTLOCATIONID, PARENTLOCATIONNAME })))
     } catch (failure) {
       this.app.alert(failureText(failure))
-      if (this.step === 2 && !this.infoProductLocation) this.step = 3
+      if (this.step === 2 && !this.current) this.step = 3
       return
     }
     const [first] = this.#held.lstProductSeleted
     if (!first) {
       this.step = 1
       await this.loader.reload()
-    } else if (!this.infoProductLocation) this.#show(first)
+    } else if (this.step === 2 && !this.current) this.#show(first)
   }
 
   /** 1: "Xác nhận"; 0: "Bỏ qua". No scan is needed for either. */
-  Accept(type: 0 | 1): Promise<void> {
-    return type === 1 ? this.#confirm() : this.#skip()
-  }
-
-  readonly #confirm = joined(async () => {
-    const task = this.#taskToReport()
-    if (!task) return
-    if (this.owedMove) return this.#store(task, this.owedMove)
-    const quantity = this.taken.confirmed()
-    if (quantity === null) return
-    const count = this.mustCount ? countOf(task.LSTEXCHANGEQUANTITY) : 0
-    if (count === undefined) return this.app.alert(countMissing)
-    const terms = refillTerms(this.root.globals!.currentUser!.UserName, framed(this.loader.helpers.listUser))
-    const move = putMessage(task, quantity, terms, { additional: countBesideMove(task, count, terms) })
-    await this.#reported(this.#server.report([task], statuses.done, quantity, () => this.#store(task, move)))
-  })
-
-  readonly #skip = joined(async () => {
-    const task = !this.owedMove && this.#taskToReport()
-    if (!task) return
-    await this.#reported(
-      this.#server.report([task], statuses.skipped, 0, () => {
-        this.#held.remove(task)
-        this.#finish()
-      }),
-    )
-  })
-
-  #taskToReport(): Task | undefined {
-    if (this.root.IsOnline || this.owedMove) return this.step === 2 ? this.infoProductLocation : undefined
-    this.app.alert('Mất kết nối. Vui lòng kiểm tra lại đường truyền!')
-  }
-
-  #reported(report: Promise<void>): Promise<void> {
-    return this.app.busy(report, 'Đang báo kết quả…').catch((failure) => this.app.alert(failureText(failure)))
-  }
-
-  async #store(task: Task, move: WorkMessage): Promise<void> {
-    this.owedMove = move
-    if (await this.#recorder.record([move], () => this.#held.remove(task))) this.#finish()
-  }
-
-  #finish(): void {
-    this.owedMove = undefined
-    this.#show(undefined)
-    this.step = 3
+  async Accept(type: 0 | 1): Promise<void> {
+    await (type === 1 ? this.current?.confirm() : this.current?.skip())
   }
 
   /** "Bỏ qua" at step 3. Tasks of which the server doesn't hear lapse by themselves. */

@@ -37,6 +37,6 @@ export class TaskServer {
   }
 
   get #user(): string {
-    return this.app.root.globals!.currentUser!.UserName
+    return this.app.root.UserName
   }
 }

@@ -3,9 +3,9 @@ import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { Pallet } from '../shared/pallet/Pallet'
-import { ReserveCount } from '../shared/pallet/ReserveCount'
 import { isOwnCode } from '../shared/proof/shelfScans'
 import { aboveZero, refusalOf, takeChecks, withinStock, type QuantityCheck } from '../shared/quantity/quantityChecks'
 import { allRefilled } from '../shared/start/SuggestionLoader'
@@ -39,7 +39,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       : undefined,
   )
   readonly pallet = new Pallet(this.app)
-  readonly count = new ReserveCount(this.app, {
+  readonly count = new ReserveCount(this.app, this.pallet, {
     processes: () => [{ RequestStockProcessID: this.take!.row.REQUESTSTOCKPROCESSID!, ConfirmQuantity: -1 }],
     counted: (stock) => this.#AcceptAfterStartStockCount(stock),
   })
@@ -110,21 +110,15 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY" */
-  async IgnoreProduct(): Promise<void> {
-    const { row } = this.take!
+  IgnoreProduct(): Promise<void> {
     this.step = 'count'
-    this.pallet.clear()
-    if (await this.count.load(row)) await this.pallet.load(row, 'WHSPutawayProductSearch')
+    return this.count.begin(this.take!.row)
   }
 
   async #AcceptAfterStartStockCount(stock: number): Promise<void> {
-    if (stock > 0) {
-      this.take!.counted(stock)
-      this.step = 'take'
-      return
-    }
-    this.pallet.drop(this.take!.row)
-    await this.TakeReturnPallet()
+    if (stock <= 0) return this.TakeReturnPallet()
+    this.take!.counted(stock)
+    this.step = 'take'
   }
 
   /** "QUAY LẠI": what was to be put stays on the pallet. */

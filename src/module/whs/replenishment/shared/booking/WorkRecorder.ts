@@ -1,21 +1,33 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import { SavedSuggestions } from '../start/SavedSuggestions'
 
 /** What some screens say in place of the storage's own text. */
 export const notRecorded = withRestartAdvice(notQueued)
 
+/** Tells the worker why a confirmation could not be stored. */
+type Wording = (reason: unknown) => string
+
+/** The worker reads `text`, and the reason goes to the server's log. */
+export function logged(log: ServerLog, text: string): Wording {
+  return (reason) => {
+    log(notQueued, reason, 'PushMessage')
+    return text
+  }
+}
+
 /** Queues confirmations for the server: one at a time, and of each all messages or none. */
 export class WorkRecorder {
   readonly #app: App
   readonly #engine: OfflineAppController
-  readonly #failure: (reason: unknown) => string
+  readonly #failure: Wording
   #isRecording = false
 
-  /** `failure` words why a confirmation could not be stored. */
-  constructor(app: App, engine: OfflineAppController, failure: (reason: unknown) => string) {
+  constructor(app: App, engine: OfflineAppController, failure: Wording = failureText) {
     this.#app = app
     this.#engine = engine
     this.#failure = failure

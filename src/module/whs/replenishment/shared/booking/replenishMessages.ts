@@ -1,3 +1,4 @@
+import type { App } from '@/app/App'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import {
   bareUser,
@@ -9,6 +10,7 @@ import {
   type Parameter,
 } from '@/module/whs/data/pushMessages'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { productOf } from '../rows/suggestions'
 
 /** As much of a row as its move names. */
@@ -20,11 +22,11 @@ type Stores = Pick<SuggestionRow, 'FROMSTOREID' | 'TOSTOREID'>
 
 export interface MoveTerms {
   user: string
-  /** Who helps, as the screen words it: mostly `framed(listUser)`. */
+  /** Who helps, framed by commas. */
   supporters: string
   /** Inventory status of the goods; 1 is new. */
   status: number
-  /** 8 replenishment, 31 regrouping. */
+  /** 8 replenishment, 31 regrouping, 44 the return of a pallet. */
   actionType: number
 }
 
@@ -38,9 +40,9 @@ export interface MoveExtras {
   additional?: Parameter[] | ''
 }
 
-/** Refilling with new goods, which is what most screens do. */
-export function refillTerms(user: string, supporters: string): MoveTerms {
-  return { user, supporters, status: 1, actionType: 8 }
+/** The user refills with new goods, which is what most screens do. Without `helpers` the message has no list of them. */
+export function refillTerms({ root }: App, helpers?: SupportUsers): MoveTerms {
+  return { user: root.UserName, supporters: helpers ? framed(helpers.listUser) : '', status: 1, actionType: 8 }
 }
 
 function moveParams(row: MovedRow, quantity: number, terms: MoveTerms, suggested = row.FROMLOCATIONID): Parameter[] {

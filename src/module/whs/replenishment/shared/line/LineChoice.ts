@@ -1,40 +1,64 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id } from '@/module/whs/data/replenishment/records'
+import { inShelfOrder } from '../rows/rowOrder'
 import type { Suggestion } from '../rows/suggestions'
 import { areaOf, workAreas, type WorkArea } from '../rows/workAreas'
-import type { SuggestionLoader } from '../start/SuggestionLoader'
+import { noAreaTicked } from '../start/AreaSelection'
+import { nothingToRefill, SuggestionLoader, type LoadRules } from '../start/SuggestionLoader'
 import { lineOf, shelfLines } from './shelfLines'
 
-export interface LineRules {
+export interface LineRules extends Pick<LoadRules, 'helpers' | 'unreadable'> {
+  request: (factory: AddProductLocationFactory, strStoreIDs: string) => Promise<object>
   /** How many lines may be ticked for a trip. */
   lines: 'one' | 'several'
   /** The loader's list in whose order the products of an area are counted. */
   countedIn: 'lstProduct' | 'lsttempProduct'
 }
 
-/** Where to work: an area, then lines of shelves in it. `LineTicks.vue` shows both lists. */
+/** What a screen changes only where it differs. */
+export const usualLines: LineRules = {
+  request: (factory, strStoreIDs) => factory.SuggestAddProduct({ strStoreIDs }),
+  helpers: 'subGroup',
+  lines: 'one',
+  countedIn: 'lstProduct',
+}
+
+/** What a list of suggestions becomes once some work is recorded. */
+export type ListChange = (rows: Suggestion[]) => Suggestion[]
+
+/** Loads the suggestions and asks where to work: an area, then lines of shelves in it. `LineFrame.vue` shows it. */
 export class LineChoice extends ReactiveState {
   selection: Id[] = []
   /** Empty unless the worker is choosing among them. */
   listLocationLine: WorkArea[] = []
   /** They stay chosen during the trip, in the order of their list. */
   selectionLine: Id[] = []
-  /** The area's rows still to do. The screen keeps it up to date; when it is empty, the area is done. */
+  /** The area's rows still to do; when it is empty, the area is done. */
   lstProductSeletedForLine: Suggestion[] = []
+  readonly loader: SuggestionLoader
   readonly #app: App
-  readonly #loader: SuggestionLoader
   readonly #rules: LineRules
 
-  constructor(app: App, loader: SuggestionLoader, rules: LineRules) {
+  constructor(app: App, engine: OfflineAppController, rules: LineRules) {
     super()
     this.#app = app
-    this.#loader = loader
     this.#rules = rules
+    this.loader = new SuggestionLoader(app, engine, {
+      request: async (strStoreIDs) => listIn(await rules.request(app.use(AddProductLocationFactory), strStoreIDs)),
+      order: (rows) => inShelfOrder(rows, this.#storeId),
+      offline: 'saved',
+      helpers: rules.helpers,
+      loaded: this.clear,
+      unreadable: rules.unreadable,
+    })
   }
 
   get listSelectLocation(): WorkArea[] {
-    return workAreas(this.#loader.lstProduct, this.#loader[this.#rules.countedIn], areaOf)
+    return workAreas(this.loader.lstProduct, this.loader[this.#rules.countedIn], areaOf)
   }
 
   get showsLines(): boolean {
@@ -45,7 +69,6 @@ export class LineChoice extends ReactiveState {
     return this.#app.root.globals!.STOREINFO!.storeIDField
   }
 
-  /** For every load of suggestions. */
   clear(): void {
     this.selection = []
     this.listLocationLine = []
@@ -54,7 +77,7 @@ export class LineChoice extends ReactiveState {
   /** The arrow above the lines: back to the areas, loaded anew. */
   leaveLines(): Promise<void> {
     this.clear()
-    return this.#loader.initialise()
+    return this.loader.initialise()
   }
 
   toggleSelection(id: Id): void {
@@ -69,8 +92,8 @@ export class LineChoice extends ReactiveState {
 
   /** "ĐI CHÂM HÀNG" under the areas. */
   CreateLocationLine(): void {
-    if (this.selection.length === 0) return this.#app.alert('Vui lòng chọn khu vực đi châm hàng!')
-    const rows = this.#loader.lstProduct.filter((row) => this.selection.includes(row.PARENTLOCATIONID))
+    if (this.selection.length === 0) return this.#app.alert(noAreaTicked)
+    const rows = this.loader.lstProduct.filter((row) => this.selection.includes(row.PARENTLOCATIONID))
     this.lstProductSeletedForLine = rows
     this.listLocationLine = shelfLines(rows, this.#storeId)
     this.selectionLine = []
@@ -80,25 +103,36 @@ export class LineChoice extends ReactiveState {
   /** Starts a trip: the rows of the ticked lines, in whichever area. Null, and a text for the worker, without any. */
   takeLines(): Suggestion[] | null {
     const lines = this.listLocationLine.filter(({ id }) => this.selectionLine.includes(id))
-    const rows = lines.flatMap(({ id }) => this.#loader.lstProduct.filter((row) => lineOf(row, this.#storeId) === id))
+    const rows = lines.flatMap(({ id }) => this.loader.lstProduct.filter((row) => lineOf(row, this.#storeId) === id))
     if (rows.length === 0) {
-      this.#app.alert(lines.length === 0 ? 'Vui lòng chọn dãy để đi châm hàng!' : 'Không có sản phẩm cần châm hàng!')
+      this.#app.alert(lines.length === 0 ? 'Vui lòng chọn dãy để đi châm hàng!' : nothingToRefill)
       return null
     }
     this.selectionLine = lines.map(({ id }) => id)
     this.listLocationLine = []
-    this.#loader.ShowData = false
+    this.loader.ShowData = false
     return rows
+  }
+
+  /** For work that was recorded: what becomes of the area's rows, and of all that were loaded. */
+  lower(inArea: ListChange, loaded = inArea): void {
+    this.lstProductSeletedForLine = inArea(this.lstProductSeletedForLine)
+    this.loader.lstProduct = loaded(this.loader.lstProduct)
+  }
+
+  /** Back from a trip to the lines of its area. */
+  backToLines(): void {
+    this.loader.ShowData = true
+    this.CreateLocationLine()
   }
 
   /** The trip has no row left: on to the area's other lines, or to a new load when the area is done too. Both may be named. */
   async linesDone(lines = 'vừa chọn', area = 'vừa chọn'): Promise<void> {
     if (this.lstProductSeletedForLine.length === 0) {
       this.#app.alert('Không còn sản phẩm cần châm tại khu ' + area, 'notice')
-      return this.#loader.reload()
+      return this.loader.reload()
     }
     this.#app.alert('Không còn sản phẩm cần châm tại dãy ' + lines, 'notice')
-    this.#loader.ShowData = true
-    this.CreateLocationLine()
+    this.backToLines()
   }
 }

@@ -1,7 +1,9 @@
+import type { App } from '@/app/App'
 import type { Settings } from '@/app/settings'
 import { shelfPart } from '@/lib/locationCode'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { wrongShelf } from '../proof/shelfScans'
+import type { Take } from '../take/takes'
 
 // In some areas several pick shelves are served through one buffer shelf, whose name is their alias. The area of the
 // current row, `head`, decides the rule; the alias is that of `base`, the first row taken on the trip or else the head.
@@ -47,4 +49,11 @@ export function putScanRefusal(
   if ([symbol, symbol.replace(`${storeId}-`, '')].includes(scanned)) return undefined
   if (alias && (holds(alias, scanned) || holds(scanned, alias))) return undefined
   return `${wrongShelf(alias ? `kệ đệm ${alias} hoặc kệ đèn ${symbol}` : symbol)} (Vị trí vừa quét ${scanned})`
+}
+
+/** False, and that text for the worker, unless the scan proves where a take goes. */
+export function provesPutShelf(app: App, code: string, { total, alias }: Take): boolean {
+  const refusal = putScanRefusal(code, total.TOLOCATIONSYMBOL, alias, app.root.globals!.STOREINFO!.storeIDField)
+  if (refusal) app.alert(refusal)
+  return !refusal
 }

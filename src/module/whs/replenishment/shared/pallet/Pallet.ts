@@ -73,7 +73,7 @@ export class Pallet extends ReactiveState {
       strProductIDExcept: PRODUCTID,
     })
     const rows = listIn<SuggestionRow>(reply).map((row) => decoded({ ...row, PICKEDQUANTITY: 0 }))
-    this.ListProductInPallet = inShelfOrder(rows, this.#storeId, 'QUANTITYINDEX')
+    this.ListProductInPallet = inShelfOrder(rows, this.#storeId)
   }
 
   async #loadStock({ FROMLOCATIONID }: SuggestionRow, operation: StockOperation): Promise<void> {

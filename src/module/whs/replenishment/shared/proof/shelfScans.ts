@@ -1,5 +1,7 @@
+import type { App } from '@/app/App'
 import { shelfPart } from '@/lib/locationCode'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
 import { productOf } from '../rows/suggestions'
 
 /** A label is the shelf's symbol, a slash and some store's id. */
@@ -18,4 +20,11 @@ export function isOwnCode(
 ): boolean {
   const listed = [row.LSTLOT, row.LISTPRODUCTID].flatMap((list) => (list ?? '').replaceAll(' ', '').split(','))
   return [productOf(row), ...listed].filter(Boolean).includes(scanned.trim())
+}
+
+/** The same, with a text for the worker when the code is another product's. */
+export function provesProduct(app: App, scanned: string, row: SuggestionRow): boolean {
+  const isRight = isOwnCode(scanned, row)
+  if (!isRight) app.alert(wrongProduct(productOf(row)))
+  return isRight
 }

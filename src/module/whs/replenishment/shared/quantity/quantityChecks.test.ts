@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { suggestion } from '@tests/support/suggestion'
+import { countOf } from '../count/countRules'
 import { aboveZero, atMostFifthMore, refusalOf, withinStock, type Typed } from './quantityChecks'
-import { countOf } from './shelfCount'
 
 test.each<[Typed, string | undefined]>([
   ['', 'Vui lòng nhập số lượng châm hàng'],

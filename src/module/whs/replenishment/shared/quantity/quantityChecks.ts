@@ -34,6 +34,9 @@ const takenAboveZero: QuantityCheck = (quantity) =>
 /** For goods that are taken now and put later. */
 export const takeChecks = [somethingTaken, withinStock, atMostFifthMore, takenAboveZero]
 
+/** For a put that may be somewhat more than was suggested. */
+export const putChecks = [aboveZero, withinStock, atMostFifthMore]
+
 function overSuggestion(start: string, quantity: number, row: Suggestion): string | undefined {
   return quantity > remainder(row)
     ? `${start} thực tế (${quantity}) lớn hơn số lượng ứng dụng gợi ý (${remainder(row)}), vui lòng kiểm tra lại!`

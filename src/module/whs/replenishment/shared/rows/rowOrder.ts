@@ -24,7 +24,7 @@ export interface SortKeys extends LocationKeys {
 }
 
 /** Copies of the rows with their keys. `storeId` is the session's store, which may stand in a symbol. */
-export function SortLocationSymbol<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys)[] {
+function SortLocationSymbol<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys)[] {
   return rows.map((row) => {
     const from = Object.entries(parse(row.FROMLOCATIONSYMBOL, storeId) ?? {})
     return {
@@ -46,11 +46,9 @@ export function reserveKeys(row: Move & Partial<SortKeys>): LocationKeys {
   }
 }
 
-/** Pick shelf by pick shelf; for one of them first the row with the least `within`. */
-export function inShelfOrder<Row extends Move>(
-  rows: Row[],
-  storeId: number,
-  within: 'QUANTITYINDEX' | 'QUANTITY',
-): (Row & SortKeys)[] {
-  return SortLocationSymbol(rows, storeId).sort((one, other) => compare(one, other) || one[within] - other[within])
+/** Pick shelf by pick shelf; for one of them first the row that leaves least on its reserve shelf. */
+export function inShelfOrder<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys)[] {
+  return SortLocationSymbol(rows, storeId).sort(
+    (one, other) => compare(one, other) || one.QUANTITYINDEX - other.QUANTITYINDEX,
+  )
 }

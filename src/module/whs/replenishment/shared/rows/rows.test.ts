@@ -11,7 +11,7 @@ const loose = (QUANTITY: number, more = {}) =>
 test('shelves are walked by their numbers, a row without a symbol last; texts are sorted as texts', () => {
   const symbols = ['B1-1-1', null, '1488-A10-1-1/1488', 'a2-1-2', 'A2-1-1', 'A2-1-1']
   const rows = symbols.map((symbol, index) => suggestion({ TOLOCATIONSYMBOL: symbol!, QUANTITY: index }))
-  const walked = inShelfOrder(rows, 1488, 'QUANTITYINDEX')
+  const walked = inShelfOrder(rows, 1488)
   expect(walked.map(({ QUANTITY }) => QUANTITY)).toEqual([5, 4, 3, 2, 0, 1])
   expect(walked[0]).toMatchObject({ QUANTITYINDEX: 45, CharSymbol: 'A', CharSymbolFrom: 'R', LastNumberSymbolFrom: 1 })
   expect(inTextOrder(['B-2', undefined, 'a-9', 'A-10'], (text) => text)).toEqual(['A-10', 'a-9', 'B-2', undefined])

@@ -3,6 +3,8 @@ import { ReactiveState } from '@/app/ReactiveState'
 import type { Id } from '@/module/whs/data/replenishment/records'
 import type { Suggestion } from '../rows/suggestions'
 
+export const noAreaTicked = 'Vui lòng chọn khu vực đi châm hàng!'
+
 /** The areas that are ticked for a trip, where several may be. `AreaTicks.vue` shows them. */
 export class AreaSelection extends ReactiveState {
   /** In the order of ticking. */
@@ -26,7 +28,7 @@ export class AreaSelection extends ReactiveState {
   rowsOf(rows: Suggestion[]): Suggestion[] | null {
     if (this.selection.length > 0)
       return this.selection.flatMap((id) => rows.filter((row) => row.PARENTLOCATIONID === id))
-    this.#app.alert('Vui lòng chọn khu vực đi châm hàng!')
+    this.#app.alert(noAreaTicked)
     return null
   }
 }

@@ -13,7 +13,7 @@ import {
 } from '../quantity/quantityChecks'
 import { remainder, type Suggestion } from '../rows/suggestions'
 import { entryUnits } from './entryUnits'
-import type { Take } from './takes'
+import type { Share, Take } from './takes'
 
 export interface EntryRules {
   /** What the worker is doing, as the texts say it: taking or putting. */
@@ -34,6 +34,8 @@ export interface EntryLine<Row extends Suggestion = Suggestion> {
   INPUTEDQUANTITY: Typed
   units: (Omit<EntryUnit, 'QUANTITY'> & { QUANTITY: Typed })[]
 }
+
+export const dateMissing = (work: EntryRules['work']) => 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + work
 
 /** How much of a group was really taken or put, date by date. `PutBoxes.vue` shows it; each take gets a new one. */
 export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState {
@@ -65,11 +67,19 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
     return sum(units, (unit) => countIn(unit.QUANTITY) * unit.EXCHANGEQUANTITY)
   }
 
+  /** What a count names in place of this take: the boxes of several dates, and 0 for a single one. */
+  get skippedShares(): Share<Row>[] {
+    return this.lines.map((line) => ({
+      row: line.row,
+      quantity: this.hasDates ? Math.max(0, this.quantityOf(line)) : 0,
+    }))
+  }
+
   /** For a line's only box, when the worker leaves it changed. */
   SetQuantity(line: EntryLine): void {
     const { cap } = this.#rules
     if (cap === 'onConfirming' || cap === 'datesFilled') return
-    if (this.hasDates && this.quantityOf(line) <= 0) this.#app.alert(this.#lineMissing)
+    if (this.hasDates && this.quantityOf(line) <= 0) this.#app.alert(dateMissing(this.#rules.work))
     else if (cap === 'onLeaving') this.#holds(line)
   }
 
@@ -97,21 +107,17 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
     const total = sum(shares, ({ quantity }) => quantity)
     const refusal =
       this.hasDates && shares.some(({ quantity }) => quantity < 0)
-        ? this.#lineMissing
+        ? dateMissing(this.#rules.work)
         : refusalOf(total, this.take.total, this.#rules.checks)
     if (refusal) this.#app.alert(refusal)
     return refusal ? null : { ...this.take, shares }
-  }
-
-  get #lineMissing(): string {
-    return 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + this.#rules.work
   }
 
   /** False, with a text and the box emptied, when one of several dates has nothing. */
   #areDatesFilled(): boolean {
     const missing = this.hasDates && this.lines.find((line) => this.quantityOf(line) <= 0)
     if (!missing) return true
-    this.#app.alert(this.#lineMissing)
+    this.#app.alert(dateMissing(this.#rules.work))
     missing.INPUTEDQUANTITY = ''
     return false
   }
@@ -123,7 +129,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
       ? withinSuggestion(quantity, line.row)
       : quantity > 0
         ? dateWithinSuggestion(quantity, line.row)
-        : this.#lineMissing
+        : dateMissing(this.#rules.work)
     if (!refusal) return true
     this.#app.alert(refusal)
     line.INPUTEDQUANTITY = remainder(line.row)

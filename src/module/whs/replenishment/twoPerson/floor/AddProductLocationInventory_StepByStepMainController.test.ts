@@ -22,7 +22,7 @@ async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], user = '100
   made.app.use(SavedSuggestions).write(rows)
   made.app.root.IsOnline = false
   const screen = new AddProductLocationInventory_StepByStepMainController(made.app, made.engine)
-  await screen.loader.initialise()
+  await screen.lines.loader.initialise()
   made.app.root.IsOnline = true
   screen.lines.toggleSelection(10)
   screen.lines.CreateLocationLine()
@@ -36,11 +36,11 @@ async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], user = '100
     return screen.ScanQRPicking(valueOf(writeHandBack(task(code), confirmed, { UserName: '7' })))
   }
   async function put(...quantities: number[]): Promise<void> {
-    quantities.forEach((quantity, date) => (screen.entry.lines[date]!.INPUTEDQUANTITY = quantity))
-    screen.isConfirmQuantity = true
+    quantities.forEach((quantity, date) => (screen.pallet.put.lines[date]!.INPUTEDQUANTITY = quantity))
+    screen.pallet.put.prove()
     await screen.Accept()
   }
-  const left = () => screen.loader.lstProduct.map((row) => `${row.PRODUCTID.trim()} ${remainder(row)}`)
+  const left = () => screen.lines.loader.lstProduct.map((row) => `${row.PRODUCTID.trim()} ${remainder(row)}`)
   const steps = async () => (await made.queued()).flatMap(stepsOf).map(({ values }) => values)
   return { ...made, screen, task, handBack, put, left, steps }
 }
@@ -91,7 +91,7 @@ test.each([
   'a task whose product was %s leaves the run, and the other product is proposed as confirmed',
   async (_, brought, rows) => {
     const { screen, handBack, put, left, device } = await atTask([suggestion(), other], [other])
-    screen.loader.reload = async () => {}
+    screen.lines.loader.reload = async () => {}
     await handBack(brought)
     await put()
     expect([left(), device.alerts.at(-1)]).toEqual([rows, 'Không còn sản phẩm cần châm tại khu A'])
@@ -102,9 +102,9 @@ test('only a row of the server knows its buffer shelf', async () => {
   const { app, screen, handBack } = await atTask([suggestion()], [other])
   app.settings.bufferAreas = { bySymbol: [10], byName: [] }
   await handBack({ P: 29 })
-  expect(screen.load.alias).toBeUndefined()
+  expect(screen.pallet.load.alias).toBeUndefined()
   await handBack({ R: 5 })
-  expect(screen.load.alias).toBe('A01-01')
+  expect(screen.pallet.load.alias).toBe('A01-01')
 })
 
 test('an empty pallet ends the task that was handed back, not the one that is shown', async () => {
@@ -113,7 +113,7 @@ test('an empty pallet ends the task that was handed back, not the one that is sh
   expect([screen.step, task().PRODUCTID]).toEqual(['task', 'P'])
   await handBack({ P: 29 })
   await put()
-  expect([screen.step, screen.loader.helpers.listUser.length]).toEqual(['start', 1])
+  expect([screen.step, screen.lines.loader.helpers.listUser.length]).toEqual(['start', 1])
 })
 
 test('a hand-back read at the lines is put, and leads back to them', async () => {
@@ -150,7 +150,7 @@ test('a refused take is tried again against the counted stock, and a count of 0 
   const { screen, task, handBack, steps, device } = await atTask([short, other], [], '1301')
   const count = (cartons?: number) => {
     screen.step = 'count'
-    screen.countUnits[0]!.COUNTQUANTITY = cartons
+    screen.count.units[0]!.COUNTQUANTITY = cartons
     return screen.StockCountQuantity()
   }
   await handBack({ P: 29 })
@@ -172,10 +172,10 @@ test('a count of two dates is one record under the first, and needs a quantity f
   )
   await handBack({ P: 40 })
   screen.step = 'count'
-  screen.entry.lines[1]!.INPUTEDQUANTITY = -1
+  screen.pallet.take.lines[1]!.INPUTEDQUANTITY = -1
   await screen.StockCountQuantity()
   expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
-  screen.entry.lines[1]!.INPUTEDQUANTITY = 11
+  screen.pallet.take.lines[1]!.INPUTEDQUANTITY = 11
   await screen.StockCountQuantity()
   expect(await steps()).toMatchObject([{ V_QUANTITY: 29, EXPIREDDATE: null, FROMLOCATIONID: 0, COUNTQUANTITY: 0 }])
 })

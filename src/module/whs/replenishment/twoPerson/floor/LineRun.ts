@@ -1,9 +1,9 @@
 import { exact } from '@/lib/exact'
-import type { LineChoice } from '../../shared/line/LineChoice'
+import type { LineChoice, ListChange } from '../../shared/line/LineChoice'
 import { keepingRest, restOf } from '../../shared/rows/afterPut'
 import { groupOf, type Group } from '../../shared/rows/groupOf'
-import { isSame, remainder, type Suggestion } from '../../shared/rows/suggestions'
-import type { SuggestionLoader } from '../../shared/start/SuggestionLoader'
+import { isSame, productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
+import type { Confirmed } from '../handover/payloads'
 import { taskKey, type Load } from './spreadPallet'
 
 const dateKey = [...taskKey, 'EXPIREDDATE'] as const
@@ -28,14 +28,12 @@ function lessFor(rows: Suggestion[], served: Suggestion): Suggestion[] {
 export class LineRun {
   /** The rows of the current task stay in it until their put is stored. */
   #lstProductSeleted: Suggestion[]
-  readonly #loader: SuggestionLoader
   readonly #lines: LineChoice
   readonly #names: { lines?: string; area?: string }
 
   /** Without rows it serves one pallet that was asked for from another phone. */
-  constructor(rows: Suggestion[], loader: SuggestionLoader, lines: LineChoice) {
+  constructor(rows: Suggestion[], lines: LineChoice) {
     this.#lstProductSeleted = rows
-    this.#loader = loader
     this.#lines = lines
     this.#names = {
       lines: rows.length > 0 ? lines.selectionLine.join() : undefined,
@@ -51,21 +49,22 @@ export class LineRun {
 
   /** For a load that was chosen from the pallet and put: all that it asked for counts as done. */
   served({ total }: Load): void {
-    this.#change((rows) => lessFor(rows, total))
+    this.#lower((rows) => lessFor(rows, total))
   }
 
   /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
   settled(load: Load): void {
-    this.#lstProductSeleted = without(this.#lstProductSeleted, load)
-    this.#lines.lstProductSeletedForLine = without(this.#lines.lstProductSeletedForLine, load)
-    for (const { row, quantity } of load.shares) {
-      this.#loader.lstProduct = keepingRest(this.#loader.lstProduct, row, quantity, dateKey)
-    }
+    this.#lower(
+      (rows) => without(rows, load),
+      (rows) => load.shares.reduce((left, { row, quantity }) => keepingRest(left, row, quantity, dateKey), rows),
+    )
   }
 
-  /** For goods that the driver didn't find on the reserve shelf. */
-  removed(load: Load): void {
-    this.#change((rows) => without(rows, load))
+  /** A task ends here when the driver found none of its product on the reserve shelf, or took none. */
+  handedBack(task: Load, confirmed: Confirmed[]): void {
+    const brought = confirmed.find((product) => productOf(product) === productOf(task.total))
+    if (!brought) this.#lower((rows) => without(rows, task))
+    else if (brought.QUANTITY === 0) this.settled({ ...task, shares: [] })
   }
 
   /** On to the area's other lines, or to a new load of suggestions. */
@@ -73,9 +72,8 @@ export class LineRun {
     return this.#lines.linesDone(this.#names.lines, this.#names.area)
   }
 
-  #change(after: (rows: Suggestion[]) => Suggestion[]): void {
-    this.#lstProductSeleted = after(this.#lstProductSeleted)
-    this.#lines.lstProductSeletedForLine = after(this.#lines.lstProductSeletedForLine)
-    this.#loader.lstProduct = after(this.#loader.lstProduct)
+  #lower(chosen: ListChange, loaded = chosen): void {
+    this.#lstProductSeleted = chosen(this.#lstProductSeleted)
+    this.#lines.lower(chosen, loaded)
   }
 }

@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { hasCheckLetter } from '@/lib/locationCode'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
@@ -30,7 +29,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine, failureText)
+    this.#recorder = new WorkRecorder(this.app, engine)
   }
 
   get ISSCANALL(): boolean {
@@ -91,7 +90,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   async StockCountQuantity({ rows, total }: PalletGroup): Promise<void> {
     const goods = (id: string) => `sản phẩm ${total.PRODUCTNAME} [${id}] ra khỏi kệ châm ${total.FROMLOCATIONSYMBOL}`
     if (!(await this.app.confirm(`Bạn có muốn xóa ${goods(total.PRODUCTID)}?`))) return
-    const terms = refillTerms(this.root.globals!.currentUser!.UserName, '')
+    const terms = refillTerms(this.app)
     const counts = rows.map((row) => countMessage(row, row.QUANTITY, 0, terms, row.TOLOCATIONID))
     if (!(await this.#recorder.record(counts))) return
     this.app.alert(`Hoàn tất xóa ${goods(productOf(total))}`, 'success')

@@ -3,11 +3,11 @@ import { failureText } from '@/app/failures'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
-import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { notQueued } from '@/module/whs/shared/withRestartAdvice'
 import { actionOf, refillTerms, type MoveTerms } from '../../shared/booking/replenishMessages'
 import { unitMoves } from '../../shared/booking/unitMoves'
-import { notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
+import { logged, notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { productOf } from '../../shared/rows/suggestions'
 import { quantityOf, type Take } from '../../shared/take/takes'
 import { shelfStock } from '../pallet/shelfStock'
@@ -36,18 +36,14 @@ export class QueuedBooking implements Booking {
   constructor(app: App, engine: OfflineAppController, parts: Parts) {
     this.#app = app
     this.#parts = parts
-    const recorder = (failure: string) =>
-      new WorkRecorder(app, engine, (reason) => {
-        parts.log(notQueued, reason, 'PushMessage')
-        return failure
-      })
-    this.#moves = recorder(notRecorded)
-    this.#feedback = recorder(`Lỗi khi cập nhật báo gợi ý điều chỉnh (${notQueued})`)
+    this.#moves = new WorkRecorder(app, engine, logged(parts.log, notRecorded))
+    const feedbackNotRecorded = `Lỗi khi cập nhật báo gợi ý điều chỉnh (${notQueued})`
+    this.#feedback = new WorkRecorder(app, engine, logged(parts.log, feedbackNotRecorded))
   }
 
   get #terms(): MoveTerms {
-    const { listUser } = this.#parts.helpers
-    return refillTerms(this.#app.root.UserName, listUser.length > 0 ? framed(listUser) : '')
+    const { helpers } = this.#parts
+    return refillTerms(this.#app, helpers.listUser.length > 0 ? helpers : undefined)
   }
 
   async put(put: Take<ZoneRow>): Promise<boolean> {

@@ -8,6 +8,7 @@ import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { inShelfOrder } from '../../shared/rows/rowOrder'
 import { decoded } from '../../shared/rows/suggestions'
 import type { WorkArea } from '../../shared/rows/workAreas'
+import { noAreaTicked } from '../../shared/start/AreaSelection'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { nothingSaved, nothingToRefill, startingOffline } from '../../shared/start/SuggestionLoader'
 import { urgencyOf, type ZoneRow } from '../ZoneRow'
@@ -83,7 +84,7 @@ export class ZoneStart extends ReactiveState {
 
   /** The first row of the user's request process in the chosen area. Undefined, and a text for the worker, without one. */
   async nextWork(): Promise<{ row: ZoneRow; isOnline: boolean } | undefined> {
-    if (this.selection.length === 0) return void this.#app.alert('Vui lòng chọn khu vực đi châm hàng!')
+    if (this.selection.length === 0) return void this.#app.alert(noAreaTicked)
     const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
     const request = this.#factory.GetRequestStockProcessForUser({
       strUsername: this.#app.root.UserName,
@@ -95,7 +96,7 @@ export class ZoneStart extends ReactiveState {
       const reply = await this.#app.busy(request, 'Đang tải gợi ý châm hàng…')
       if (reply?.IsError) return void this.#app.alert(failureText(reply))
       const rows = listIn<ProcessRow>(reply, 't').map((row, at) => (at === 0 ? { ...row, PICKEDQUANTITY: 0 } : row))
-      const [first] = inShelfOrder(rows, storeId, 'QUANTITYINDEX')
+      const [first] = inShelfOrder(rows, storeId)
       if (first) return { row: decoded(first), isOnline: Boolean(reply.isOnline) }
     } catch (failure) {
       return void this.#nothing(failureText(failure))

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { sum } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
-import { putScanRefusal } from '../../shared/line/bufferAlias'
+import { provesPutShelf } from '../../shared/line/bufferAlias'
 import { entered, numberOf, quantityMissing } from '../../shared/quantity/quantityChecks'
 import { PutEntry } from '../../shared/take/PutEntry'
 import type { Share, Take } from '../../shared/take/takes'
@@ -43,10 +43,7 @@ export class ZonePut extends ReactiveState {
 
   /** For a pick shelf without a letter. */
   scanToLocation(code: string): void {
-    const { total, alias } = this.goods
-    const refusal = putScanRefusal(code, total.TOLOCATIONSYMBOL, alias, this.#app.root.globals!.STOREINFO!.storeIDField)
-    if (refusal) this.#app.alert(refusal)
-    else this.shelfProved()
+    if (provesPutShelf(this.#app, code, this.goods)) this.shelfProved()
   }
 
   scanImei(code: string): void {

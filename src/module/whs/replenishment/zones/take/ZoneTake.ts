@@ -1,8 +1,7 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { checkLetter } from '@/lib/locationCode'
-import { wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
-import { isOwnCode } from '../../shared/proof/shelfScans'
+import { provesProduct } from '../../shared/proof/shelfScans'
 import { reserveKeys } from '../../shared/rows/rowOrder'
 import { productOf } from '../../shared/rows/suggestions'
 import { takeOf, withinCount, type Take } from '../../shared/take/takes'
@@ -43,8 +42,7 @@ export class ZoneTake extends ReactiveState {
   }
 
   scanProduct(code: string): void {
-    if (isOwnCode(code, this.row)) this.awaited = this.row.IMEI ? 'imei' : 'confirmation'
-    else this.#app.alert(wrongProduct(productOf(this.row)))
+    if (provesProduct(this.#app, code, this.row)) this.awaited = this.row.IMEI ? 'imei' : 'confirmation'
   }
 
   scanBatchNo(code: string): void {

@@ -8,8 +8,8 @@ import type {
   UnitRecord,
 } from '@/module/whs/data/replenishment/countRecords'
 import { readList } from '@/module/whs/data/replenishment/listIn'
-import { countIn } from '../quantity/quantityChecks'
-import { isSame, packsOf } from '../rows/suggestions'
+import { countIn } from '../../quantity/quantityChecks'
+import { isSame, packsOf } from '../../rows/suggestions'
 
 /** A row of the server as it is counted. No function here changes the one it is given. */
 export interface CountRow extends ShelfRow {

@@ -1,6 +1,6 @@
-import { loweringStock } from '../rows/afterPut'
-import type { Suggestion } from '../rows/suggestions'
-import { groupKey, type Take } from '../take/takes'
+import { loweringStock } from '../shared/rows/afterPut'
+import type { Suggestion } from '../shared/rows/suggestions'
+import { groupKey, type Take } from '../shared/take/takes'
 
 /**
  * What a list becomes when the reserve shelf of a skipped take was counted: as if the take had been put. A count is of a

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { sum } from '@/lib/exact'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
-import { numberOf } from './quantityChecks'
+import { numberOf } from '../quantity/quantityChecks'
 
 /** What was counted, in base units; undefined when no box holds a count. 0 is one, a minus is none. */
 export function countOf(units: CountUnit[]): number | undefined {
@@ -13,7 +13,3 @@ export function countOf(units: CountUnit[]): number | undefined {
 export function isCountExempt({ root, settings }: App): boolean {
   return settings.countExempt.stores.includes(Number(root.globals?.STOREINFO?.storeIDField))
 }
-
-/** For a count that travels with a move, and for one of its own. */
-export const countMissing = 'Vui lòng nhập số lượng kiểm kê!'
-export const reserveCountMissing = 'Vui lòng nhập số lượng kiểm kê kệ châm!'

@@ -5,7 +5,9 @@ import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddPr
 import type { ShelfRow, StoreUnit } from '@/module/whs/data/replenishment/countRecords'
 import { accepted, readList } from '@/module/whs/data/replenishment/listIn'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { answerOf } from '@/module/whs/shared/answerOf'
 import { queueSent } from '@/module/whs/shared/gates/queueSent'
+import type { Pallet } from '../../pallet/Pallet'
 import { counted, countedStock, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
@@ -24,12 +26,15 @@ export class ReserveCount extends ReactiveState {
   ListPutAwayProductDetailBO: CountRow[] = []
   #listExchangeUnitByStore: StoreUnit[] = []
   #isSending = false
+  #skipped!: SuggestionRow
   readonly #app: App
+  readonly #pallet: Pallet
   readonly #rules: CountRules
 
-  constructor(app: App, rules: CountRules) {
+  constructor(app: App, pallet: Pallet, rules: CountRules) {
     super()
     this.#app = app
+    this.#pallet = pallet
     this.#rules = rules
   }
 
@@ -45,8 +50,15 @@ export class ReserveCount extends ReactiveState {
     return String(this.#app.root.globals!.STOREINFO!.storeIDField)
   }
 
+  /** The pallet is read too: it has to go back when none of the goods are found. */
+  async begin(skipped: SuggestionRow): Promise<void> {
+    this.#skipped = skipped
+    this.#pallet.clear()
+    if (await this.#load(skipped)) await this.#pallet.load(skipped, 'WHSPutawayProductSearch')
+  }
+
   /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
-  async load({ PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow): Promise<boolean> {
+  async #load({ PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow): Promise<boolean> {
     this.ListPutAwayProductDetailBO = []
     // A put that arrived after the count would be taken off the shelf a second time.
     if (!(await queueSent(this.#app))) return false
@@ -125,26 +137,21 @@ export class ReserveCount extends ReactiveState {
 
   async #end(stock: number): Promise<void> {
     this.ListPutAwayProductDetailBO = []
+    if (stock <= 0) this.#pallet.drop(this.#skipped)
     await this.#rules.counted(stock)
   }
 
   async #send(rows: CountRow[]): Promise<boolean> {
     if (this.#isSending) return false
     this.#isSending = true
-    try {
-      const request = this.#app.use(AddProductLocationFactory).BeforeStartStockCount({
-        listPutAwayProductBO: countText(rows),
-        strUsername: this.#app.root.globals!.currentUser!.UserName,
-        strStoreIDs: this.#strStoreIDs,
-        ListRequestStockProcessBO: this.#rules.processes(),
-      })
-      accepted(await this.#app.busy(request, 'Đang ghi nhận kiểm kệ…'))
-      return true
-    } catch (failure) {
-      this.#app.alert(failureText(failure))
-      return false
-    } finally {
-      this.#isSending = false
-    }
+    const request = this.#app.use(AddProductLocationFactory).BeforeStartStockCount({
+      listPutAwayProductBO: countText(rows),
+      strUsername: this.#app.root.UserName,
+      strStoreIDs: this.#strStoreIDs,
+      ListRequestStockProcessBO: this.#rules.processes(),
+    })
+    const reply = await answerOf(this.#app, request.then(accepted), 'Đang ghi nhận kiểm kệ…')
+    this.#isSending = false
+    return reply !== undefined
   }
 }

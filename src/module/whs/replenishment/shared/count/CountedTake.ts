@@ -1,0 +1,34 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { CountUnit } from '@/module/whs/data/replenishment/records'
+import { QuantityEntry } from '../quantity/QuantityEntry'
+import { countOf } from './countRules'
+
+/** How much was taken, and the count of what stays behind, which travels with the move. See `TakeAndCount.vue`. */
+export class CountedTake extends ReactiveState {
+  readonly entry: QuantityEntry
+  /** Absent where nothing is counted. */
+  units?: CountUnit[]
+  readonly #app: App
+
+  constructor(app: App) {
+    super()
+    this.#app = app
+    this.entry = new QuantityEntry(app)
+  }
+
+  begin(quantity: number, units: CountUnit[] | undefined): void {
+    this.entry.begin(quantity, quantity)
+    this.units = units
+  }
+
+  /** Null, and a text for the worker, while either is missing. Where nothing is counted the count is 0. */
+  confirmed(): { quantity: number; count: number } | null {
+    const quantity = this.entry.confirmed()
+    if (quantity === null) return null
+    const count = this.units ? countOf(this.units) : 0
+    if (count !== undefined) return { quantity, count }
+    this.#app.alert('Vui lòng nhập số lượng kiểm kê!')
+    return null
+  }
+}

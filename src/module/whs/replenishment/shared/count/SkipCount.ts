@@ -1,0 +1,37 @@
+import type { App } from '@/app/App'
+import { ReactiveState } from '@/app/ReactiveState'
+import type { CountUnit } from '@/module/whs/data/replenishment/records'
+import { countMessage, type MoveTerms } from '../booking/replenishMessages'
+import type { WorkRecorder } from '../booking/WorkRecorder'
+import type { Share } from '../take/takes'
+import { countOf, isCountExempt } from './countRules'
+
+/** Who doesn't take a product says what lies on its reserve shelf. The count is queued; `CountStep.vue` shows it. */
+export class SkipCount extends ReactiveState {
+  units: CountUnit[] = []
+  readonly #app: App
+  readonly #recorder: WorkRecorder
+
+  constructor(app: App, recorder: WorkRecorder) {
+    super()
+    this.#app = app
+    this.#recorder = recorder
+  }
+
+  begin(units: CountUnit[]): void {
+    this.units = units.map((unit) => ({ ...unit }))
+  }
+
+  /**
+   * "XÁC NHẬN KIỂM KỆ": gives what the shelf holds, which is 0 where the boxes may be left empty. Null when nothing was
+   * stored. The message names the share's quantity, but moves nothing.
+   */
+  async record({ row, quantity }: Share, terms: MoveTerms): Promise<number | null> {
+    const count = countOf(this.units)
+    if (count === undefined && !isCountExempt(this.#app)) {
+      this.#app.alert('Vui lòng nhập số lượng kiểm kê kệ châm!')
+      return null
+    }
+    return (await this.#recorder.record([countMessage(row, quantity, count, terms)])) ? (count ?? 0) : null
+  }
+}
