@@ -156,8 +156,8 @@ export const processUpdate = inOrder({
   I_CONFIRMQUANTITY: 'Số lượng thực châm',
 })
 
-/** Additional parameters of a replenishment that was counted; `ACTION` is "ADDPRODUCT". */
-export const countedReplenishment = inOrder({
+/** Additional parameters of a count: "ADDPRODUCT" names a reserve shelf as "from", "STOCKCOUNT" a pick shelf as "to". */
+export const countedShelves = inOrder({
   ACTION: 'Loại action',
   FROMSTOREID: 'Chuyển từ kho',
   TOSTOREID: 'Chuyển đến kho',

@@ -1,11 +1,11 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { addHours } from '@/lib/dates'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { GroupShelfAndDivideGoodsFactory } from '@/module/whs/data/replenishment/GroupShelfAndDivideGoodsFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishment/records'
+import { answerOf } from '@/module/whs/shared/answerOf'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf } from '../shared/quantity/quantityChecks'
@@ -62,13 +62,12 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** Loads the work of the ticked area. */
   async Start(): Promise<void> {
     if (this.areaId === undefined) return this.app.alert('Vui lòng chọn khu vực đi gộp/rải hàng!')
-    let rows: GroupingRow[]
-    try {
-      const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
-      rows = listIn(await this.app.busy(this.#factory.GetRequestStockGroupOrDelivery(fields), 'Đang tải kệ…'), 't')
-    } catch (failure) {
-      return this.app.alert(failureText(failure))
-    }
+    const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
+    const request = this.#factory
+      .GetRequestStockGroupOrDelivery(fields)
+      .then((reply) => listIn<GroupingRow>(reply, 't'))
+    const rows = await answerOf(this.app, request, 'Đang tải kệ…')
+    if (!rows) return
     if (rows.length === 0) return this.app.alert('Không có sản phẩm cần  gộp/rải hàng. Vui lòng chọn khu khác!')
     this.#dtmStartTime = addHours(new Date(), 7)
     this.goods.load(inShelfOrder(rows, this.storeId))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { stepsOf } from '@practice/common/ReceivedWork'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { confirmationMessage, stockCountMessages, type StockCountRow } from './groupingMessages'
 import { ShelfGoods } from './ShelfGoods'
 

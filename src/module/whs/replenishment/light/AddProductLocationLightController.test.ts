@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { serverStock } from '@tests/support/serverStock'
-import { suggestion } from '@tests/support/suggestion'
 import { workingApp } from '@tests/support/workingApp'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { AddProductLocationLightController } from './AddProductLocationLightController'
 

@@ -12,9 +12,9 @@ async function onTrip() {
   screen.areas.toggleSelection(130)
   screen.GetProductSelectedLocation()
   async function scanAll() {
-    const row = screen.scans.infoProductLocation!
+    const row = screen.stop.scans.infoProductLocation!
     const codes = { from: row.FROMLOCATIONSYMBOL, product: row.LOTID!, to: row.TOLOCATIONSYMBOL }
-    while (screen.scans.awaited) await screen.scan(codes[screen.scans.awaited])
+    while (screen.stop.scans.awaited) await screen.stop.scan(codes[screen.stop.scans.awaited])
   }
   return { ...made, screen, open, scanAll }
 }
@@ -24,13 +24,13 @@ const inHand = ({ trip }: AddProductLocationControllerMultiple) => trip.lstAddPr
 test('a short take leaves the last shelf out, is saved, and the next product there needs no shelf scan', async () => {
   const { screen, open, scanAll, device } = await onTrip()
   await scanAll()
-  screen.entry.Quantity = 31
-  screen.entry.CheckQuantity()
-  expect([screen.entry.Quantity, device.alerts]).toEqual([30, ['Vui lòng không lấy quá số lượng yêu cầu!']])
-  screen.entry.Quantity = 15
+  screen.stop.entry.Quantity = 31
+  screen.stop.entry.CheckQuantity()
+  expect([screen.stop.entry.Quantity, device.alerts]).toEqual([30, ['Vui lòng không lấy quá số lượng yêu cầu!']])
+  screen.stop.entry.Quantity = 15
   await screen.ConfirmProductPick()
   await screen.ConfirmProductPick()
-  expect([inHand(screen), screen.scans.awaited]).toEqual([[10, 5], 'product'])
+  expect([inHand(screen), screen.stop.scans.awaited]).toEqual([[10, 5], 'product'])
 
   const reopened = open()
   expect([reopened.IsRevert, inHand(reopened), reopened.trip.lstProductSeleted.length]).toEqual([true, [10, 5], 4])
@@ -43,7 +43,7 @@ test('a short take leaves the last shelf out, is saved, and the next product the
 test('a put that can’t be stored stays in hand; after the last one nothing can be confirmed again', async () => {
   const { screen, open, scanAll, queued, failStorageOnce } = await onTrip()
   await scanAll()
-  screen.entry.Quantity = 7
+  screen.stop.entry.Quantity = 7
   await screen.ConfirmProductPick()
   await screen.CancelProductPick()
   await screen.StartAddProduct()
@@ -58,7 +58,7 @@ test('a put that can’t be stored stays in hand; after the last one nothing can
   expect(moves).toMatchObject([{ V_VOUCHERCONCERN: '', V_QUANTITY: 7, V_SUGGESTEDQUANTITY: 10, TOSTOREID: 1488 }])
   expect([screen.step, open().IsRevert]).toEqual([4, false])
   screen.AddPickProduct()
-  expect([screen.step, screen.entry.Quantity, screen.scans.awaited]).toEqual([2, 20, 'from'])
+  expect([screen.step, screen.stop.entry.Quantity, screen.stop.scans.awaited]).toEqual([2, 20, 'from'])
 })
 
 test('a skipped put comes back, a group left at an early end is offered whole, and both are saved', async () => {

@@ -7,14 +7,12 @@ import { listIn } from '@/module/whs/data/replenishment/listIn'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { putMessage, refillTerms, storesOf } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
-import { ScanSteps } from '../shared/proof/ScanSteps'
-import { QuantityEntry } from '../shared/quantity/QuantityEntry'
 import { inAreaOrder, inTextOrder } from '../shared/rows/rowOrder'
-import { remainder } from '../shared/rows/suggestions'
 import { AreaSelection } from '../shared/start/AreaSelection'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
 import { SavedTrip } from './SavedTrip'
-import { Trip, type Take } from './Trip'
+import { ShelfStop } from './ShelfStop'
+import { Trip, type InHand } from './Trip'
 
 /** Refills many pick shelves in one trip: first every take from the reserve, then every put. */
 export class AddProductLocationControllerMultiple extends Screen {
@@ -25,16 +23,13 @@ export class AddProductLocationControllerMultiple extends Screen {
   /** Goods of an earlier trip are still in hand. */
   IsRevert = false
   /** The pass along the pick shelves, the current row first. */
-  lsttempAddProduct: Take[] = []
+  lsttempAddProduct: InHand[] = []
   readonly loader: SuggestionLoader
   readonly areas = new AreaSelection(this.app)
   readonly trip = new Trip()
-  readonly scans = new ScanSteps(this.app)
-  readonly entry = new QuantityEntry(this.app)
+  readonly stop = new ShelfStop(this.app)
   readonly #saved = this.app.use(SavedTrip)
   readonly #recorder: WorkRecorder
-  /** Symbols of the shelves that were scanned last: the worker stands there still. */
-  #standsAt = { from: '', to: '' }
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
@@ -80,14 +75,6 @@ export class AddProductLocationControllerMultiple extends Screen {
     void this.#nextGroup()
   }
 
-  async scan(code: string): Promise<void> {
-    const { awaited, infoProductLocation: row } = this.scans
-    await this.scans.scan(code)
-    if (!row || awaited === this.scans.awaited) return
-    if (awaited === 'from') this.#standsAt.from = row.FROMLOCATIONSYMBOL
-    if (awaited === 'to') this.#standsAt.to = row.TOLOCATIONSYMBOL
-  }
-
   /** Takes the group and goes on to the next one. */
   async ConfirmProductPick(): Promise<void> {
     if (!this.#take(false)) return
@@ -116,12 +103,12 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   /** Back to picking, from wherever the worker has walked to meanwhile. */
   AddPickProduct(): void {
-    this.#standsAt = { from: '', to: '' }
+    this.stop.forget('from')
     void this.#nextGroup()
   }
 
   #take(evenEmpty: boolean): boolean {
-    const quantity = this.step === 2 && this.scans.isConfirmQuantity ? this.entry.confirmed() : null
+    const quantity = this.step === 2 ? this.stop.confirmed() : null
     if (quantity !== null) this.trip.take(quantity, evenEmpty)
     return quantity !== null
   }
@@ -130,13 +117,11 @@ export class AddProductLocationControllerMultiple extends Screen {
     const total = this.trip.group?.total
     if (!total) return this.#endPicking()
     this.step = 2
-    this.scans.begin(total, ['from', 'product'])
-    if (this.#standsAt.from === total.FROMLOCATIONSYMBOL) this.scans.pass()
-    this.entry.begin(remainder(total), remainder(total))
+    this.stop.begin('from', total)
   }
 
   async #endPicking(): Promise<void> {
-    this.scans.end()
+    this.stop.scans.end()
     if (this.trip.lstAddProduct.length > 0) this.step = 3
     else await this.BackStartAddProduct()
   }
@@ -145,7 +130,7 @@ export class AddProductLocationControllerMultiple extends Screen {
   async StartAddProduct(): Promise<void> {
     const takes = this.trip.lstAddProduct
     this.#saved.endTaking(takes)
-    this.#standsAt.to = ''
+    this.stop.forget('to')
     this.step = 4
     await this.#nextPut(inTextOrder(takes, ({ line }) => line.TOLOCATIONSYMBOL))
   }
@@ -153,7 +138,7 @@ export class AddProductLocationControllerMultiple extends Screen {
   /** "Xác nhận" at a pick shelf. */
   async Accept(): Promise<void> {
     const row = this.lsttempAddProduct[0]?.line
-    const quantity = row && this.scans.isConfirmQuantity ? this.entry.confirmed() : null
+    const quantity = row ? this.stop.confirmed() : null
     if (!row || quantity === null) return
     const terms = refillTerms(this.app, this.loader.helpers)
     const move = putMessage(row, quantity, terms, {
@@ -170,15 +155,11 @@ export class AddProductLocationControllerMultiple extends Screen {
     return this.#nextPut(this.lsttempAddProduct.slice(1))
   }
 
-  async #nextPut(pass: Take[]): Promise<void> {
+  async #nextPut(pass: InHand[]): Promise<void> {
     this.lsttempAddProduct = pass
     const [take] = pass
-    if (take) {
-      this.scans.begin(take.line, ['to', 'product'])
-      if (this.#standsAt.to === take.line.TOLOCATIONSYMBOL) this.scans.pass()
-      return this.entry.begin(take.share, remainder(take.line))
-    }
-    this.scans.end()
+    if (take) return this.stop.begin('to', take.line, take.share)
+    this.stop.scans.end()
     if (this.trip.lstAddProduct.length > 0) this.step = 3
     else if (this.trip.lstProductSeleted.length > 0) this.trip.pickAgain()
     else await this.BackStartAddProduct()

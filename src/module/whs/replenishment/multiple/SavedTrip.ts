@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { storedRows } from '../shared/rows/storedRows'
 import type { Suggestion } from '../shared/rows/suggestions'
-import type { Take } from './Trip'
+import type { InHand } from './Trip'
 
 interface SavedRow extends SuggestionRow {
   /** The row's goods are in hand, so many of them. */
@@ -18,14 +18,14 @@ export class SavedTrip {
   constructor(readonly app: App) {}
 
   /** Null when nothing is in hand. */
-  read(): { rows: Suggestion[]; takes: Take[] } | null {
+  read(): { rows: Suggestion[]; takes: InHand[] } | null {
     const saved = [whilePutting, whileTaking].map((key) => this.#rowsOf(key)).find((rows) => rows?.length)
     const takes = saved?.filter((row) => row.STATUSID).map((line) => ({ line, share: line.SUGGESTQUANTITY ?? 0 }))
     return saved && takes?.length ? { rows: saved, takes } : null
   }
 
   /** All rows of the trip, with what was taken for them so far. */
-  writeTaken(rows: Suggestion[], takes: Take[]): void {
+  writeTaken(rows: Suggestion[], takes: InHand[]): void {
     const shares = new Map(takes.map(({ line, share }) => [line, share]))
     this.#write(
       whileTaking,
@@ -35,7 +35,7 @@ export class SavedTrip {
     if (this.#rowsOf(whilePutting)?.length) this.writeToPut(takes)
   }
 
-  writeToPut(takes: Take[]): void {
+  writeToPut(takes: InHand[]): void {
     this.#write(
       whilePutting,
       takes.map(({ line, share }) => ({ ...line, STATUSID: true, SUGGESTQUANTITY: share })),
@@ -43,7 +43,7 @@ export class SavedTrip {
   }
 
   /** From here on only what is in hand is kept. */
-  endTaking(takes: Take[]): void {
+  endTaking(takes: InHand[]): void {
     this.writeToPut(takes)
     this.app.$localstorage.setObject(whileTaking, null)
   }

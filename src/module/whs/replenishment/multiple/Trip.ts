@@ -5,7 +5,7 @@ import { inTextOrder } from '../shared/rows/rowOrder'
 import { isSame, remainder, type Suggestion } from '../shared/rows/suggestions'
 
 /** Goods in hand for one row. */
-export type Take = Share<Suggestion>
+export type InHand = Share<Suggestion>
 
 /** What is taken in one go. */
 const sameGroup = ['FROMLOCATIONID', 'PRODUCTID'] as const
@@ -17,7 +17,7 @@ export class Trip extends ReactiveState {
   /** Still to be taken, in the order of the walk. */
   lstProductPick: Suggestion[] = []
   /** Taken, in the order of the trip's rows. */
-  lstAddProduct: Take[] = []
+  lstAddProduct: InHand[] = []
 
   begin(rows: Suggestion[]): void {
     this.resume(rows, [])
@@ -25,7 +25,7 @@ export class Trip extends ReactiveState {
   }
 
   /** What was not taken comes up again only after the rest is put away. */
-  resume(rows: Suggestion[], takes: Take[]): void {
+  resume(rows: Suggestion[], takes: InHand[]): void {
     this.lstProductSeleted = rows
     this.lstProductPick = []
     this.lstAddProduct = takes
@@ -53,7 +53,7 @@ export class Trip extends ReactiveState {
   }
 
   /** What still waits once `row` is put away: every row of its product for its pick shelf goes with it. */
-  takesAfter(row: Suggestion): Take[] {
+  takesAfter(row: Suggestion): InHand[] {
     return this.lstAddProduct.filter(({ line }) => !isSamePut(line, row))
   }
 

@@ -2,7 +2,7 @@ import type { BufferAreas } from '../shared/line/bufferAlias'
 import { usualLines, type LineRules } from '../shared/line/LineChoice'
 import { keepingRest, loweringStock } from '../shared/rows/afterPut'
 import { inShelfOrder } from '../shared/rows/rowOrder'
-import { isSame, type Suggestion } from '../shared/rows/suggestions'
+import { isSame, newGoods, type Suggestion } from '../shared/rows/suggestions'
 import type { EntryRules } from '../shared/take/PutEntry'
 import { rowKey, type Share } from '../shared/take/takes'
 
@@ -51,12 +51,7 @@ export const bufferShelf: Profile = {
     request: (factory, strStoreIDs) => factory.SuggestAddProductByProperty({ strStoreIDs, intTypeID: 2 }),
     helpers: 'anyone',
   },
-  lineRows: (rows, storeId) =>
-    inShelfOrder(rows, storeId).map((row) => ({
-      ...row,
-      INVENTORYSTATUSID: 1,
-      INVENTORYSTATUSNAME: 'Mới',
-    })),
+  lineRows: (rows, storeId) => inShelfOrder(rows, storeId).map((row) => ({ ...row, ...newGoods })),
   bufferAreas: ({ byName }) => ({ bySymbol: [], byName }),
   productCodes: 'lookedUp',
   cap: 'onLeaving',

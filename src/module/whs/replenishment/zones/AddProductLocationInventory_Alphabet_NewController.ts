@@ -7,9 +7,9 @@ import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { Pallet } from '../shared/pallet/Pallet'
 import { isOwnCode } from '../shared/proof/shelfScans'
-import { aboveZero, refusalOf, takeChecks, withinStock, type QuantityCheck } from '../shared/quantity/quantityChecks'
+import { takeChecks } from '../shared/quantity/quantityChecks'
 import { allRefilled } from '../shared/start/SuggestionLoader'
-import { quantityOf, type Take } from '../shared/take/takes'
+import type { Take } from '../shared/take/takes'
 import type { Booking } from './booking/Booking'
 import { DirectBooking } from './booking/DirectBooking'
 import { QueuedBooking } from './booking/QueuedBooking'
@@ -50,7 +50,6 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   #booking!: Booking
   /** The row whose age counts: the suggestion, or the product that was chosen from its pallet. */
   #infoProductLocation?: ZoneRow
-  #isConfirming = false
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
@@ -103,7 +102,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */
   async BeginAddProduct(): Promise<void> {
     const { goods, suggested, row } = this.take!
-    if (this.#expired() || !this.#passes(goods, suggested, takeChecks)) return
+    if (this.#expired() || !this.adjustment.allows(goods, suggested, takeChecks)) return
     if (!(await this.pallet.load(row, 'WHSPutAwayProductByLocationID'))) return
     this.adjustment.nextStep()
     this.#beginPut({ ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
@@ -137,23 +136,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     this.#beginPut(goods)
   }
 
-  /** "XÁC NHẬN CHÂM HÀNG". Once the put is booked, a further press only repeats the wait. */
+  /** "XÁC NHẬN CHÂM HÀNG" */
   async Accept(): Promise<void> {
-    const put = this.put!
-    if (this.#isConfirming || this.step !== 'put' || put.awaited !== 'confirmation') return
-    this.#isConfirming = true
-    put.isBooked ||= await this.#book(put)
-    const hasArrived = put.isBooked && (await this.#booking.hasArrived())
-    this.#isConfirming = false
-    if (hasArrived) await this.TakeReturnPallet()
-  }
-
-  async #book(put: ZonePut): Promise<boolean> {
-    const goods = !this.#expired() && put.entered()
-    if (!goods || !this.#passes(goods, put.goods, [aboveZero, withinStock])) return false
-    if (!(await this.#booking.put(goods, this.take!.pallet?.code))) return false
-    for (const share of goods.shares) this.pallet.lower(share)
-    return true
+    if (this.step === 'put' && (await this.put!.confirm())) await this.TakeReturnPallet()
   }
 
   /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */
@@ -177,17 +162,14 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   }
 
   #beginPut(goods: Take<ZoneRow>): void {
-    this.put = new ZonePut(this.app, goods)
+    this.put = new ZonePut(this.app, goods, {
+      booking: this.#booking,
+      adjustment: this.adjustment,
+      pallet: this.pallet,
+      fromPallet: this.take!.pallet?.code,
+      expired: () => this.#expired(),
+    })
     this.step = 'put'
-  }
-
-  /** False, with the question for a reason or a text, unless `goods` may go on in place of `expected`. */
-  #passes(goods: Take<ZoneRow>, expected: Take, checks: QuantityCheck[]): boolean {
-    const quantity = quantityOf(goods)
-    if (!this.adjustment.explains({ row: goods.total, quantity }, quantityOf(expected))) return false
-    const refusal = refusalOf(quantity, goods.total, checks)
-    if (refusal) this.app.alert(refusal)
-    return !refusal
   }
 
   /** True, with a text and the areas loaded anew, when the suggestion is too old. */

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { exact } from '@/lib/exact'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { countedReplenishment, detail, param, shelfMove, type Parameter } from '@/module/whs/data/pushMessages'
+import { countedShelves, detail, param, shelfMove, type Parameter } from '@/module/whs/data/pushMessages'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import type { PickTerms } from '../run/pickDetails'
 
@@ -30,7 +30,7 @@ export function countedToZero(
     V_ACTIONTYPE: 8,
     V_REASON: 0,
   })
-  const count = countedReplenishment({
+  const count = countedShelves({
     ACTION: 'STOCKCOUNT',
     FROMSTOREID: root.globals!.STOREINFO!.storeIDField,
     TOSTOREID: -1,

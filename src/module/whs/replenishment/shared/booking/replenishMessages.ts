@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import {
   bareUser,
-  countedReplenishment,
+  countedShelves,
   detail,
   message,
   param,
@@ -106,7 +106,7 @@ export function countMessage(
   terms: MoveTerms,
   suggestedLocation?: number,
 ): WorkMessage {
-  const counted = countedReplenishment({
+  const counted = countedShelves({
     ACTION: 'ADDPRODUCT',
     FROMSTOREID: row.FROMSTOREID,
     TOSTOREID: row.TOSTOREID,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { bufferAlias, putScanRefusal, sameBuffer } from './bufferAlias'
 import { shelfLines } from './shelfLines'
 

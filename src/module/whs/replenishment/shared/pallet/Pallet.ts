@@ -9,7 +9,7 @@ import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
 import { decoded, isSame, type Suggestion } from '../rows/suggestions'
-import { groupKey, takeOf, type Share, type Take } from '../take/takes'
+import { groupKey, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
 import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
 
 type StockOperation = 'WHSPutAwayProductByLocationID' | 'WHSPutawayProductSearch'
@@ -30,7 +30,7 @@ export class Pallet extends ReactiveState {
 
   /** Each suggestion on its own, for `TakenList.vue`. */
   get offers(): Take[] {
-    return this.ListProductInPallet.map((row) => takeOf({ total: row, lines: [row] }))
+    return this.ListProductInPallet.map(takeOfRow)
   }
 
   get #storeId(): number {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { dated, stockAfterPut, stockWithout } from './palletStock'
 
 const row = (QUANTITY: number, EXPIREDDATE: string, more = {}) =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { countOf } from '../count/countRules'
 import { aboveZero, atMostFifthMore, refusalOf, withinStock, type Typed } from './quantityChecks'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { keepingRest, loweringStock } from './afterPut'
 import { groupOf } from './groupOf'
 import { inShelfOrder, inTextOrder } from './rowOrder'

@@ -21,6 +21,9 @@ export function decoded<Row extends SuggestionRow>(row: Row): Suggestion<Row> {
   } as Suggestion<Row>
 }
 
+/** Goods that count as new, whatever their row says. */
+export const newGoods = { INVENTORYSTATUSID: 1, INVENTORYSTATUSNAME: 'Mới' }
+
 export function productOf({ PRODUCTID }: Pick<SuggestionRow, 'PRODUCTID'>): string {
   return String(PRODUCTID ?? '').trim()
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { App } from '@/app/App'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { takeChecks, type Typed } from '../quantity/quantityChecks'
 import { groupOf } from '../rows/groupOf'
 import type { Suggestion } from '../rows/suggestions'

@@ -31,6 +31,11 @@ export function takeOf<Row extends Suggestion>({ total, lines }: Omit<Group<Row>
   return { total, shares: lines.map((row) => ({ row, quantity: remainder(row) })) }
 }
 
+/** All that one row asks for. */
+export function takeOfRow<Row extends Suggestion>(row: Row): Take<Row> {
+  return takeOf({ total: row, lines: [row] })
+}
+
 /** What a card tells of a take. Several dates are told beside their quantities; `traced` adds IMEI and batch. */
 export function detailsOf({ shares }: Take, traced: boolean) {
   return [

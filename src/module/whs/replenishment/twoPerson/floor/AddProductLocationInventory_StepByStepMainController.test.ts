@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
-import { suggestion } from '@tests/support/suggestion'
 import { workingApp } from '@tests/support/workingApp'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { groupOf } from '../../shared/rows/groupOf'
 import { remainder, type Suggestion } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { FindSameProductInPallet, spreadPallet, suggestedLoad, type Load } from './spreadPallet'
 
 const load = (PRODUCTID: string, TOLOCATIONID: number, ...dates: number[]): Load => {

@@ -2,7 +2,7 @@ import { sum } from '@/lib/exact'
 import { share } from '@/module/whs/shared/units/quantities'
 import { groupOf } from '../../shared/rows/groupOf'
 import { productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
-import { dealt, takeOf, type Take } from '../../shared/take/takes'
+import { dealt, takeOf, takeOfRow, type Take } from '../../shared/take/takes'
 import type { Confirmed, HandBack } from '../handover/payloads'
 import { taskLines, taskRow } from '../handover/taskRows'
 
@@ -25,7 +25,7 @@ export function handedBackLoad(handBack: HandBack, storeId: number): Load {
 }
 
 export function suggestedLoad(row: Suggestion): Load {
-  return { ...takeOf({ total: row, lines: [row] }), lines: [row], isHandedBack: false }
+  return { ...takeOfRow(row), lines: [row], isHandedBack: false }
 }
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { suggestion } from '@tests/support/suggestion'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { groupOf } from '../../shared/rows/groupOf'
 import type { Suggestion } from '../../shared/rows/suggestions'
 import { readHandBack, readTask, writeHandBack, writeTask, type Outcome } from './handoverQr'

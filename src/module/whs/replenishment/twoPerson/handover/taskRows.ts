@@ -1,9 +1,9 @@
-import { isSame, type Suggestion } from '../../shared/rows/suggestions'
+import { isSame, newGoods, type Suggestion } from '../../shared/rows/suggestions'
 import type { Task } from './payloads'
 
 /** Both screens treat all goods as new ones of the session's store, whatever a row says. */
-export function asNew(row: Suggestion, storeId: number): Suggestion {
-  return { ...row, INVENTORYSTATUSID: 1, INVENTORYSTATUSNAME: 'Mới', FROMSTOREID: storeId, TOSTOREID: storeId }
+function asNew(row: Suggestion, storeId: number): Suggestion {
+  return { ...row, ...newGoods, FROMSTOREID: storeId, TOSTOREID: storeId }
 }
 
 /** A scanned task as a suggestion. The code names no area, so it has no buffer shelf. */

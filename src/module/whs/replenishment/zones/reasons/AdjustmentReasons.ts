@@ -1,9 +1,11 @@
 import type { App } from '@/app/App'
-import { failureText } from '@/app/failures'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted } from '@/module/whs/data/replenishment/listIn'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import { refusalOf, type QuantityCheck } from '../../shared/quantity/quantityChecks'
+import { quantityOf, type Take } from '../../shared/take/takes'
 import type { ZoneRow } from '../ZoneRow'
 import { reasonFeedback, reasons, type Difference, type Reason } from './reasonFeedback'
 
@@ -31,12 +33,20 @@ export class AdjustmentReasons extends ReactiveState {
     this.#cleared = cleared
   }
 
-  /** False, with the dialog, while the quantity is another than `expected` and no reason was given. */
-  explains(difference: Difference, expected: number): boolean {
-    if (!expected || difference.quantity === expected || this.#IsDoneFeedback) return true
-    this.difference = difference
-    this.#app.popups.turnOn(reasonsDialog)
-    return false
+  /**
+   * Whether `goods` may go on in place of `expected`. If not, the worker is asked for the reason of another quantity, or
+   * reads which check it fails.
+   */
+  allows(goods: Take<ZoneRow>, expected: Take, checks: QuantityCheck[]): boolean {
+    const [quantity, asked] = [quantityOf(goods), quantityOf(expected)]
+    if (asked && quantity !== asked && !this.#IsDoneFeedback) {
+      this.difference = { row: goods.total, quantity }
+      this.#app.popups.turnOn(reasonsDialog)
+      return false
+    }
+    const refusal = refusalOf(quantity, goods.total, checks)
+    if (refusal) this.#app.alert(refusal)
+    return !refusal
   }
 
   /** A difference at the next step needs a reason of its own. */
@@ -83,22 +93,16 @@ export class AdjustmentReasons extends ReactiveState {
 
   async #ClearLocaitonStockInfoQuantity(row: ZoneRow): Promise<boolean> {
     this.#isClearing = true
-    try {
-      const request = this.#app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
-        strLocationSymbol: row.FROMLOCATIONSYMBOL,
-        strUsername: this.#app.root.UserName,
-        strStoreIDs: String(this.#app.root.globals!.STOREINFO!.storeIDField),
-        strProductID: row.PRODUCTID,
-        strBatchno: '',
-      })
-      accepted(await this.#app.busy(request, 'Đang ghi nhận hết tồn kệ…'))
-      this.#cleared(row)
-      return true
-    } catch (failure) {
-      this.#app.alert(failureText(failure))
-      return false
-    } finally {
-      this.#isClearing = false
-    }
+    const request = this.#app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
+      strLocationSymbol: row.FROMLOCATIONSYMBOL,
+      strUsername: this.#app.root.UserName,
+      strStoreIDs: String(this.#app.root.globals!.STOREINFO!.storeIDField),
+      strProductID: row.PRODUCTID,
+      strBatchno: '',
+    })
+    const reply = await answerOf(this.#app, request.then(accepted), 'Đang ghi nhận hết tồn kệ…')
+    this.#isClearing = false
+    if (reply) this.#cleared(row)
+    return reply !== undefined
   }
 }

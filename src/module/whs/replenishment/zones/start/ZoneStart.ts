@@ -4,6 +4,7 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted, listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id, ProcessRow } from '@/module/whs/data/replenishment/records'
+import { answerOf } from '@/module/whs/shared/answerOf'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { inShelfOrder } from '../../shared/rows/rowOrder'
 import { decoded } from '../../shared/rows/suggestions'
@@ -116,12 +117,8 @@ export class ZoneStart extends ReactiveState {
 
   async #suggestPriority(strStoreIDs: string): Promise<void> {
     const request = this.#factory.SuggestPriorityLocation({ strStoreIDs, strUsername: this.#app.root.UserName })
-    try {
-      accepted(await this.#app.busy(request, 'Đang gợi ý châm hàng kệ ưu tiên…'))
+    if (await answerOf(this.#app, request.then(accepted), 'Đang gợi ý châm hàng kệ ưu tiên…'))
       this.#app.alert('Hoàn tất gợi ý châm hàng kệ ưu tiên!', 'success')
-    } catch (failure) {
-      this.#app.alert(failureText(failure))
-    }
     await this.#rules.reset()
   }
 

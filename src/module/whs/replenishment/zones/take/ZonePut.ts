@@ -3,13 +3,26 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { sum } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { provesPutShelf } from '../../shared/line/bufferAlias'
-import { entered, numberOf, quantityMissing } from '../../shared/quantity/quantityChecks'
+import type { Pallet } from '../../shared/pallet/Pallet'
+import { aboveZero, entered, numberOf, quantityMissing, withinStock } from '../../shared/quantity/quantityChecks'
 import { PutEntry } from '../../shared/take/PutEntry'
 import type { Share, Take } from '../../shared/take/takes'
+import type { Booking } from '../booking/Booking'
+import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
 import { imeiRefusal } from './imeiRefusal'
 
-/** The proofs at the pick shelf, and how much is put there. `PutStep.vue` shows it. */
+interface PutRules {
+  booking: Booking
+  adjustment: AdjustmentReasons
+  /** What the goods come off, and its code where it is a fixed one. */
+  pallet: Pallet
+  fromPallet?: string | null
+  /** True when the suggestion is too old: the screen has then left the product. */
+  expired: () => boolean
+}
+
+/** The proofs at the pick shelf, how much is put there, and its booking. `PutStep.vue` shows it. */
 export class ZonePut extends ReactiveState {
   awaited: 'shelf' | 'imei' | 'confirmation' = 'shelf'
   /** A further press must not book it again. */
@@ -19,11 +32,14 @@ export class ZonePut extends ReactiveState {
   readonly entry: PutEntry<ZoneRow>
   /** The one unit that has an IMEI is put as it was taken. */
   readonly hasBoxes: boolean
+  #isConfirming = false
   readonly #app: App
+  readonly #rules: PutRules
 
-  constructor(app: App, goods: Take<ZoneRow>) {
+  constructor(app: App, goods: Take<ZoneRow>, rules: PutRules) {
     super()
     this.#app = app
+    this.#rules = rules
     this.goods = goods
     const hasDates = goods.shares.length > 1
     this.hasBoxes = hasDates || !goods.total.IMEI
@@ -52,8 +68,27 @@ export class ZonePut extends ReactiveState {
     else this.awaited = 'confirmation'
   }
 
+  /** True when the server knows of the put. Once it is booked, a further press only repeats the wait for that. */
+  async confirm(): Promise<boolean> {
+    if (this.#isConfirming || this.awaited !== 'confirmation') return false
+    this.#isConfirming = true
+    this.isBooked ||= await this.#book()
+    const hasArrived = this.isBooked && (await this.#rules.booking.hasArrived())
+    this.#isConfirming = false
+    return hasArrived
+  }
+
+  async #book(): Promise<boolean> {
+    const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
+    const put = !expired() && this.#entered()
+    if (!put || !adjustment.allows(put, this.goods, [aboveZero, withinStock])) return false
+    if (!(await booking.put(put, fromPallet))) return false
+    for (const share of put.shares) pallet.lower(share)
+    return true
+  }
+
   /** What the boxes say, 0 too. Null, and a text for the worker, when they are empty or say more than was suggested. */
-  entered(): Take<ZoneRow> | null {
+  #entered(): Take<ZoneRow> | null {
     const put = this.entry.confirmed()
     if (!put) return null
     if (this.entry.lines.every(({ INPUTEDQUANTITY }) => numberOf(INPUTEDQUANTITY) >= 0))

@@ -4,7 +4,7 @@ import { checkLetter } from '@/lib/locationCode'
 import { provesProduct } from '../../shared/proof/shelfScans'
 import { reserveKeys } from '../../shared/rows/rowOrder'
 import { productOf } from '../../shared/rows/suggestions'
-import { takeOf, withinCount, type Take } from '../../shared/take/takes'
+import { takeOfRow, withinCount, type Take } from '../../shared/take/takes'
 import { palletOnShelf, provesPallet, type FixedPallet } from '../pallet/fixedPallet'
 import type { ZoneRow } from '../ZoneRow'
 import { imeiRefusal } from './imeiRefusal'
@@ -22,7 +22,7 @@ export class ZoneTake extends ReactiveState {
   constructor(app: App, row: ZoneRow) {
     super()
     this.#app = app
-    this.goods = this.suggested = takeOf({ total: row, lines: [row] })
+    this.goods = this.suggested = takeOfRow(row)
     this.awaited = checkLetter(reserveKeys(row)) ? 'letter' : 'product'
   }
 
