@@ -9,7 +9,18 @@ export function groupBy<Row extends object>(list: Row[] | null | undefined, memb
 
 /** Rows with the same key together, in the order in which the keys first appear. */
 export function bundles<Row>(rows: Row[], keyOf: (row: Row) => unknown): Row[][] {
-  return [...new Set(rows.map(keyOf))].map((key) => rows.filter((row) => keyOf(row) === key))
+  return [...bundlesByKey(rows, keyOf).values()]
+}
+
+/** The same, by their key. */
+export function bundlesByKey<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key): Map<Key, Row[]> {
+  const groups = new Map<Key, Row[]>()
+  for (const row of rows) {
+    const key = keyOf(row)
+    if (groups.has(key)) groups.get(key)!.push(row)
+    else groups.set(key, [row])
+  }
+  return groups
 }
 
 /** Rows in which a member named in `props` holds the words searched for, whatever their accents and signs. */

@@ -4,7 +4,7 @@ import { Turns } from '@/lib/Turns'
 import type { SaleDetailBO, SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import type { PromotionSelection } from '../shared/promotions/PromotionChoices'
 import { reportFailure, type FailureWording } from '../shared/reportFailure'
-import { coveredLines, lineAmount, sumOf, totalToCollect } from '../shared/salesMoney'
+import { coveredLines, discountsIn, lineAmount, sumOf, totalToCollect } from '../shared/salesMoney'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 import { MainGroupList } from './MainGroupList'
 
@@ -61,9 +61,10 @@ export class CartTotals extends ReactiveState {
 
   private async priced(lines: SaleDetailBO[]): Promise<number> {
     const { ids } = this.accessories
+    const discountsOf = discountsIn(this.order)
     const parts = []
     for (const line of lines) {
-      const { amount, isRoundedByServer } = lineAmount(line, this.order, ids)
+      const { amount, isRoundedByServer } = lineAmount(line, discountsOf(line), ids)
       parts.push({ each: isRoundedByServer ? await this.rounded(amount) : amount, QUANTITY: line.QUANTITY })
     }
     return sumOf(parts)

@@ -1,12 +1,19 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { CartStore } from '../shared/order/CartStore'
-import { isMainLine, newSaleOrder, type SaleDetailBO, type SaleOrderInfo } from '../shared/order/SaleOrderInfo'
+import {
+  isMainLine,
+  newSaleOrder,
+  type DiscountBO,
+  type SaleDetailBO,
+  type SaleOrderInfo,
+} from '../shared/order/SaleOrderInfo'
 import { withOrderPromotions, withoutLine } from '../shared/order/saleOrderLines'
 import { reportFailure } from '../shared/reportFailure'
+import { discountsIn } from '../shared/salesMoney'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 import { CartDelivery } from './CartDelivery'
-import { needsWarrantyAdvice, withListMarks } from './cartRules'
+import { giftsIn, needsWarrantyAdvice, withListMarks } from './cartRules'
 import { CartTotals } from './CartTotals'
 import { MainGroupList } from './MainGroupList'
 import { OrderCreation } from './OrderCreation'
@@ -23,8 +30,8 @@ export class ShoppingCartController extends Screen {
   readonly totals = new CartTotals(this.app, this.order)
   readonly promotions = new OrderPromotions(this.app, this.totals)
   readonly delivery = new CartDelivery(this.app, this.order)
-  /** The products, without their gifts. */
-  readonly lstProduct: { line: SaleDetailBO; stamp: StampStaff }[]
+  /** The products, each with what goes with it. */
+  readonly lstProduct: { line: SaleDetailBO; gifts: SaleDetailBO[]; discounts: DiscountBO[]; stamp: StampStaff }[]
   /** Names of the store's counters, and the one at which the customer pays. */
   lstcheckout: string[] = []
   Checkout = ''
@@ -37,7 +44,13 @@ export class ShoppingCartController extends Screen {
     super(app)
     const stampGroups = new MainGroupList(this.app, 'stamps')
     const lines = this.order.SALEDETAILBOLIST.filter(isMainLine)
-    this.lstProduct = lines.map((line) => ({ line, stamp: new StampStaff(this.app, line, stampGroups) }))
+    const [giftsOf, discountsOf] = [giftsIn(this.order), discountsIn(this.order)]
+    this.lstProduct = lines.map((line) => ({
+      line,
+      gifts: giftsOf(line),
+      discounts: discountsOf(line),
+      stamp: new StampStaff(this.app, line, stampGroups),
+    }))
     this.#opened = Promise.all([this.price(), this.loadCounters()])
     void this.delivery.GetSuggestTimeDelivery()
   }

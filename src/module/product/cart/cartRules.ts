@@ -1,3 +1,4 @@
+import { bundlesByKey } from '@/lib/lists'
 import { isMainLine, type SaleDetailBO, type SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 
 /** Phones, tablets and computers of the maker whose account and warranty every buyer must be told about. */
@@ -9,29 +10,33 @@ export function needsWarrantyAdvice({ SALEDETAILBOLIST }: SaleOrderInfo): boolea
   )
 }
 
-/** The gifts of a line that the customer pays for. */
-export function filterPromotionGift(order: SaleOrderInfo, line: SaleDetailBO): SaleDetailBO[] {
-  return giftsOf(order, line).filter(({ PROMOTIONPRICE }) => PROMOTIONPRICE > 0)
+/** Gives the gifts of each line of the order. */
+export function giftsIn({ SALEDETAILBOLIST }: SaleOrderInfo): (line: SaleDetailBO) => SaleDetailBO[] {
+  const byLine = bundlesByKey(SALEDETAILBOLIST, (gift) => gift.APPLYSALEDETAILID)
+  return (line) => byLine.get(line.SALEDETAILID) ?? []
 }
 
-export function filterPromotionGiftFree(order: SaleOrderInfo, line: SaleDetailBO): SaleDetailBO[] {
-  return giftsOf(order, line).filter(({ PROMOTIONPRICE }) => PROMOTIONPRICE === 0)
+/** The gifts that the customer pays for. */
+export function filterPromotionGift(gifts: SaleDetailBO[]): SaleDetailBO[] {
+  return gifts.filter(({ PROMOTIONPRICE }) => PROMOTIONPRICE > 0)
+}
+
+export function filterPromotionGiftFree(gifts: SaleDetailBO[]): SaleDetailBO[] {
+  return gifts.filter(({ PROMOTIONPRICE }) => PROMOTIONPRICE === 0)
 }
 
 /** The server is also told which products have a free gift, and the place of each discount under its product. */
 export function withListMarks(order: SaleOrderInfo): SaleOrderInfo {
+  const giftsOf = giftsIn(order)
+  const discounts = bundlesByKey(order.DISCOUNTBOLIST, (entry) => entry.SALEDETAILID)
   return {
     ...order,
     SALEDETAILBOLIST: order.SALEDETAILBOLIST.map((line) =>
-      isMainLine(line) ? { ...line, HaveGiftFree: filterPromotionGiftFree(order, line).length > 0 } : line,
+      isMainLine(line) ? { ...line, HaveGiftFree: filterPromotionGiftFree(giftsOf(line)).length > 0 } : line,
     ),
-    DISCOUNTBOLIST: order.DISCOUNTBOLIST.map((entry, index, all) => ({
+    DISCOUNTBOLIST: order.DISCOUNTBOLIST.map((entry) => ({
       ...entry,
-      ID: all.slice(0, index + 1).filter(({ SALEDETAILID }) => SALEDETAILID === entry.SALEDETAILID).length,
+      ID: discounts.get(entry.SALEDETAILID)!.indexOf(entry) + 1,
     })),
   }
-}
-
-function giftsOf({ SALEDETAILBOLIST }: SaleOrderInfo, { SALEDETAILID }: SaleDetailBO): SaleDetailBO[] {
-  return SALEDETAILBOLIST.filter(({ APPLYSALEDETAILID }) => APPLYSALEDETAILID === SALEDETAILID)
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { SaleDetailBO, SaleOrderInfo } from './order/SaleOrderInfo'
 import type { PromotionSelection } from './promotions/PromotionChoices'
-import { coveredLines, lineAmount, totalToCollect } from './salesMoney'
+import { coveredLines, discountsIn, lineAmount, totalToCollect } from './salesMoney'
 
 const taxed = { VAT: 10, VATPERCENT: 100 }
 const percent = (DISCOUNTVALUE: number) => ({ SALEDETAILID: 'L', DISCOUNTVALUE, ISPERCENTDISCOUNT: true })
@@ -24,7 +24,7 @@ test.each<[string, Partial<SaleDetailBO>, discounts: object[], amount: number, i
   ['an accessory with support alone', { ...accessory, PRICESUPPORT: 30_000 }, [], 240_000],
 ])('line amount: %s', (_, fields, DISCOUNTBOLIST, amount, isRoundedByServer) => {
   const line = { SALEDETAILID: 'L', MAINGROUPID: 1, ...taxed, ...fields } as SaleDetailBO
-  const priced = lineAmount(line, { DISCOUNTBOLIST } as SaleOrderInfo, ',16,184,')
+  const priced = lineAmount(line, discountsIn({ DISCOUNTBOLIST } as SaleOrderInfo)(line), ',16,184,')
   expect(priced).toEqual({ amount, isRoundedByServer: isRoundedByServer ?? false })
 })
 

@@ -1,5 +1,6 @@
 import Big from 'big.js'
 import { inFramedList } from '@/lib/framedList'
+import { bundlesByKey } from '@/lib/lists'
 import { isMainLine, type DiscountBO, type SaleDetailBO, type SaleOrderInfo } from './order/SaleOrderInfo'
 import type { Taxed } from './ProductERP'
 import type { PromotionSelection } from './promotions/PromotionChoices'
@@ -32,18 +33,20 @@ export function discountOn(price: number, { DISCOUNTVALUE, ISPERCENTDISCOUNT }: 
   return (Number(ISPERCENTDISCOUNT) > 0 ? big(price).times(big(DISCOUNTVALUE)).div(100) : big(DISCOUNTVALUE)).toNumber()
 }
 
-export function discountsOf(line: SaleDetailBO, { DISCOUNTBOLIST }: SaleOrderInfo): DiscountBO[] {
-  return isMainLine(line) ? DISCOUNTBOLIST.filter((entry) => entry.SALEDETAILID === line.SALEDETAILID) : []
+/** Gives the discounts of each line of the order. A gift has none. */
+export function discountsIn({ DISCOUNTBOLIST }: SaleOrderInfo): (line: SaleDetailBO) => DiscountBO[] {
+  const byLine = bundlesByKey(DISCOUNTBOLIST, (entry) => entry.SALEDETAILID)
+  return (line) => (isMainLine(line) && byLine.get(line.SALEDETAILID)) || []
 }
 
 /**
  * What one unit of a line costs after its price support and discounts. A discounted accessory stays unrounded: the back
  * office rounds it. `accessoryGroups`: main groups framed by commas.
  */
-export function lineAmount(line: SaleDetailBO, order: SaleOrderInfo, accessoryGroups: string) {
+export function lineAmount(line: SaleDetailBO, discounts: DiscountBO[], accessoryGroups: string) {
   const price = unitPrice(line)
   const support = big(line.PRICESUPPORT)
-  const discount = total(discountsOf(line, order).map((entry) => discountOn(price, entry)))
+  const discount = total(discounts.map((entry) => discountOn(price, entry)))
   const amount = big(price).minus(support).minus(discount).toNumber()
   const isRoundedByServer = discount.gt(0) && inFramedList(accessoryGroups, line.MAINGROUPID)
   const isRoundedByLevel = !isRoundedByServer && (discount.gt(0) || support.gt(0))
