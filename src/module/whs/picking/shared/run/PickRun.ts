@@ -1,3 +1,4 @@
+import { toRaw } from 'vue'
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { shelfPart } from '@/lib/locationCode'
@@ -84,9 +85,9 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
 
   /** Some of the stop's lines are done, and others are left: it stays open, with all that was proved. */
   drop(done: Line[]): void {
-    const key = this.#keyOf(this.lstRequestProduct[0]!)
+    const isHere = this.#belongsWith(this.lstRequestProduct[0]!)
     const left = this.lstRequestProduct.filter((line) => !done.includes(line))
-    const here = left.filter((line) => this.#keyOf(line) === key)
+    const here = left.filter(isHere)
     // The first line tells which the stop is.
     this.lstRequestProduct = [...new Set([...here, ...left])]
     this.infoProduct = this.#rules.stop(here)
@@ -94,12 +95,13 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
 
   /** Leaves the stop, confirmed or skipped. At the same shelf the next product is awaited at once. */
   next({ rest = [], leaves, silent = false }: Leaving<Line> = {}): void {
-    const [first] = this.lstRequestProduct
+    // Read as reactive ones, a long walk's lines would keep the picker waiting at every stop.
+    const lines = toRaw(this.lstRequestProduct)
+    const [first] = lines
     if (!first) return
-    const done = this.#keyOf(first)
-    leaves ??= (line) => this.#keyOf(line) === done
+    leaves ??= this.#belongsWith(first)
     if (silent) this.#locationsumboltemp = null
-    this.#goTo([...rest, ...this.lstRequestProduct.filter((line) => !leaves(line))], rest)
+    this.#goTo([...rest, ...lines.filter((line) => !leaves(line))], rest)
     const { sameShelfCover } = this.#rules
     if (this.IsScanProduct && sameShelfCover) void this.#app.busy(this.#app.life.wait(sameShelfCover))
     if (!silent) this.#prompt()
@@ -115,9 +117,8 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     const { stop, isDuplicate, silence } = this.#rules
     this.lstRequestProduct = lines
     const [first] = lines
-    const key = first && this.#keyOf(first)
     const counts = (line: Line) => line === first || rest.includes(line) || !isDuplicate?.(line, first!)
-    this.infoProduct = first ? stop(lines.filter((line) => this.#keyOf(line) === key && counts(line))) : null
+    this.infoProduct = first ? stop(lines.filter(this.#belongsWith(first)).filter(counts)) : null
     this.stopsMade++
     if (!first) silence?.()
     this.IsScanSOConfirm = false
@@ -130,8 +131,14 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     if (this.infoProduct) this.#rules.prompt?.(this.infoProduct as Stop, this.IsScanProduct ? 'product' : 'shelf')
   }
 
-  #keyOf(line: Line): string {
-    return JSON.stringify(this.#rules.key(line))
+  /** Tells the lines of one stop. A value that is left out is the same as null. */
+  #belongsWith(first: Line): (line: Line) => boolean {
+    const { key } = this.#rules
+    const values = key(first)
+    return (line) => {
+      const own = key(line)
+      return own.length === values.length && own.every((value, index) => (value ?? null) === (values[index] ?? null))
+    }
   }
 }
 
