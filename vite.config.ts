@@ -38,7 +38,6 @@ export default defineConfig({
         test: {
           name: 'roads',
           include: ['tests/**/*.road.ts'],
-          benchmark: { include: ['tests/**/*.bench.ts'] },
           globalSetup: 'tests/support/chromium.ts',
           // A phone keeps more than one core busy: two roads of a file at once, and a file for every three cores.
           maxConcurrency: 2,
@@ -48,6 +47,16 @@ export default defineConfig({
           testTimeout: 120_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 30_000 } },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: 'budgets',
+          include: ['tests/budgets/*.bench.ts'],
+          globalSetup: 'tests/support/chromium.ts',
+          sequence: { groupOrder: 2 },
+          testTimeout: 600_000,
         },
       },
     ],
