@@ -34,7 +34,8 @@ export interface CustomerInfo {
   Note?: string
 }
 
-export function newCustomer(now = new Date()): CustomerInfo {
+export function newCustomer(): CustomerInfo {
+  const now = new Date()
   return {
     Quantity: 1,
     IsCompany: false,
