@@ -7,7 +7,6 @@ import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orde
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import { toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
-import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { noOutputLocation, offlineStep, suggestedAgain, type AreaRequest } from '../shared/orders/OrderJob'
@@ -20,6 +19,7 @@ import { ScreenSettings } from './order/ScreenSettings'
 import { ServerWait } from './order/ServerWait'
 import { UnpickedProducts } from './order/UnpickedProducts'
 import { LetterOutput } from './output/LetterOutput'
+import { RememberedPrinter } from './output/RememberedPrinter'
 import { Pallets } from './pallets/Pallets'
 import { Walk } from './walk/Walk'
 
@@ -31,7 +31,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly settings = new OrderSettings(this.app, this.config)
   readonly helpers = new SupportUsers(this.app)
   readonly serverWait = new ServerWait(this.app)
-  readonly printers = new PrinterChoice(this.app, { store: 'work', remembers: true })
+  readonly printers = new RememberedPrinter(this.app)
   readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
   readonly job: LetterOrder
   readonly unpicked: UnpickedProducts

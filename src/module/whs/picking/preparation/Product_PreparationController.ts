@@ -5,10 +5,10 @@ import type { PickingType } from '@/module/whs/data/picking/operations/preparati
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { ComboEntry } from './kits/ComboEntry'
 import { KitPicking } from './kits/KitPicking'
 import { KitRequests } from './kits/KitRequests'
+import { LabelPrinter } from './LabelPrinter'
 import { Preparation } from './Preparation'
 import { ReturnAreas } from './returns/ReturnAreas'
 import { ReturnOrders } from './returns/ReturnOrders'
@@ -20,7 +20,7 @@ export class Product_PreparationController extends Screen {
   /** Combos and materials stand side by side, not one below the other. */
   isGrid = false
   readonly model = new Preparation(this.app)
-  readonly printers = new PrinterChoice(this.app, { store: 'session', withoutWorkStore: true, insists: true })
+  readonly printers = new LabelPrinter(this.app)
   /** Nothing is taken up again after a wait: the worker repeats the step. */
   readonly held: HeldSteps<never>
 

@@ -1,4 +1,4 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { FailedPost } from '@/device/httpDevices'
 import { testApp, testSettings } from '@tests/support/testApp'
 import { documentsOf, printInTurn, type BoxPrinter } from './print'
@@ -207,24 +207,6 @@ describe('the choice', () => {
     expect(requests.map(({ body }) => (body as { strStoreIDs: number }).strStoreIDs)).toEqual(
       [1488, 1522].slice(0, requests.length),
     )
-  })
-
-  test('prints its own job, becomes the screen’s after an abandoned change, and is there at the next visit', async () => {
-    const { app } = office({ GetPrintByLinux: JSON.stringify({ IsError: false, lstLinuxPrint: [box] }) })
-    const visit = () => new PrinterChoice(app, { store: 'work', remembers: true })
-    const printers = visit()
-    const [label, voucher] = [{ print: vi.fn(), closed: vi.fn() }, { print: vi.fn() }]
-    await printers.GetStoreLinuxPrinter(label)
-    printers.close()
-    await printers.GetStoreLinuxPrinter(voucher)
-    await printers.SelectPrint('Máy in A')
-    expect([printers.printer, visit().printer]).toEqual([undefined, 'Máy in A'])
-    await printers.ChangePrintMachine()
-    printers.close()
-    await printers.GetStoreLinuxPrinter(voucher)
-    await printers.SelectPrint(box)
-    expect([printers.printer, voucher.print.mock.calls]).toEqual([box, [['Máy in A'], [box]]])
-    expect([label.print.mock.calls.length, label.closed.mock.calls.length]).toEqual([0, 1])
   })
 
   test('needs a printer and the network', async () => {

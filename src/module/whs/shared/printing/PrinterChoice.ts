@@ -8,7 +8,6 @@ import type { ServerLog } from '../serverLog/serverLog'
 import { getWorkStore } from '../workStores'
 import { print, type BoxPrinter, type Printer, type PrintTerms } from './print'
 
-const lastChoice = 'cacheprintername'
 export const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
 
 /** What a printer is chosen for. */
@@ -21,12 +20,6 @@ export interface PrintJob {
 export interface PrinterRules {
   /** Whose printers of the print service are offered: of the first store that the user works for, or of the session's. */
   store: 'work' | 'session'
-  /** Printers are offered also when no work store is chosen. */
-  withoutWorkStore?: boolean
-  /** The last choice is the screen's printer at the next visit. */
-  remembers?: boolean
-  /** "Xác nhận" without a choice leaves the dialog open and no printer chosen, and choosing needs no network. */
-  insists?: boolean
   /** Where a list that didn't come is logged. */
   log?: ServerLog
 }
@@ -41,23 +34,15 @@ export class PrinterChoice extends ReactiveState {
   readonly #app: App
   readonly #rules: PrinterRules
   #job: PrintJob | undefined
-  /** A change of printer was asked for: the next choice makes it, whatever that is for. */
-  #isChanging = false
 
   constructor(app: App, rules: PrinterRules) {
     super()
     this.#app = app
     this.#rules = rules
-    if (rules.remembers) this.printer = app.$localstorage.getTwice<Printer>(lastChoice) ?? undefined
   }
 
   get printerName(): string | undefined {
     return typeof this.printer === 'string' ? this.printer : this.printer?.PRINTERNAME
-  }
-
-  ChangePrintMachine(): Promise<void> {
-    this.#isChanging = true
-    return this.GetStoreLinuxPrinter()
   }
 
   /** Offers the printers behind the store's boxes; where there are none, those of the print service. */
@@ -79,18 +64,10 @@ export class PrinterChoice extends ReactiveState {
 
   /** "Xác nhận" in one of the dialogs. Without a job the choice only becomes the screen's printer. */
   async SelectPrint(printer: Printer | undefined, job = this.#job): Promise<void> {
-    const { insists, remembers } = this.#rules
-    if (insists && !printer) return void (this.printer = undefined)
-    const isOffline = !insists && !this.#app.root.IsOnline
-    if (isOffline || !printer) {
-      this.#app.alert(isOffline ? 'Cần Online để thao tác chức năng xuất và chia hàng lẻ' : 'Vui lòng chọn máy in.')
-      return this.close()
-    }
-    if (remembers) this.#app.$localstorage.setTwice(lastChoice, printer)
-    if (this.#isChanging || !job) this.printer = printer
-    this.#isChanging = false
-    if (job) await job.print(printer)
-    else this.close()
+    const { IsOnline } = this.#app.root
+    if (IsOnline && printer) return this.take(printer, job)
+    this.#app.alert(IsOnline ? 'Vui lòng chọn máy in.' : 'Cần Online để thao tác chức năng xuất và chia hàng lẻ')
+    this.close()
   }
 
   /**
@@ -123,10 +100,23 @@ export class PrinterChoice extends ReactiveState {
     job?.closed?.()
   }
 
+  protected async take(printer: Printer, job: PrintJob | undefined): Promise<void> {
+    if (job) await job.print(printer)
+    else {
+      this.printer = printer
+      this.close()
+    }
+  }
+
+  /** False, and a text for the worker, without a work store. */
+  protected mayOffer(): boolean {
+    return getWorkStore(this.#app) !== null
+  }
+
   /** `list` loads printers and names their dialog, or none when there are no printers. */
   async #offer(job: PrintJob | undefined, step: string, list: () => Promise<string | undefined>): Promise<void> {
     this.#job = job
-    if (!this.#rules.withoutWorkStore && getWorkStore(this.#app) === null) return this.close()
+    if (!this.mayOffer()) return this.close()
     const dialog = await this.#app
       .busy(list, 'Đang tải danh sách máy in…')
       .catch((reason) => this.#rules.log?.(noPrinters, reason, step))

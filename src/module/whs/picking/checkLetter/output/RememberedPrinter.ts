@@ -1,0 +1,30 @@
+import type { App } from '@/app/App'
+import type { Printer } from '@/module/whs/shared/printing/print'
+import { PrinterChoice, type PrintJob } from '@/module/whs/shared/printing/PrinterChoice'
+
+const lastChoice = 'cacheprintername'
+
+/** The printer that was chosen last, for whatever job, is the screen's at the next visit. */
+export class RememberedPrinter extends PrinterChoice {
+  readonly #storage: App['$localstorage']
+  /** A change of printer was asked for: the next choice makes it, whatever that is for. */
+  #isChanging = false
+
+  constructor(app: App) {
+    super(app, { store: 'work' })
+    this.#storage = app.$localstorage
+    this.printer = this.#storage.getTwice<Printer>(lastChoice) ?? undefined
+  }
+
+  ChangePrintMachine(): Promise<void> {
+    this.#isChanging = true
+    return this.GetStoreLinuxPrinter()
+  }
+
+  protected override take(printer: Printer, job: PrintJob | undefined): Promise<void> {
+    this.#storage.setTwice(lastChoice, printer)
+    if (this.#isChanging) this.printer = printer
+    this.#isChanging = false
+    return super.take(printer, job)
+  }
+}
