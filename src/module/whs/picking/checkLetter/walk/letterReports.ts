@@ -1,8 +1,9 @@
 import type { ShortProduct } from '@/module/whs/data/picking/records'
 import type { Report } from '@/module/whs/shared/feedback'
+import { codeFirst, nameFirst, packsNamed } from '@/module/whs/shared/reportWords'
 import { filledWith, type BoxFill } from '../../shared/boxes/boxFill'
 import type { GivenReasons } from '../../shared/reasons/ChangeReasons'
-import { codeFirst, nameFirst, shelfEmptyReport, wrongPacksReport } from '../../shared/reasons/pickReports'
+import { shelfEmptyReport, wrongPacksReport } from '../../shared/reasons/pickReports'
 import { loadOf } from '../boxes/capacity'
 import type { LetterStop } from './letterStop'
 
@@ -13,11 +14,9 @@ type Box = BoxFill & { boxnumberID: string }
 /** One for each reason, in the order in which they are queued. `box` is the open one, before the pick. */
 export function reasonReports(given: GivenReasons, stop: LetterStop, order: string, box: Box | null): Report[] {
   const where = ` tại vị trí [${stop.LocationSymbol}], lệnh chia ${order.trim()}`
-  const units = stop.listExchangeQuantityUnit.map(
-    (unit) => `${unit.EXCHANGEQUANTITYUNITNAME}(${unit.EXCHANGEQUANTITY})`,
-  )
+  const units = packsNamed(stop.listExchangeQuantityUnit)
   return [
-    given.wrongPacks && { ...wrongPacksReport(stop, `[${units.join(' - ')}]${given.note}${where}`), order },
+    given.wrongPacks && { ...wrongPacksReport(stop, `[${units}]${given.note}${where}`), order },
     given.boxFull && box && boxFullReport(stop, order, box),
     given.shelfEmpty && { ...shelfEmptyReport(stop, where), order },
     given.otherPacks && otherPacksReport(stop, order),

@@ -2,7 +2,7 @@ import { day, localDateTime } from '@/lib/dates'
 import { exact } from '@/lib/exact'
 import { readList } from '@/module/whs/data/replenishment/listIn'
 import type { CountUnit, EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { rate } from '@/module/whs/shared/units/quantities'
+import { rate, wholePacks } from '@/module/whs/shared/units/quantities'
 
 /** A row as the screens work with it. */
 export type Suggestion<Row extends SuggestionRow = SuggestionRow> = Row & {
@@ -53,10 +53,10 @@ export function packRate(row: Suggestion): number | undefined {
 
 export type Packs = Pick<SuggestionRow, 'EXCHANGEDQUANTITY' | 'BASICQUANTITY'>
 
-/** Whole packs and what is loose beside them; without a rate all is loose. */
+/** `wholePacks`, under a row's names. */
 export function packsOf(quantity: number, perPack: number | undefined): Packs {
-  const packs = perPack ? Math.floor(exact(quantity / perPack)) : 0
-  return { EXCHANGEDQUANTITY: packs, BASICQUANTITY: exact(quantity - packs * (perPack ?? 0)) }
+  const { packs, loose } = wholePacks(quantity, perPack)
+  return { EXCHANGEDQUANTITY: packs, BASICQUANTITY: loose }
 }
 
 /** So much of a row's goods. What the server has moved loose stays loose. */

@@ -1,6 +1,6 @@
 import { exact } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
-import { packsOf } from '../rows/suggestions'
+import { wholePacks } from '@/module/whs/shared/units/quantities'
 import type { Share } from './takes'
 
 /**
@@ -12,8 +12,8 @@ export function entryUnits({ row, quantity }: Share): EntryUnit[] {
   if (quantity === row.QUANTITY) return units
   let left = quantity
   for (const unit of units.toSorted((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)) {
-    const { EXCHANGEDQUANTITY: whole, BASICQUANTITY: rest } = packsOf(left, unit.EXCHANGEQUANTITY)
-    unit.QUANTITY = unit.EXCHANGEQUANTITY === 1 ? left : row.ISSINGLEEXCHANGE && rest > 0 ? 0 : whole
+    const { packs, loose } = wholePacks(left, unit.EXCHANGEQUANTITY)
+    unit.QUANTITY = unit.EXCHANGEQUANTITY === 1 ? left : row.ISSINGLEEXCHANGE && loose > 0 ? 0 : packs
     left = exact(left - unit.QUANTITY * unit.EXCHANGEQUANTITY)
   }
   return units

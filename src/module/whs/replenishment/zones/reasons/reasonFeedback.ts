@@ -1,7 +1,14 @@
 import type { App } from '@/app/App'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
-import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { feedbackDetail } from '@/module/whs/shared/feedback'
+import {
+  codeFirst,
+  packsNamed,
+  shelfEmptyWords,
+  wrongPacksWords,
+  type Goods,
+  type ReportWords,
+} from '@/module/whs/shared/reportWords'
 import { productOf, remainder } from '../../shared/rows/suggestions'
 import type { ZoneRow } from '../ZoneRow'
 
@@ -20,15 +27,8 @@ interface Wording {
   /** When it is given a second time for one product. */
   repeated: string
   category: number
-  notes: string
-  content: (difference: Difference) => string
+  words: (goods: Goods, difference: Difference) => ReportWords
 }
-
-const named = (row: ZoneRow) => `[Sản phẩm: ${productOf(row)} - ${row.PRODUCTNAME.trim()}]`
-const unitsOf = (row: ZoneRow) =>
-  (row.LSTEXCHANGEQUANTITY as CountUnit[])
-    .map((unit) => `${unit.EXCHANGEQUANTITYUNITNAME}(${unit.EXCHANGEQUANTITY})`)
-    .join(' - ')
 
 /** In the order of the dialog. */
 export const reasons: Record<Reason, Wording> = {
@@ -37,17 +37,19 @@ export const reasons: Record<Reason, Wording> = {
     note: '(Hệ thống ghi nhận bạn Kiểm kệ về 0)',
     repeated: 'Bạn đã xác nhận Kiểm tồn kệ châm về 0 trước đó. Vui lòng không thao tác thêm',
     category: 7,
-    notes: 'Nội dung báo cáo hết tồn kệ',
-    content: ({ row }) =>
-      `(Châm hàng) Báo sản phẩm [${row.PRODUCTNAME.trim()} (${productOf(row)})] tại vị trí [${row.FROMLOCATIONSYMBOL}] hết tồn`,
+    words: (goods) => shelfEmptyWords('Châm hàng', goods),
   },
   IsWrongQuantityUnit: {
     caption: 'Sản phẩm sai quy cách',
     note: '(Không điều chỉnh tồn Logistic. Hệ thống cảnh báo Trưởng nhóm khai báo quy cách đúng)',
     repeated: 'Bạn đã xác nhận tạo yêu cầu báo Sai Quy Cách trước đó. Vui lòng không thao tác thêm',
     category: 6,
-    notes: 'Nội dung báo cáo sai quy cách',
-    content: ({ row }) => `(Châm hàng) ${named(row)} - [Vị trí: ${row.FROMLOCATIONSYMBOL}]${unitsOf(row)} Sai quy cách`,
+    words: (goods, { row }) =>
+      wrongPacksWords(
+        'Châm hàng',
+        goods,
+        `- [Vị trí: ${goods.LocationSymbol}]${packsNamed(row.LSTEXCHANGEQUANTITY)} Sai quy cách`,
+      ),
   },
   IsNotEnoughVolume: {
     caption: 'Kệ chia đầy, không đủ thể tích trống',
@@ -55,17 +57,21 @@ export const reasons: Record<Reason, Wording> = {
     repeated:
       'Bạn đã xác nhận tạo yêu cầu báo Kệ chia đầy, không đủ thể tích trống trước đó. Vui lòng không thao tác thêm',
     category: 2,
-    notes: 'Nội dung báo cáo kệ chia đầy, không đủ thể tích trống',
-    content: ({ row, quantity }) =>
-      `(Châm hàng) ${named(row)} - [Vị trí: ${row.TOLOCATIONSYMBOL}] ` +
-      `[Max kệ (${row.MINSTOCKQUANTITY}) - Tồn kệ chia (${row.INSTOCKQUANTITY}) - Châm thực tế (${quantity}) - ` +
-      `Số lượng yêu cầu (${remainder(row)})]Kệ chia đầy, không đủ thể tích trống`,
+    words: (goods, { row, quantity }) => ({
+      detailAction: `Cập nhật Feedback ${codeFirst(goods)}`,
+      notes: 'Nội dung báo cáo kệ chia đầy, không đủ thể tích trống',
+      content:
+        `(Châm hàng) ${codeFirst(goods)} - [Vị trí: ${row.TOLOCATIONSYMBOL}] ` +
+        `[Max kệ (${row.MINSTOCKQUANTITY}) - Tồn kệ chia (${row.INSTOCKQUANTITY}) - Châm thực tế (${quantity}) - ` +
+        `Số lượng yêu cầu (${remainder(row)})]Kệ chia đầy, không đủ thể tích trống`,
+    }),
   },
 }
 
 /** Tells the supervisors of a reason. */
 export function reasonFeedback(app: App, reason: Reason, difference: Difference): WorkMessageDetail {
-  const { category, notes, content } = reasons[reason]
-  const detailAction = `Cập nhật Feedback ${named(difference.row)}${reason === 'IsNoneQuantity' ? ' hết tồn kệ' : ''}`
-  return feedbackDetail(app, { category, detailAction, notes, content: content(difference) })
+  const { category, words } = reasons[reason]
+  const { row } = difference
+  const goods = { ProductID: productOf(row), ProductName: row.PRODUCTNAME, LocationSymbol: row.FROMLOCATIONSYMBOL }
+  return feedbackDetail(app, { category, ...words(goods, difference) })
 }

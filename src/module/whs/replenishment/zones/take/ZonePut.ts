@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
-import { sum } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
+import { total } from '@/module/whs/shared/units/quantities'
 import { provesPutShelf } from '../../shared/line/bufferAlias'
 import type { Pallet } from '../../shared/pallet/Pallet'
 import { aboveZero, entered, numberOf, quantityMissing, withinStock } from '../../shared/quantity/quantityChecks'
@@ -102,5 +102,5 @@ export class ZonePut extends ReactiveState {
 function withUnits(share: Share<ZoneRow>): Share<ZoneRow> {
   if (share.units?.length) return share
   const units = (share.row.LSTEXCHANGEQUANTITYNEW ?? []) as EntryUnit[]
-  return sum(units, (unit) => unit.QUANTITY * unit.EXCHANGEQUANTITY) === share.quantity ? { ...share, units } : share
+  return total(units) === share.quantity ? { ...share, units } : share
 }
