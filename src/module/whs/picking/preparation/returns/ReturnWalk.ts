@@ -7,7 +7,6 @@ import type { ShortProduct } from '@/module/whs/data/picking/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { idsOf } from '../../shared/orders/AreaList'
 import { AreaLocks } from '../../shared/orders/AreaLocks'
-import { reportShortage } from '../../shared/reasons/skipReport'
 import { soloTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { PickRun } from '../../shared/run/PickRun'
@@ -104,12 +103,10 @@ export class ReturnWalk extends ReactiveState {
     return this.#areas.GetPickingArea()
   }
 
-  async #nothingToPick(areaIds: string, short: ShortProduct[]): Promise<void> {
+  async #nothingToPick(listParentLocationID: string, short: ShortProduct[]): Promise<void> {
     this.lstNotEnough = short
     if (short.length > 0) this.#app.popups.turnOn('modalNotEnough')
-    for (const goods of short)
-      reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: this.#areas.code })
-    await this.#locks.unlockIds(areaIds, () => notUnlocked)
+    await this.#locks.giveBackEmpty({ listParentLocationID }, short, () => notUnlocked)
   }
 
   get #stop(): ReturnStop {

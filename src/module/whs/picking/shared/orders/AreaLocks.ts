@@ -37,10 +37,10 @@ export class AreaLocks extends ReactiveState {
   }
 
   /** Nothing can be had in these: the server learns what is missing, and gets them back. */
-  async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[]): Promise<void> {
+  async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[], failed = withReason): Promise<void> {
     for (const goods of missing)
       reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
-    await this.unlockIds(listParentLocationID)
+    await this.unlockIds(listParentLocationID, failed)
   }
 
   /** All that the picker holds. */
