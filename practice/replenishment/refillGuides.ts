@@ -28,7 +28,8 @@ export function singleGuide(world: World): Guide {
       'Chọn "Đồ hộp" rồi nhấn "ĐI CHÂM HÀNG". Có thể thêm `1002` làm người hỗ trợ.',
       'Scan kệ dự trữ `G01-01-02/1488`, sản phẩm, rồi kệ châm `FB01-01-01/1488`. Kiểm số lượng và nhấn "Xác nhận".',
       'Nếu ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Mất mạng vẫn châm tiếp được theo danh sách đã tải.',
-      `Nhân viên \`1301\` của kho ${countingStore} phải nhập thêm số lượng còn lại trên kệ dự trữ. Ở kho ${putOverride.store}, có thể scan \`CC-100\` thay cho kệ châm.`,
+      `Nhân viên \`1301\` của kho ${countingStore} phải nhập thêm số lượng còn lại trên kệ dự trữ.`,
+      `Ở kho ${putOverride.store}, có thể scan \`CC-100\` thay cho kệ châm.`,
     ],
     ...listings(world, [...world.use(Refills).needs]),
   }

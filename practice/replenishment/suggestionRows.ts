@@ -10,7 +10,7 @@ export interface Need {
   target: number
 }
 
-export function stockOn({ stock }: Warehouse, place: Location, product: Product): number {
+function stockOn({ stock }: Warehouse, place: Location, product: Product): number {
   return sum(stock, (row) => (row.location === place && row.product === product ? row.quantity : 0))
 }
 

@@ -24,7 +24,8 @@ export function zoneGuide(world: World): Guide {
       'Chọn chữ cái của kệ châm. Nếu sửa số lượng, chọn lý do, nhấn "ĐỒNG Ý" rồi xác nhận lần nữa. Nhấn "ĐỒNG BỘ NGAY" khi được hỏi.',
       'Trả pallet về kệ được gợi ý: chọn chữ cái của kệ đó. Giấm gạo ở kệ không có chữ cái: scan kệ châm `U-DEM`.',
       '"Hàng mát theo lô": scan mã lô thay cho sản phẩm, hoặc nhấn "BỎ QUA SẢN PHẨM NÀY" để kiểm kệ.',
-      '"CHÂM HÀNG KỆ ƯU TIÊN" có ấm siêu tốc với IMEI. Ở kệ châm, nhấn "QUAY LẠI" rồi scan pin tiểu trên cùng pallet. "GỢI Ý CHÂM HÀNG KỆ ƯU TIÊN" thêm bóng đèn vào khu này.',
+      '"CHÂM HÀNG KỆ ƯU TIÊN" có ấm siêu tốc với IMEI. Ở kệ châm, nhấn "QUAY LẠI" rồi scan pin tiểu trên cùng pallet.',
+      '"GỢI Ý CHÂM HÀNG KỆ ƯU TIÊN" thêm bóng đèn vào khu của ấm siêu tốc.',
       'Hai công tắc đầu có hiệu lực khi mở lại màn hình hoặc sau mỗi sản phẩm.',
     ],
     codes: [

@@ -11,7 +11,7 @@ import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { LineChoice, usualLines, type ListChange } from '../shared/line/LineChoice'
 import { Pallet } from '../shared/pallet/Pallet'
-import { aboveZero, withinStock } from '../shared/quantity/quantityChecks'
+import { stockChecks } from '../shared/quantity/quantityChecks'
 import { loweringStock } from '../shared/rows/afterPut'
 import { groupOf } from '../shared/rows/groupOf'
 import type { Suggestion } from '../shared/rows/suggestions'
@@ -133,8 +133,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   }
 
   #beginPut(take: Take): void {
-    const checks = [aboveZero, withinStock]
-    this.put = new ProvedEntry(this.app, take, { work: 'châm', cap: 'onConfirming', checks, byUnit: true })
+    this.put = new ProvedEntry(this.app, take, { work: 'châm', cap: 'onConfirming', checks: stockChecks, byUnit: true })
     this.step = 'put'
   }
 

@@ -10,7 +10,7 @@ import type { ProductGroup } from './productGroups'
 const rowsInBatch = 3
 
 /** Who counted, where, and since when. */
-export interface CountTerms {
+interface CountTerms {
   /** Wall-clock time in Vietnam, marked as UTC. */
   dtmStartTime: Date
   intLoginStoreID: number

@@ -7,12 +7,12 @@ import { listIn } from '@/module/whs/data/replenishment/listIn'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { putMessage, refillTerms, storesOf } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
-import { inAreaOrder, inTextOrder } from '../shared/rows/rowOrder'
+import { inAreaOrder } from '../shared/rows/rowOrder'
 import { AreaSelection } from '../shared/start/AreaSelection'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
 import { SavedTrip } from './SavedTrip'
 import { ShelfStop } from './ShelfStop'
-import { Trip, type InHand } from './Trip'
+import { Trip } from './Trip'
 
 /** Refills many pick shelves in one trip: first every take from the reserve, then every put. */
 export class AddProductLocationControllerMultiple extends Screen {
@@ -22,8 +22,6 @@ export class AddProductLocationControllerMultiple extends Screen {
   model: { type: '1' | 2 } = { type: '1' }
   /** Goods of an earlier trip are still in hand. */
   IsRevert = false
-  /** The pass along the pick shelves, the current row first. */
-  lsttempAddProduct: InHand[] = []
   readonly loader: SuggestionLoader
   readonly areas = new AreaSelection(this.app)
   readonly trip = new Trip()
@@ -128,16 +126,16 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   /** Begins a pass along the pick shelves, whose first one is always scanned. */
   async StartAddProduct(): Promise<void> {
-    const takes = this.trip.lstAddProduct
-    this.#saved.endTaking(takes)
+    this.#saved.endTaking(this.trip.lstAddProduct)
+    this.trip.beginPass()
     this.stop.forget('to')
     this.step = 4
-    await this.#nextPut(inTextOrder(takes, ({ line }) => line.TOLOCATIONSYMBOL))
+    await this.#nextPut()
   }
 
   /** "Xác nhận" at a pick shelf. */
   async Accept(): Promise<void> {
-    const row = this.lsttempAddProduct[0]?.line
+    const row = this.trip.lsttempAddProduct[0]?.line
     const quantity = row ? this.stop.confirmed() : null
     if (!row || quantity === null) return
     const terms = refillTerms(this.app, this.loader.helpers)
@@ -150,14 +148,14 @@ export class AddProductLocationControllerMultiple extends Screen {
     await this.NextProduct()
   }
 
-  /** Also "Bỏ qua": the goods stay in hand, for another pass. */
+  /** Also "Bỏ qua". */
   NextProduct(): Promise<void> {
-    return this.#nextPut(this.lsttempAddProduct.slice(1))
+    this.trip.passOn()
+    return this.#nextPut()
   }
 
-  async #nextPut(pass: InHand[]): Promise<void> {
-    this.lsttempAddProduct = pass
-    const [take] = pass
+  async #nextPut(): Promise<void> {
+    const [take] = this.trip.lsttempAddProduct
     if (take) return this.stop.begin('to', take.line, take.share)
     this.stop.scans.end()
     if (this.trip.lstAddProduct.length > 0) this.step = 3

@@ -18,6 +18,8 @@ export class Trip extends ReactiveState {
   lstProductPick: Suggestion[] = []
   /** Taken, in the order of the trip's rows. */
   lstAddProduct: InHand[] = []
+  /** The pass along the pick shelves, the current one first. */
+  lsttempAddProduct: InHand[] = []
 
   begin(rows: Suggestion[]): void {
     this.resume(rows, [])
@@ -50,6 +52,16 @@ export class Trip extends ReactiveState {
   /** The group leaves the walk; its rows stay in the trip. */
   skip(): void {
     this.lstProductPick = this.group!.others
+  }
+
+  /** All that is in hand, pick shelf by pick shelf. */
+  beginPass(): void {
+    this.lsttempAddProduct = inTextOrder(this.lstAddProduct, ({ line }) => line.TOLOCATIONSYMBOL)
+  }
+
+  /** What was not put stays in hand, for another pass. */
+  passOn(): void {
+    this.lsttempAddProduct = this.lsttempAddProduct.slice(1)
   }
 
   /** What still waits once `row` is put away: every row of its product for its pick shelf goes with it. */

@@ -7,7 +7,7 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import { countBesideMove, putMessage, type MoveTerms } from '../shared/booking/replenishMessages'
 import type { WorkRecorder } from '../shared/booking/WorkRecorder'
 import { CountedTake } from '../shared/count/CountedTake'
-import { isCountExempt } from '../shared/count/countRules'
+import { isCountExempt } from '../shared/count/shelfCounts'
 import type { HeldTasks, Task } from './HeldTasks'
 import { statuses, TaskServer } from './TaskServer'
 

@@ -31,7 +31,7 @@ export interface MoveTerms {
 }
 
 /** What a screen sends beside the usual parameters of a move. */
-export interface MoveExtras {
+interface MoveExtras {
   /** Absent: the shelf that the goods come from. */
   suggestedLocation?: number
   before?: Parameter[]

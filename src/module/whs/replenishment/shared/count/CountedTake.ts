@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { QuantityEntry } from '../quantity/QuantityEntry'
-import { countOf } from './countRules'
+import { countOf } from './shelfCounts'
 
 /** How much was taken, and the count of what stays behind, which travels with the move. See `TakeAndCount.vue`. */
 export class CountedTake extends ReactiveState {

@@ -4,7 +4,7 @@ import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { countMessage, type MoveTerms } from '../booking/replenishMessages'
 import type { WorkRecorder } from '../booking/WorkRecorder'
 import type { Share } from '../take/takes'
-import { countOf, isCountExempt } from './countRules'
+import { countOf, isCountExempt } from './shelfCounts'
 
 /** Who doesn't take a product says what lies on its reserve shelf. The count is queued; `CountStep.vue` shows it. */
 export class SkipCount extends ReactiveState {

@@ -12,14 +12,14 @@ export const quantityMissing = 'Vui lòng nhập số lượng châm hàng, xin 
 /** 0 passes. */
 export const entered = (quantity: number) => (quantity >= 0 ? undefined : quantityMissing)
 
-export const aboveZero: QuantityCheck = (quantity) => (quantity > 0 ? undefined : quantityMissing)
+const aboveZero: QuantityCheck = (quantity) => (quantity > 0 ? undefined : quantityMissing)
 
-export const withinStock: QuantityCheck = (quantity, { FROMLOCATIONSYMBOL, FROMLOCATIONINSTOCKQUANTITY: stock }) =>
+const withinStock: QuantityCheck = (quantity, { FROMLOCATIONSYMBOL, FROMLOCATIONINSTOCKQUANTITY: stock }) =>
   quantity > stock
     ? `Kệ châm (${FROMLOCATIONSYMBOL}). Số lượng lấy [${quantity}] không được lớn hơn tồn hệ thống [${stock}], vui lòng kiểm tra lại!`
     : undefined
 
-export const atMostFifthMore: QuantityCheck = (quantity, row) =>
+const atMostFifthMore: QuantityCheck = (quantity, row) =>
   quantity > exact(remainder(row) * 1.2)
     ? 'Số lượng lấy không được nhiều hơn 20% so với số lượng yêu cầu, vui lòng kiểm tra lại!'
     : undefined
@@ -34,8 +34,11 @@ const takenAboveZero: QuantityCheck = (quantity) =>
 /** For goods that are taken now and put later. */
 export const takeChecks = [somethingTaken, withinStock, atMostFifthMore, takenAboveZero]
 
-/** For a put that may be somewhat more than was suggested. */
-export const putChecks = [aboveZero, withinStock, atMostFifthMore]
+/** For a put that only the reserve shelf's stock limits. */
+export const stockChecks = [aboveZero, withinStock]
+
+/** For one that may also be no more than a fifth above its suggestion. */
+export const putChecks = [...stockChecks, atMostFifthMore]
 
 function overSuggestion(start: string, quantity: number, row: Suggestion): string | undefined {
   return quantity > remainder(row)

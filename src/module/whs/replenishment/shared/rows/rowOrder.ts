@@ -14,7 +14,7 @@ export function inAreaOrder<Row extends SuggestionRow>(rows: Row[]): Row[] {
 type Move = Pick<SuggestionRow, 'FROMLOCATIONSYMBOL' | 'TOLOCATIONSYMBOL' | 'FROMLOCATIONINSTOCKQUANTITY' | 'QUANTITY'>
 
 /** The keys of the pick shelf, and of the reserve shelf under names of their own. */
-export interface SortKeys extends LocationKeys {
+interface SortKeys extends LocationKeys {
   /** What the move leaves on the reserve shelf. */
   QUANTITYINDEX: number
   CharSymbolFrom?: string

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { bufferAlias } from '../../shared/line/bufferAlias'
 import { Pallet } from '../../shared/pallet/Pallet'
-import { aboveZero, putChecks, takeChecks, withinStock } from '../../shared/quantity/quantityChecks'
+import { putChecks, stockChecks, takeChecks } from '../../shared/quantity/quantityChecks'
 import { ProvedEntry } from '../../shared/take/ProvedEntry'
 import { dateMissing, PutEntry, type EntryRules } from '../../shared/take/PutEntry'
 import type { Share } from '../../shared/take/takes'
@@ -12,7 +12,7 @@ import { FindSameProductInPallet, handedBackLoad, spreadPallet, suggestedLoad, t
 
 // A code doesn't say what was put of its rows before, so a handed-back task is held to no remainder until it is chosen
 // from the pallet.
-const straightPut: EntryRules = { work: 'châm', cap: 'datesFilled', checks: [aboveZero, withinStock] }
+const straightPut: EntryRules = { work: 'châm', cap: 'datesFilled', checks: stockChecks }
 const cappedPut: EntryRules = { work: 'châm', cap: 'onConfirming', checks: putChecks }
 
 /** What the driver's pallet brings, and the load of it that is at hand. */

@@ -4,7 +4,7 @@ import type { CountUnit, SuggestionRow } from '@/module/whs/data/replenishment/r
 
 type Unit = Pick<CountUnit, 'EXCHANGEQUANTITYUNITID' | 'QUANTITYUNIT' | 'EXCHANGEQUANTITY'>
 
-export interface DateEntry {
+interface DateEntry {
   EXPIREDDATE?: string | null
   QUANTITY: number
   INPUTEDQUANTITY?: number

@@ -5,7 +5,7 @@ import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import { queueUnreadable, toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 
-export interface WaitRules {
+interface WaitRules {
   /** Follows a wait that a put has begun. */
   returnPallet: () => unknown
   /** Follows every other wait, also one whose product was left meanwhile. */

@@ -18,7 +18,7 @@ const straightBack = -404
 const emptyShelf = 3
 const forTheRest = 'trả về cho sản phẩm còn lại sau khi châm'
 
-export interface ReturnRules {
+interface ReturnRules {
   /** Where the pallet came from. */
   from: Shelf
   /** What is left on it. */

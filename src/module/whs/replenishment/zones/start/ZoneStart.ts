@@ -24,7 +24,7 @@ interface AreaRow {
 /** No zone type: the server is to work out suggestions for the shelves that come first. */
 export const suggestPriority = 'SUGGESTPRIORITYLOCATION'
 
-export interface StartRules {
+interface StartRules {
   /** The gate before the areas are asked for. */
   queueEmpty: () => Promise<boolean>
   /** Back to the start buttons. */

@@ -4,13 +4,13 @@ import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { total } from '@/module/whs/shared/units/quantities'
 import { provesPutShelf } from '../../shared/line/bufferAlias'
 import type { Pallet } from '../../shared/pallet/Pallet'
-import { aboveZero, entered, numberOf, quantityMissing, withinStock } from '../../shared/quantity/quantityChecks'
+import { entered, numberOf, quantityMissing, stockChecks } from '../../shared/quantity/quantityChecks'
 import { PutEntry } from '../../shared/take/PutEntry'
 import type { Share, Take } from '../../shared/take/takes'
 import type { Booking } from '../booking/Booking'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
-import { imeiRefusal } from './imeiRefusal'
+import { provesImei } from './provesImei'
 
 interface PutRules {
   booking: Booking
@@ -63,9 +63,7 @@ export class ZonePut extends ReactiveState {
   }
 
   scanImei(code: string): void {
-    const refusal = imeiRefusal(code, this.goods.total)
-    if (refusal) this.#app.alert(refusal)
-    else this.awaited = 'confirmation'
+    if (provesImei(this.#app, code, this.goods.total)) this.awaited = 'confirmation'
   }
 
   /** True when the server knows of the put. Once it is booked, a further press only repeats the wait for that. */
@@ -81,7 +79,7 @@ export class ZonePut extends ReactiveState {
   async #book(): Promise<boolean> {
     const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
     const put = !expired() && this.#entered()
-    if (!put || !adjustment.allows(put, this.goods, [aboveZero, withinStock])) return false
+    if (!put || !adjustment.allows(put, this.goods, stockChecks)) return false
     if (!(await booking.put(put, fromPallet))) return false
     for (const share of put.shares) pallet.lower(share)
     return true

@@ -7,7 +7,7 @@ import { productOf } from '../../shared/rows/suggestions'
 import { takeOfRow, withinCount, type Take } from '../../shared/take/takes'
 import { palletOnShelf, provesPallet, type FixedPallet } from '../pallet/fixedPallet'
 import type { ZoneRow } from '../ZoneRow'
-import { imeiRefusal } from './imeiRefusal'
+import { provesImei } from './provesImei'
 
 /** The proofs at the reserve shelf of one suggestion, and how much is taken there. `TakeStep.vue` shows it. */
 export class ZoneTake extends ReactiveState {
@@ -52,9 +52,7 @@ export class ZoneTake extends ReactiveState {
   }
 
   scanImei(code: string): void {
-    const refusal = imeiRefusal(code, this.row)
-    if (refusal) this.#app.alert(refusal)
-    else this.awaited = 'confirmation'
+    if (provesImei(this.#app, code, this.row)) this.awaited = 'confirmation'
   }
 
   /** The shelf was counted, and holds so much. */

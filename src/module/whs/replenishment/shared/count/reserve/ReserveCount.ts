@@ -12,7 +12,7 @@ import { counted, countedStock, countRow, countText, removed, typedCount, type C
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
 
-export interface CountRules {
+interface CountRules {
   /** The server's records of the suggestion that is skipped, where it keeps any. */
   processes: () => Processes
   /** Follows once the server has booked the count, or the removal of the last product. `stock` is in base units. */
