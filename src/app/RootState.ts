@@ -2,6 +2,9 @@ import type { MenuRight } from './MenuRight'
 import { ReactiveState } from './ReactiveState'
 import type { CurrentUser, SessionRecord, StoreInfo } from './SessionRecord'
 
+/** The local databases: of the warehouse, and of a driver's run. */
+export type DatabaseName = 'OfflineApp.db' | 'DeliveryApp.db'
+
 /** A store that the user works for. Rows from the server keep their own two fields beside ours. */
 export interface WorkStore {
   StoreID: number
@@ -40,8 +43,8 @@ export class RootState extends ReactiveState {
   /** Name of the device data folder. */
   kaltudata = ''
 
-  /** Local database in use: "OfflineApp.db" or "DeliveryApp.db". */
-  dbName = 'OfflineApp.db'
+  /** Local database of the latest page that works on one. */
+  dbName: DatabaseName = 'OfflineApp.db'
   /** Database whose full start-up check was made last. */
   dbNameOld = ''
   /** The content update is settled: the sync engine may start. */

@@ -2,6 +2,7 @@ import { h, type Component } from 'vue'
 import { createRouter, createWebHashHistory, type Router } from 'vue-router'
 import type { ModuleRoute } from '@/app/ModuleRoute'
 import type { Pages } from '@/app/pages'
+import type { DatabaseName } from '@/app/RootState'
 import OfflineAppPage from '@/module/offlineapp/engine/OfflineAppPage.vue'
 import { routes } from './routes'
 
@@ -18,17 +19,20 @@ export async function createAppRouter(modules: string[]): Promise<Router> {
     // Else a page would open as far down as the one before it was scrolled.
     scrollBehavior: () => ({ top: 0 }),
     routes: [
-      ...all.map(({ path, page, engine }) => ({ path, component: engine ? () => withEngine(page) : page })),
+      ...all.map(({ path, page, database }) => ({
+        path,
+        component: database ? () => withEngine(page, database) : page,
+      })),
       { path: '/:unknown(.*)*', redirect: '/' },
     ],
   })
 }
 
 /** Pages that work on the local database each get a sync engine around them. */
-async function withEngine(page: ModuleRoute['page']): Promise<{ default: Component }> {
+async function withEngine(page: ModuleRoute['page'], database: DatabaseName): Promise<{ default: Component }> {
   const { default: content } = await page()
   // An object: the router takes a bare function for another way to load the page.
-  return { default: { render: () => h(OfflineAppPage, null, { default: () => h(content) }) } }
+  return { default: { render: () => h(OfflineAppPage, { database }, { default: () => h(content) }) } }
 }
 
 export function pagesOf(router: Router): Pages {

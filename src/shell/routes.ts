@@ -1,6 +1,10 @@
 import type { ModuleRoute } from '@/app/ModuleRoute'
 
-const inEngine = (path: string, page: ModuleRoute['page']): ModuleRoute => ({ path, page, engine: true })
+const inWarehouse = (path: string, page: ModuleRoute['page']): ModuleRoute => ({
+  path,
+  page,
+  database: 'OfflineApp.db',
+})
 
 const deliveryDetail = () => import('@/module/delivery/detail/detail.vue')
 
@@ -8,7 +12,7 @@ const deliveryDetail = () => import('@/module/delivery/detail/detail.vue')
 export const routes: ModuleRoute[] = [
   { path: '/', page: () => import('@/module/home/home.vue') },
   { path: '/sqlitemanagementtool', page: () => import('@/module/offlineapp/managementTool/SQLiteManagementTool.vue') },
-  inEngine('/whs', () => import('@/module/whs/home/index.vue')),
+  inWarehouse('/whs', () => import('@/module/whs/home/index.vue')),
 
   // Selling
   { path: '/shoppingcart', page: () => import('@/module/product/cart/shoppingcart.vue') },
@@ -21,113 +25,113 @@ export const routes: ModuleRoute[] = [
   { path: '/delivery/:id/:notifyid/:ismanager', page: deliveryDetail },
 
   // A driver's run
-  inEngine('/deliverynevra', () => import('@/module/deliverynevra/delivery.vue')),
+  { path: '/deliverynevra', page: () => import('@/module/deliverynevra/delivery.vue'), database: 'DeliveryApp.db' },
 
   // Picking by scanner and by voice
-  inEngine('/pickingproduct', () => import('@/module/whs/picking/scanner/PickingProduct.vue')),
-  inEngine('/voicepickingproduct', () => import('@/module/whs/picking/voice/VoicePickingProduct.vue')),
-  inEngine(
+  inWarehouse('/pickingproduct', () => import('@/module/whs/picking/scanner/PickingProduct.vue')),
+  inWarehouse('/voicepickingproduct', () => import('@/module/whs/picking/voice/VoicePickingProduct.vue')),
+  inWarehouse(
     '/voicepickingproductonline',
     () => import('@/module/whs/picking/voiceOnline/VoicePickingProductOnline.vue'),
   ),
 
   // Picking into green boxes
-  inEngine('/voicepickingproductv2', () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver2.vue')),
-  inEngine('/voicepickingproductv3', () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver3.vue')),
-  inEngine(
+  inWarehouse('/voicepickingproductv2', () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver2.vue')),
+  inWarehouse('/voicepickingproductv3', () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver3.vue')),
+  inWarehouse(
     '/voicepickingproductv3package',
     () => import('@/module/whs/picking/greenBox/VoicePickingProduct_Ver3Package.vue'),
   ),
-  inEngine('/pickingmultiproductvoice', () => import('@/module/whs/picking/greenBox/PickingMultiProductVoice.vue')),
+  inWarehouse('/pickingmultiproductvoice', () => import('@/module/whs/picking/greenBox/PickingMultiProductVoice.vue')),
 
   // Picking by the shelf's letter
-  inEngine(
+  inWarehouse(
     '/voicepickingproductv2new',
     () => import('@/module/whs/picking/checkLetter/VoicePickingProduct_Ver2Online.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/voicepickingproductsymbol',
     () => import('@/module/whs/picking/checkLetter/VoicePickingProduct_Symbol.vue'),
   ),
 
   // Picking sale orders
-  inEngine('/searchlocationpicking', () => import('@/module/whs/picking/searchLocation/SearchLocationPicking.vue')),
-  inEngine(
+  inWarehouse('/searchlocationpicking', () => import('@/module/whs/picking/searchLocation/SearchLocationPicking.vue')),
+  inWarehouse(
     '/searchlocationpickingpackage',
     () => import('@/module/whs/picking/searchLocation/SearchLocationPickingPackage.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/searchlocationpickingpackage_ver2',
     () => import('@/module/whs/picking/searchLocation/SearchLocationPickingPackage_Ver2.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/searchlocationpickingpackage_ver3',
     () => import('@/module/whs/picking/searchLocation/SearchLocationPickingPackage_Ver3.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/searchlocationpickinglight',
     () => import('@/module/whs/picking/searchLocation/SearchLocationPickingLight.vue'),
   ),
 
   // Picking under a picking code
-  inEngine('/pickingmultiproduct', () => import('@/module/whs/picking/wholesale/subGroups/PickingMultiProduct.vue')),
-  inEngine(
+  inWarehouse('/pickingmultiproduct', () => import('@/module/whs/picking/wholesale/subGroups/PickingMultiProduct.vue')),
+  inWarehouse(
     '/pickingmultiproduct_v2',
     () => import('@/module/whs/picking/wholesale/subGroups/PickingMultiProduct_v2.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/pickingmultiproduct_v2_odd',
     () => import('@/module/whs/picking/wholesale/oddEven/PickingMultiProduct_v2_odd.vue'),
   ),
 
   // Dividing goods
   { path: '/divideproductfresh', page: () => import('@/module/whs/division/fresh/DivideProductFresh.vue') },
-  inEngine('/errorlog', () => import('@/module/whs/division/lightReport/ErrorLog.vue')),
+  inWarehouse('/errorlog', () => import('@/module/whs/division/lightReport/ErrorLog.vue')),
 
   // Online grocery, kits and returns
-  inEngine('/pickproductgrovionline', () => import('@/module/whs/picking/grocery/PickProductGROVIOnline.vue')),
-  inEngine('/productpreparation', () => import('@/module/whs/picking/preparation/Product_Preparation.vue')),
+  inWarehouse('/pickproductgrovionline', () => import('@/module/whs/picking/grocery/PickProductGROVIOnline.vue')),
+  inWarehouse('/productpreparation', () => import('@/module/whs/picking/preparation/Product_Preparation.vue')),
 
   // Refilling pick shelves
-  inEngine('/addproductlocation', () => import('@/module/whs/replenishment/single/AddProductLocation.vue')),
-  inEngine(
+  inWarehouse('/addproductlocation', () => import('@/module/whs/replenishment/single/AddProductLocation.vue')),
+  inWarehouse(
     '/addproductlocationmultiple',
     () => import('@/module/whs/replenishment/multiple/AddProductLocationMultiple.vue'),
   ),
-  inEngine('/addproductlocationlight', () => import('@/module/whs/replenishment/light/AddProductLocationLight.vue')),
+  inWarehouse('/addproductlocationlight', () => import('@/module/whs/replenishment/light/AddProductLocationLight.vue')),
 
   // Regrouping a shelf
-  inEngine(
+  inWarehouse(
     '/groupshelfanddividegoods',
     () => import('@/module/whs/replenishment/grouping/GroupShelfAndDivideGoods.vue'),
   ),
 
   // Refilling a line of shelves
-  inEngine(
+  inWarehouse(
     '/addproductlocationnew',
     () => import('@/module/whs/replenishment/shelfCount/AddProductLocationInventory.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/addproductlocationinventory',
     () => import('@/module/whs/replenishment/shelfCount/AddProductLocationInventory_ver1.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/addproductlocationinventoryalphabet',
     () => import('@/module/whs/replenishment/checkLetter/AddProductLocationInventory_Alphabet.vue'),
   ),
 
   // Refilling by zone
-  inEngine(
+  inWarehouse(
     '/addproductlocationinventoryalphabetnew',
     () => import('@/module/whs/replenishment/zones/AddProductLocationInventory_Alphabet_New.vue'),
   ),
 
   // Refilling with a forklift
-  inEngine(
+  inWarehouse(
     '/addproductlocationinventorystepbystepmain',
     () => import('@/module/whs/replenishment/twoPerson/floor/AddProductLocationInventory_StepByStepMain.vue'),
   ),
-  inEngine(
+  inWarehouse(
     '/addproductlocationinventorystepbystep',
     () => import('@/module/whs/replenishment/twoPerson/forklift/AddProductLocationInventory_StepByStep.vue'),
   ),

@@ -11,6 +11,7 @@ import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/q
 import { detail, message, shelfMove } from '@/module/whs/data/pushMessages'
 import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
 import { StartupService } from '@/services/session/StartupService'
+import { routes } from '@/shell/routes'
 import { createBackend } from '@practice/backend'
 import type { Fault } from '@practice/common/ReceivedWork'
 import { World } from '@practice/World'
@@ -90,7 +91,7 @@ export class UnluckyPhone {
     this.#page.end()
     this.#page = new Life()
     this.#app.root.currentpath = path
-    this.#engine = startEngine(this.#app, this.#page)
+    this.#engine = startEngine(this.#app, this.#page, routes.find((route) => route.path === path)!.database!)
   }
 
   setNetwork(on: boolean): void {

@@ -13,12 +13,10 @@ export class HomeController extends Screen {
   }
 
   redirectPageToWHS(): void {
-    this.root.dbName = 'OfflineApp.db'
     this.app.pages.open('/whs')
   }
 
   redirectPageToDeliveryNevra(): void {
-    this.root.dbName = 'DeliveryApp.db'
     this.app.pages.open('/deliverynevra')
   }
 
@@ -32,7 +30,6 @@ export class HomeController extends Screen {
       return
     }
     if (typeof module === 'string' && module) {
-      if (module === 'deliverynevra') this.root.dbName = 'DeliveryApp.db'
       this.app.pages.replace('/' + module)
     } else if (Array.isArray(module) && module.length === 0) {
       this.app.pages.replace(this.root.StoreMessageError ? '/delivery' : '/whs')

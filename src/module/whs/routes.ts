@@ -5,6 +5,6 @@ export const routes: ModuleRoute[] = [
   {
     path: '/addproductlocationtask',
     page: () => import('./replenishment/tasks/AddProductLocationNew.vue'),
-    engine: true,
+    database: 'OfflineApp.db',
   },
 ]

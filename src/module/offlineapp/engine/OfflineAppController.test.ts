@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Life } from '@/app/Life'
+import type { DatabaseName } from '@/app/RootState'
 import { detail, message } from '@/module/whs/data/pushMessages'
 import { StartupService } from '@/services/session/StartupService'
 import { openDatabase } from '@tests/support/openDatabase'
@@ -35,10 +36,9 @@ async function phone({ instead }: Parameters<typeof practiceApp>[0] = {}) {
   await app.use(StartupService).userKnown
   requests.length = 0
   app.root.dbNameOld = 'OfflineApp.db'
-  const open = (path = '/whs') => {
+  const open = (database: DatabaseName = 'OfflineApp.db') => {
     const life = new Life()
-    app.root.currentpath = path
-    return { life, engine: startEngine(app, life) }
+    return { life, engine: startEngine(app, life, database) }
   }
   const asked = () => requests.splice(0).map(({ url }) => url.slice(url.lastIndexOf('/') + 1))
   return { ...given, open, asked }
@@ -105,7 +105,7 @@ describe('the start', () => {
 
   test('opens the database of the delivery run, which has neither pull nor version check', async () => {
     const { app, open, asked } = await phone()
-    const { engine } = open('/deliverynevra')
+    const { engine } = open('DeliveryApp.db')
     let opened = false
     void engine.databaseOpen().then(() => (opened = true))
     await pass(30_000)

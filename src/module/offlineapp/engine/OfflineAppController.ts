@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import type { Life } from '@/app/Life'
 import { joined } from '@/lib/joined'
-import { newGuid } from '@/lib/newGuid'
 import { ContentUpdate } from '@/services/phone/ContentUpdate'
 import { WorkStores } from '@/services/session/WorkStores'
 import { DatabaseFile } from '../database/DatabaseFile'
@@ -20,7 +19,6 @@ const minute = 60_000
  * server for as long as `life` lasts. What is under way at its end is still settled, but starts nothing more.
  */
 export class OfflineAppController {
-  readonly newGuid = newGuid
   readonly #app: App
   readonly #life: Life
   readonly #dbName: string

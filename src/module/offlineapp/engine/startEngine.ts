@@ -1,12 +1,12 @@
 import type { App } from '@/app/App'
 import type { Life } from '@/app/Life'
+import type { DatabaseName } from '@/app/RootState'
 import { StartupService } from '@/services/session/StartupService'
 import { OfflineAppController } from './OfflineAppController'
 
 /** Starts the sync engine for the page that is being opened. It ends with `life`. */
-export function startEngine(app: App, life: Life): OfflineAppController {
-  // Each page has its own database, whichever way the worker came to it.
-  app.root.dbName = app.root.currentpath === '/deliverynevra' ? 'DeliveryApp.db' : 'OfflineApp.db'
+export function startEngine(app: App, life: Life, database: DatabaseName): OfflineAppController {
+  app.root.dbName = database
   const engine = new OfflineAppController(app, life)
   // The servers answer only for a known user.
   void life.hold(app.use(StartupService).userKnown).then(async (known) => {
