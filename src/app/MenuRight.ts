@@ -15,3 +15,6 @@ export interface MenuRight {
   /** Of a right: function names framed by commas. */
   FunctionIDs?: string
 }
+
+/** `MenuID` of the entry that leads to acting as another person. */
+export const impersonationMenu = 13

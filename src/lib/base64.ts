@@ -1,10 +1,18 @@
-/** The bytes as bare Base64, the form in which the servers take a picture. */
-export async function base64Of(content: Blob): Promise<string> {
-  const bytes = new Uint8Array(await content.arrayBuffer())
+export function toBase64(bytes: Uint8Array): string {
   let text = ''
+  // A call takes only so many arguments.
   for (let start = 0; start < bytes.length; start += 0x8000)
     text += String.fromCharCode(...bytes.subarray(start, start + 0x8000))
   return btoa(text)
+}
+
+export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  return Uint8Array.from(atob(text), (character) => character.charCodeAt(0))
+}
+
+/** The content as bare Base64, the form in which the servers take a picture. */
+export async function base64Of(content: Blob): Promise<string> {
+  return toBase64(new Uint8Array(await content.arrayBuffer()))
 }
 
 export async function dataUrl(content: Blob): Promise<string> {

@@ -1,3 +1,4 @@
+import { Turns } from '@/lib/Turns'
 import './dialogs.css'
 import { openDialog } from './openDialog'
 
@@ -17,14 +18,12 @@ export interface Dialogs {
 const toastTime = 2500
 
 export function browserDialogs(): Dialogs {
-  let last: Promise<unknown> = Promise.resolve()
+  const turns = new Turns()
   /** Alerts that wait or are being read, by text: what five requests report at once is read once. */
   const unread = new Map<string, Promise<void>>()
 
   function showInTurn(title: string, message: string, buttons: string[], tone?: Tone): Promise<number> {
-    const answer = last.then(() => show(title, message, buttons, tone))
-    last = answer
-    return answer
+    return turns.take(() => show(title, message, buttons, tone))
   }
 
   return {

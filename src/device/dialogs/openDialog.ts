@@ -7,8 +7,13 @@ export function openDialog(dialog: HTMLDialogElement): void {
   dialog.showModal()
   dialog.focus()
   // A message that is still being read stays above what opens after it.
-  const message = document.querySelector<HTMLDialogElement>('dialog[role=alertdialog][open]')
+  const message = openMessage()
   if (!message || message === dialog) return
   message.close()
   openDialog(message)
+}
+
+/** The message or question that the worker is reading. */
+export function openMessage(): HTMLDialogElement | null {
+  return document.querySelector('dialog[role=alertdialog][open]')
 }

@@ -1,3 +1,4 @@
+import { fromBase64, toBase64 } from '@/lib/base64'
 import { inBrowserDatabase } from './browserDatabase'
 
 const algorithm = 'AES-GCM'
@@ -26,11 +27,11 @@ export class DeviceCipher {
   async encrypt(text: string): Promise<string> {
     const iv = crypto.getRandomValues(new Uint8Array(ivLength))
     const sealed = await crypto.subtle.encrypt({ name: algorithm, iv }, this.key, new TextEncoder().encode(text))
-    return btoa(Array.from([...iv, ...new Uint8Array(sealed)], (byte) => String.fromCharCode(byte)).join(''))
+    return toBase64(Uint8Array.from([...iv, ...new Uint8Array(sealed)]))
   }
 
   async decrypt(sealed: string): Promise<string> {
-    const bytes = Uint8Array.from(atob(sealed), (character) => character.charCodeAt(0))
+    const bytes = fromBase64(sealed)
     const text = await crypto.subtle.decrypt(
       { name: algorithm, iv: bytes.slice(0, ivLength) },
       this.key,

@@ -29,13 +29,21 @@ export interface FileTransfer {
 }
 
 /** A large file may take any time, as long as it keeps coming. */
-const longestSilence = 120_000
+const usualSilence = 120_000
 
 export function browserFileTransfer(files: Files, send: typeof fetch): FileTransfer {
-  return { download: async (download) => files.write(download.folder, download.path, await receive(download, send)) }
+  return {
+    download: async (download) =>
+      files.write(download.folder, download.path, await fetchFile(download, send, usualSilence)),
+  }
 }
 
-async function receive({ source, posted, progress }: Download, send: typeof fetch): Promise<Blob> {
+/** The whole file. Rejects with a `TransferError`, also when nothing of it arrives for `longestSilence` milliseconds. */
+export async function fetchFile(
+  { source, posted, progress }: Omit<Download, 'folder' | 'path'>,
+  send: typeof fetch,
+  longestSilence: number,
+): Promise<Blob> {
   const cancel = new AbortController()
   const giveUpLater = () => setTimeout(() => cancel.abort(), longestSilence)
   let timer = giveUpLater()

@@ -59,7 +59,6 @@ export const OfflineBusinessApi = logisticsService(
     >({
       path: '/api/OfflineBusiness/CheckVersion',
       reply: 'record',
-      emptyFails: true,
     }),
     GetPullDataAPI: operation<
       { lastPublisherDetailId: number; clientPassword: string },
@@ -67,28 +66,24 @@ export const OfflineBusinessApi = logisticsService(
     >({
       path: '/api/OfflineBusiness/GetPullData',
       reply: 'record',
-      emptyFails: true,
     }),
     PushDataAPI: operation<SentMessage, OfflineBusinessResponse<unknown>>({
       path: '/api/OfflineBusiness/PushData',
       reply: 'record',
-      emptyFails: true,
       timeout: 5_000,
       failure: (failed) => (failed ? 'ajax error' : null),
     }),
     PushDataByListMessage: operation<{ ListPushDataModel: SentMessage[] }, { ListPushDataModel?: ListedAnswer[] }>({
       path: '/api/OfflineBusiness/PushDataByListMessage',
       reply: 'text',
-      emptyFails: true,
       timeout: 50_000,
     }),
     /** Lets the server delete the temporary file behind a download link. */
     RemoveSqliteTemporaryAPI: operation<{ filePath: string }, OfflineBusinessResponse<boolean>>({
       path: '/api/OfflineBusiness/RemoveSqliteTemporary',
       reply: 'record',
-      emptyFails: true,
     }),
   },
-  { captionPrefix: 'Error: ', failure: () => null },
+  { captionPrefix: 'Error: ', failure: () => null, emptyFails: true },
 )
 export type OfflineBusinessApi = InstanceType<typeof OfflineBusinessApi>

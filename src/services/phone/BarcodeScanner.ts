@@ -41,7 +41,7 @@ export class BarcodeScanner {
       if (!root.globalProperties.showBarcodeOptions) answer(null)
       return
     }
-    await new Promise((resolve) => setTimeout(resolve, iosScannerLeaves))
+    await this.#app.life.wait(iosScannerLeaves)
     root.globalProperties.showBarcodeOptions = false
     answer(code)
   }

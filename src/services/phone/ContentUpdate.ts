@@ -1,38 +1,56 @@
 import type { App } from '@/app/App'
 import type { UpdateError } from '@/device/contentUpdates'
 
+const newRelease = 'Có version mới. Vui lòng cập nhật'
+
 /** Keeps the page's own files current. Its answer also decides when the sync engine may start. */
 export class ContentUpdate {
   constructor(readonly app: App) {}
 
-  /** Looks for a newer release. Null: one waits to be installed. */
-  fetchUpdateRoot(): Promise<UpdateError | null> {
-    return this.app.device.contentUpdates.fetch(this.app.config.UrlCheckUpdate)
+  /** Looks for a newer release. Null: one waits to be installed, and the sync engine waits for that. */
+  async fetchUpdateRoot(): Promise<UpdateError | null> {
+    const { device, config, root } = this.app
+    const nothingNew = await device.contentUpdates.fetch(config.UrlCheckUpdate)
+    root.AppReadyForSync = Boolean(nothingNew)
+    return nothingNew
   }
 
   /** The check at start, on resume and after the database check: installs a newer release whatever the user answers. */
   async check(): Promise<void> {
+    if (await this.fetchUpdateRoot()) return
+    await this.app.confirm(newRelease)
+    if (this.#waitsForDatabase()) return
+    if (!this.app.root.IsIOS) await this.#closeSerialLink()
+    await this.#install()
+  }
+
+  /** The check that the user asks for, where "Bỏ qua" counts. Gives why there was nothing to install, or why that failed. */
+  async checkOnRequest(): Promise<UpdateError | null> {
     const { app } = this
-    const error = await this.fetchUpdateRoot()
-    if (error) {
-      app.root.AppReadyForSync = true
-      return
-    }
-    app.root.AppReadyForSync = false
-    await app.confirm('Có version mới. Vui lòng cập nhật')
-    if (app.root.IsDownLoadingDB) {
-      app.alert('Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...', 'notice')
-      return
-    }
-    if (!app.root.IsIOS) await this.#closeSerialLink()
-    await app.device.contentUpdates.install()
+    const nothingNew = await app.busy(this.fetchUpdateRoot(), 'Đang kiểm tra phiên bản…')
+    if (nothingNew) return nothingNew
+    if (await app.confirm(newRelease)) return this.#waitsForDatabase() ? null : this.#install()
     app.root.AppReadyForSync = true
+    return null
   }
 
   /** Closes the database dialog; an update that waited for the database is asked for again. */
   TurnOffPopupCheckDB(): void {
     this.app.popups.turnOff('modalInitDB')
     void this.check()
+  }
+
+  /** Nothing is installed while a database is on its way; the user is told so. */
+  #waitsForDatabase(): boolean {
+    const { IsDownLoadingDB } = this.app.root
+    if (IsDownLoadingDB) this.app.alert('Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...', 'notice')
+    return IsDownLoadingDB
+  }
+
+  async #install(): Promise<UpdateError | null> {
+    const failed = await this.app.device.contentUpdates.install()
+    this.app.root.AppReadyForSync = true
+    return failed
   }
 
   /** The page can't keep the light controller's link over an installation. */

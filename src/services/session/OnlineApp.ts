@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { ZORVISwitchUrl } from '../phone/nativePlugins'
 
 /** The online half of the app: login, and the pages that live there. */
 export class OnlineApp {
@@ -11,7 +12,19 @@ export class OnlineApp {
 
   /** The same for what the worker asks for: without a network it only says so. */
   openWhenOnline(path = ''): void {
-    if (this.app.root.IsOnline) this.open(path)
-    else this.app.alert('Chỉ chuyển sang Online khi có mạng!')
+    if (this.#canLeave()) this.open(path)
+  }
+
+  /** The same through the shell, which exchanges the two halves. */
+  goOnlineApp(): void {
+    if (!this.#canLeave()) return
+    const url = this.app.config.UrlWebApps
+    this.app.use(ZORVISwitchUrl).SwitchOnline({ url }).catch(console.warn)
+  }
+
+  #canLeave(): boolean {
+    const { IsOnline } = this.app.root
+    if (!IsOnline) this.app.alert('Chỉ chuyển sang Online khi có mạng!')
+    return IsOnline
   }
 }

@@ -1,13 +1,13 @@
 import type { App } from '@/app/App'
-import type { MenuRight } from '@/app/MenuRight'
+import { impersonationMenu, type MenuRight } from '@/app/MenuRight'
 import type { Permission } from '@/app/SessionRecord'
 import { Cache_ImposibledMenu } from '@/app/storageKeys'
+import { inFramedList } from '@/lib/framedList'
 import { systemOperation } from '../servers/webOperations'
 import { webService } from '../servers/webServices'
 import { Session } from './Session'
 
 const cachedMenu = 'Cache_Menu'
-const impersonationMenu = 13
 
 const MenuService = webService({
   GetMenuAndRight: systemOperation<{ strUsername?: string; bolIsGetCache: boolean }, MenuRight[]>(
@@ -26,7 +26,7 @@ export class Rights {
   CheckRight(ProjectID: number | string, FunctionID: string): boolean {
     const permissions = this.app.root.globals?.currentUser?.Permission ?? []
     return permissions.some(
-      (entry) => String(entry.ProjectID) === String(ProjectID) && entry.FunctionIDs?.includes(`,${FunctionID},`),
+      (entry) => String(entry.ProjectID) === String(ProjectID) && inFramedList(entry.FunctionIDs, FunctionID),
     )
   }
 

@@ -39,7 +39,7 @@ export class geoCodeHelper {
 
   async #ask(origins: Point[], destinations: Point[]): Promise<DistanceMatrix> {
     for (let attempt = 1; attempt <= attempts; attempt++) {
-      if (attempt > 1) await new Promise((resolve) => setTimeout(resolve, 1000))
+      if (attempt > 1) await this.app.life.wait(1000)
       const matrix = await this.app.device.maps.walkingDistances(origins, destinations)
       if (matrix) return matrix
     }

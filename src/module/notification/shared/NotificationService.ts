@@ -162,7 +162,7 @@ export class NotificationService extends webService({
     const { device, root } = this.app
     if (!DeviceToken || !root.globals?.currentUser) return undefined
     const version = device.appVersion.read().then((text) => void (this.#appVersion = text))
-    await Promise.all([version.catch(() => {}), new Promise((resolve) => setTimeout(resolve, 1000))])
+    await Promise.all([version.catch(() => {}), this.app.life.wait(1000)])
     const { uuid, version: PlatformVersion, platform, model } = device.record
     const objInDiviceLog: DeviceInfo = {
       UUID: uuid,

@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { FailedRequest } from '@/app/Http'
 import type { KeptTable } from '@/device/database/database'
 import { diskIsFull } from '@/device/database/storageFailures'
+import { fetchFile } from '@/device/storage/fileTransfer'
 import { joined } from '@/lib/joined'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
@@ -154,7 +154,7 @@ export class DatabaseFile {
 
   async #replace(link: string, name: string): Promise<void> {
     const { device, errorLog, $localstorage } = this.#app
-    const content = await this.#fetch(link)
+    const content = await fetchFile({ source: encodeURI(link) }, this.#app.fetch, silence)
     const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
     const damage = await device.databases.replace(name, content, unsentTables[name]!).catch((reason) => {
       // The callers' own texts blame the network.
@@ -167,30 +167,5 @@ export class DatabaseFile {
       this.#app.alert(workMayBeLost)
     }
     $localstorage.set(hadKey(name), true)
-  }
-
-  async #fetch(link: string): Promise<Blob> {
-    const cancel = new AbortController()
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const alive = () => {
-      clearTimeout(timer)
-      timer = setTimeout(() => cancel.abort(), silence)
-    }
-    alive()
-    try {
-      const reply = await this.#app.fetch(encodeURI(link), { signal: cancel.signal })
-      if (!reply.ok || !reply.body) throw new FailedRequest(reply.status)
-      const watched = reply.body.pipeThrough(
-        new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
-          transform(part, onward) {
-            alive()
-            onward.enqueue(part)
-          },
-        }),
-      )
-      return await new Response(watched).blob()
-    } finally {
-      clearTimeout(timer)
-    }
   }
 }

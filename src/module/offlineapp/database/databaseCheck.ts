@@ -6,7 +6,7 @@ import type { DatabaseFile } from './DatabaseFile'
 import { SQLiteHelperService } from './SQLiteHelperService'
 
 /** Why the whole database is fetched anew, as the database dialog tells it. */
-export interface Restart {
+interface Restart {
   /** First line; the one of the check stays when absent. */
   loading: string
   progress: string
@@ -27,7 +27,7 @@ const damaged = 'Phát hiện DB bị lỗi, ứng dụng sẽ tiến hành kh�
 const download = 'Bắt đầu tải dữ liệu mới từ Server'
 const offline = 'Điện thoại của bạn bị rớt mạng. Vui lòng tắt Wifi bật lại!'
 
-export const restarts = {
+const restarts = {
   notOpenable: {
     loading: firstData,
     progress: 'Phát hiện ứng dụng chưa có dữ liệu',

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { Row } from '@/device/database/database'
+import { insertInto } from '../database/insertInto'
 import { SQLiteHelperService, type StatementGroup } from '../database/SQLiteHelperService'
 import type { PulledRow, SentMessage } from '../OfflineBusinessApi'
 import type { MessagePush, MessagePushDetail } from './queuedMessage'
@@ -249,8 +250,4 @@ export function messageInserts(messages: QueuedMessage[]): StatementGroup[] {
       listparams: listmessagepushdetail.map((detail) => detailColumns.map((column) => detail[column])),
     },
   ])
-}
-
-function insertInto(table: string, columns: readonly string[]): string {
-  return `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`
 }

@@ -91,6 +91,6 @@ export class QueuePush {
   /** One after the other; a message that can't be settled keeps its place and is sent again. */
   async #settle(answers: ListedAnswer[], one: (ID: string) => Promise<void>): Promise<void> {
     for (const { messagePush } of answers) await one(messagePush.ID).catch(() => {})
-    await new Promise((resolve) => setTimeout(resolve, pauseAfterList))
+    await this.app.life.wait(pauseAfterList)
   }
 }

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { FailedRequest } from '@/app/Http'
 import type { CurrentUser } from '@/app/SessionRecord'
 import { encrypt } from '@/lib/cipher'
+import { joined } from '@/lib/joined'
 import { Session } from '@/services/session/Session'
 import { HandShakeSSO } from './HandShakeSSO'
 import { CreateIV } from './timeStamp'
@@ -14,8 +15,6 @@ export interface AuthFields {
 
 /** Makes the encrypted text by which the web services know the signed-in user. */
 export class AuthString {
-  #renewal: Promise<boolean> | null = null
-
   constructor(readonly app: App) {}
 
   /**
@@ -45,12 +44,7 @@ export class AuthString {
   }
 
   /** Agrees on a new key with the mobile web services and keeps it with the session. False: the session is as it was. */
-  renew(): Promise<boolean> {
-    this.#renewal ??= this.#renew().finally(() => (this.#renewal = null))
-    return this.#renewal
-  }
-
-  async #renew(): Promise<boolean> {
+  readonly renew = joined(async () => {
     const shared = await this.app.use(HandShakeSSO).HandShakeMobileService()
     const user = this.#user()
     if (!shared || !user) return false
@@ -58,7 +52,7 @@ export class AuthString {
     user.guid2 = shared.guid
     this.app.use(Session).save()
     return true
-  }
+  })
 
   #user(): CurrentUser | undefined {
     return this.app.root.globals?.currentUser

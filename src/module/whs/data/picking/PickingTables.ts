@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { newGuid } from '@/lib/newGuid'
+import { insertInto } from '@/module/offlineapp/database/insertInto'
 import {
   SQLiteHelperService,
   type SQLiteExecuteFailure,
@@ -239,9 +240,5 @@ function throwText({ message }: SQLiteExecuteFailure): never {
 
 /** Puts rows into a table. All of them have the same columns. */
 function inserts(table: string, rows: object[]): StatementGroup {
-  const columns = Object.keys(rows[0] ?? {})
-  return {
-    query: `INSERT INTO ${table} (${columns.map((column) => `"${column}"`).join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
-    listparams: rows.map(Object.values),
-  }
+  return { query: insertInto(table, Object.keys(rows[0] ?? {})), listparams: rows.map(Object.values) }
 }
