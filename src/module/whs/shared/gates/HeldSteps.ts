@@ -25,7 +25,7 @@ export class HeldSteps<Step extends string> extends ReactiveState {
   readonly #steps: HeldStepRules<Step>['steps']
   readonly #held = new Set<Step>()
 
-  /** A push that the dialog shows, as it does unless `afterPush` is another, goes on to the server's queue. */
+  /** Without `afterPush` the dialog shows the push. Only such a push goes on to the server's queue. */
   constructor(app: App, engine: OfflineAppController, rules: HeldStepRules<Step>) {
     super()
     const { steps, every, endless, afterPush = 'recountInDialog', ...texts } = rules
