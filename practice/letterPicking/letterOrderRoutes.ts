@@ -98,6 +98,6 @@ export function letterOrderRoutes(routes: Hono, world: World): void {
   })
 }
 
-export function saleOrderOf(request: string): string {
+function saleOrderOf(request: string): string {
   return request.replace('SC', 'SO')
 }

@@ -30,6 +30,12 @@ export class WorkStores {
     })
   }
 
+  /** Forgets the server's last list, also when no new one comes; rejects then. */
+  loadAnew(): Promise<void> {
+    this.app.$localstorage.remove('lstStoreGROVIOffline')
+    return this.InitStoreGROVIOffline()
+  }
+
   /** Loads the work stores and the per-store settings; rejects when there is no list to take. */
   async InitStoreGROVIOffline(): Promise<void> {
     const { root, config } = this.app

@@ -9,9 +9,8 @@ export class LeftController {
   constructor(readonly app: App) {}
 
   async RefeshStoreGROVI(): Promise<void> {
-    this.app.$localstorage.remove('lstStoreGROVIOffline')
     try {
-      await this.app.use(WorkStores).InitStoreGROVIOffline()
+      await this.app.use(WorkStores).loadAnew()
       this.app.alert('Tạo mới dữ liệu thành công!', 'success')
     } catch {
       this.app.alert('Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!')
