@@ -286,7 +286,7 @@ test('colleagues and products are found by part of their name or by a scan', asy
 test('a colleague confirms with an identity code', async ({ page, expect }) => {
   const show = async (text: string) => {
     await page.evaluate(async (text) => phone.codes.push(await identityCode(text)), text)
-    await page.getByLabel('Quét mã danh tính').tap()
+    await page.getByRole('button', { name: 'Quét mã danh tính' }).tap()
   }
   await show('1001-31/12/2024 17:30')
   await expect.poll(() => told(page, 'colleague')).toEqual(['Phạm Văn An'])
