@@ -5,7 +5,6 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { param } from '@/module/whs/data/pushMessages'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
@@ -15,7 +14,7 @@ import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SingleOrder } from '../shared/orders/SingleOrder'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
 import { OutputVoucher } from '../shared/output/OutputVoucher'
-import { orderTerms, pickedForOrder, pickMessage } from '../shared/run/pickDetails'
+import { batchOf, orderTerms, pickedForOrder, pickMessage } from '../shared/run/pickDetails'
 import { PickRecorder } from '../shared/run/PickRecorder'
 import { PickRun } from '../shared/run/PickRun'
 import { inWalkingOrder, stopKey, type PickStop } from '../shared/run/stops'
@@ -109,9 +108,8 @@ export class PickingProductController extends Screen {
 
   #ConfirmPickProduct() {
     const terms = orderTerms(this.app, this.helpers)
-    const batch = ({ BatchNo }: RequestProduct) => [param('V_BATCHNO', BatchNo || null, 'số lô')]
     return this.#recorder.confirm(this.run.infoProduct!, 'hoặc = 0', (shares) => [
-      pickMessage(shares.flatMap((part) => pickedForOrder(part, terms, batch(part.line)))),
+      pickMessage(shares.flatMap((part) => pickedForOrder(part, terms, [batchOf(part.line)]))),
     ])
   }
 }

@@ -5,6 +5,7 @@ import { param } from '@/module/whs/data/pushMessages'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import { countedToZero } from '../../shared/reasons/countedToZero'
 import {
+  batchOf,
   countedForOrder,
   packsTakenFromShelf,
   pickMessage,
@@ -31,10 +32,9 @@ export function pickMessages(
   terms: PickTerms,
 ): WorkMessage[] {
   const first = shares[0]!.line
-  const batch = first.BatchNo || null
   const serial = param('v_IMEI', IMEI, 'Mã IMEI')
   const goods = packed.flatMap((unit) => [
-    packsTakenFromShelf(unit, first, terms, [param('V_BATCHNO', batch, 'số lô'), serial]),
+    packsTakenFromShelf(unit, first, terms, [batchOf(first), serial]),
     ...putIntoPackages(
       [{ ...unit, BOXID: unit.BOXID || unit.PRODUCTID, caption: unit.BOXID ?? '' }],
       first,
@@ -42,7 +42,7 @@ export function pickMessages(
       [
         param('I_IMEI', IMEI, 'Mã IMEI'),
         param('I_EXPIREDDATE', first.ExpiredDate || null, 'Hạn sử dụng'),
-        param('I_BATCHNO', batch, 'Số lô'),
+        param('I_BATCHNO', first.BatchNo || null, 'Số lô'),
       ],
     ),
   ])

@@ -5,10 +5,10 @@ import { exact } from '@/lib/exact'
 import { joined } from '@/lib/joined'
 import type { PreparationLine, PreparationProduct } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import { message, param } from '@/module/whs/data/pushMessages'
+import { message } from '@/module/whs/data/pushMessages'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { split, total } from '@/module/whs/shared/units/quantities'
-import { soloTerms, takenFromShelf } from '../../shared/run/pickDetails'
+import { batchOf, soloTerms, takenFromShelf } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import type { Preparation } from '../Preparation'
 import { preparedQuantity } from '../preparedQuantity'
@@ -112,9 +112,7 @@ export class KitPicking extends ReactiveState {
     }
     const action = `LƯU DỮ LIỆU LẤY SẢN PHẨM WHS_PICKINGDETAIL PICKINGID: ${request} - mã sản phẩm: ${product}`
     return message('Lưu dữ liệu lấy hàng WHS_PICKINGDETAIL', [
-      takenFromShelf(taken, soloTerms(this.#app, this.#outputLocation), [
-        param('V_BATCHNO', row.BatchNo || null, 'số lô'),
-      ]),
+      takenFromShelf(taken, soloTerms(this.#app, this.#outputLocation), [batchOf(row)]),
       preparedQuantity(action, { request, product, quantity, userName: this.#app.root.UserName }),
     ])
   }

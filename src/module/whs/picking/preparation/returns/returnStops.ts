@@ -3,7 +3,14 @@ import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { PreparationLine } from '@/module/whs/data/picking/operations/suggestions'
 import { param } from '@/module/whs/data/pushMessages'
 import { share, total } from '@/module/whs/shared/units/quantities'
-import { orderOf, pickMessage, putIntoPackages, takenFromShelf, type PickTerms } from '../../shared/run/pickDetails'
+import {
+  batchOf,
+  orderOf,
+  pickMessage,
+  putIntoPackages,
+  takenFromShelf,
+  type PickTerms,
+} from '../../shared/run/pickDetails'
 import type { PickRunRules } from '../../shared/run/PickRun'
 import { expiresWith, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
 import { presetSuggested } from '../../shared/units/presets'
@@ -68,7 +75,7 @@ export function stopMessages(stop: ReturnStop, request: number, terms: PickTerms
     const expiry = param('I_EXPIREDDATE', line.ExpiredDate || null, 'Hạn sử dụng')
     const action = `Cập nhật số lượng đã lấy ${line.ProductID} (${orderOf(line)})`
     return pickMessage([
-      takenFromShelf(part, terms, [param('V_BATCHNO', line.BatchNo || null, 'số lô'), imei('v_IMEI')]),
+      takenFromShelf(part, terms, [batchOf(line), imei('v_IMEI')]),
       preparedQuantity(action, { request, product: line.ProductID, quantity, userName }, [imei('I_IMEI')]),
       ...putIntoPackages(
         position === 0 ? packages : [],

@@ -8,6 +8,7 @@ import {
   message,
   movedUnit,
   packageLine,
+  param,
   pickedQuantity,
   pickMove,
   type Parameter,
@@ -100,7 +101,12 @@ export function takenFromShelf(
   ])
 }
 
-/** The same for the packs of one unit, whatever lines they count for. `more` stands before the unit's own parameters. */
+/** For `more` of a move from a shelf, where a screen tells the server the batch. */
+export function batchOf({ BatchNo }: { BatchNo?: string | null }): Parameter {
+  return param('V_BATCHNO', BatchNo || null, 'số lô')
+}
+
+/** The same as `takenFromShelf` for the packs of one unit, whatever lines they count for. `more` stands before the unit's own parameters. */
 export function packsTakenFromShelf(
   unit: ExchangeQuantityUnit,
   line: RequestProduct,
