@@ -61,6 +61,7 @@ export class GreenBoxVoiceController extends Screen {
       },
     })
     if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
+    this.boxes.keepOpenFor(this.job.codes)
   }
 
   /** The store has to use another tool: here its orders can only be scanned and removed. */
@@ -121,16 +122,18 @@ export class GreenBoxVoiceController extends Screen {
   async ClearAll(): Promise<void> {
     if (!(await this.job.finish())) return
     this.boxes.drop()
-    this.boxes.forget()
+    this.boxes.forgetButUnsealed()
     this.wayOut.output.clear()
   }
 
   #packed(units: ExchangeQuantityUnit[]): ExchangeQuantityUnit[] | null {
-    return this.#profile.scansBoxes ? this.boxes.AddBoxInExchangeQuantity(units) : intoPackages(units, newGuid)
+    if (!this.#profile.scansBoxes) return intoPackages(units, newGuid)
+    this.boxes.fillFor(this.job.codes)
+    return this.boxes.AddBoxInExchangeQuantity(units)
   }
 
   /** A tool that scans no boxes leaves those of the others alone. */
   #forgetScannedBoxes(): void {
-    if (this.#profile.scansBoxes) this.boxes.forget()
+    if (this.#profile.scansBoxes) this.boxes.forgetButUnsealed()
   }
 }

@@ -35,7 +35,7 @@ export class LetterOrder extends SingleOrder<LockedAreasReply> {
 
   /** The other voice screens share the pick lines, so their orders go with those. */
   forgetOtherScreens(): void {
-    this.store({ listSO: [] }, 'listVourcher')
+    this.storeOver({ listSO: [] }, 'listVourcher')
   }
 
   /** The order leaves the screen and the device. */

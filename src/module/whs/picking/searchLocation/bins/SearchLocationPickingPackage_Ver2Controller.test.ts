@@ -35,6 +35,7 @@ test('bad barcodes and bins are refused, by the print type of the orders that we
   }
   expect(device.alerts).toEqual(
     [
+      `không còn giữ đơn ${saleOrder(1)}, ${order}`,
       `Mã ${order} không đúng định dạng`,
       'thuộc khu lấy hàng khác',
       'Mã X không phải đơn hàng',
@@ -71,7 +72,7 @@ test('an order that has lost its bin takes the next good one before anything is 
   await screen.walk.PickingProduct()
   screen.walk.scanSOConfirm('TX1')
   expect(device.alerts).toEqual([
-    expect.stringContaining('bị mất dữ liệu thùng xanh'),
+    expect.stringContaining('không còn giữ đơn'), expect.stringContaining('bị mất dữ liệu thùng xanh'),
     expect.stringContaining('sai định dạng'),
   ])
   expect(screen.walk.run.isConfirmQuantity).toBe(false)

@@ -8,6 +8,8 @@ import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { noOutputLocation } from '../../shared/orders/OrderJob'
+import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
+import { orderOf } from '../../shared/run/pickDetails'
 import { pickable } from '../../shared/run/stops'
 import type { JobProfile } from '../profiles'
 import { HeldOrders } from './HeldOrders'
@@ -61,10 +63,17 @@ export class SaleOrderJob extends ReactiveState {
     if (!getWorkStore(this.#app)) return void this.#app.pages.replace('/whs')
     await this.#app.life.hold(this.#engine.databaseOpen())
     await this.lookup.inTurn(async () => {
+      const before = this.held.codes
       await prepare?.()
       this.ispicked = this.held.listSO.length > 0
-      if (this.ispicked) await this.lines.GetListProductByListSO()
-      else await this.#app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
+      if (!this.ispicked) await this.#app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
+      else if (!(await this.lines.GetListProductByListSO())) return
+      // A walk of any other picking screen clears all lines, and the job would end without these orders.
+      const withLines = new Set(this.lines.lstRequestProduct.map(orderOf))
+      tellToScanAgain(
+        this.#app,
+        before.filter((code) => !withLines.has(code)),
+      )
     })
   }
 

@@ -18,6 +18,8 @@ interface StoredBox extends Partial<BoxFill> {
 const storedBoxes = 'lstBox'
 /** Codes of the boxes that got goods since the last output, joined by commas. */
 const usedBoxes = 'lstpackageputproduct'
+/** The box that was open at the last pick, and the orders of that pick. */
+const lastFilled = 'lastFilledBox'
 
 /** A box with all that can be known of it. */
 export type MeasuredBox = BoxFill &
@@ -75,6 +77,16 @@ export class GreenBoxes extends ReactiveState {
     const full = (box: StoredBox) => ({ ...box, ['statusID' in box ? 'statusID' : 'statusid']: 1 })
     if (boxes) this.#store(boxes.map((box) => (box.boxnumberID === this.boxnumberID ? full(box) : box)))
     this.drop()
+  }
+
+  /** The open box gets goods of these orders. */
+  fillFor(orders: string[]): void {
+    this.#app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join())
+  }
+
+  /** When a page opens: a box that another screen or job has left open must not get these orders' goods unscanned. */
+  keepOpenFor(orders: string[]): void {
+    if (this.#app.$localstorage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
   }
 
   /** No box is in use. The one that was isn't full, and can be scanned again. */
@@ -138,6 +150,12 @@ export class GreenBoxes extends ReactiveState {
   /** The device forgets its boxes. The open one stays open here. */
   forget(): void {
     this.#store(null)
+  }
+
+  /** The same for a screen that sets no seals. Boxes that wait for theirs stay known, or they would leave without. */
+  forgetButUnsealed(): void {
+    const kept = this.unsealed().map((code) => ({ ...this.measured(code), statusID: 0 }))
+    this.#store(kept.length > 0 ? kept : null)
   }
 
   #empty(boxnumberID: string): MeasuredBox {

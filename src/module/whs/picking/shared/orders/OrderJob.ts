@@ -6,6 +6,7 @@ import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AreaList, idsOf } from './AreaList'
 import { forgetLines } from './forgetLines'
+import { tellToScanAgain } from './tellToScanAgain'
 
 /** Where a job is kept. Screens with the same key find each other's orders. */
 export type JobKey = 'listVourcher' | 'listVourcherV2' | 'listVourcherMultiV2'
@@ -76,16 +77,27 @@ export abstract class OrderJob extends ReactiveState {
   protected accept({ objStoreCageBO, Result, intOutputLocationID }: AreasReply, lockedFor?: string): void {
     const job = { listSO: objStoreCageBO ?? [], lstParentLocation: Result ?? [], OutputLocationID: intOutputLocationID }
     this.show(job, lockedFor)
-    this.store({ ...job, lstParentLocation: this.areas.lstParentLocation })
+    this.storeOver({ ...job, lstParentLocation: this.areas.lstParentLocation })
   }
 
-  protected stored(): StoredJob {
-    const job = this.app.$localstorage.getTwice<StoredJob>(this.#key)
+  protected stored(key = this.#key): StoredJob {
+    const job = this.app.$localstorage.getTwice<StoredJob>(key)
     return { ...job, listSO: job?.listSO ?? [] }
   }
 
   protected store(job: StoredJob | null, key = this.#key): void {
     this.app.$localstorage.setTwice(key, job)
+  }
+
+  /** In the place of what another screen or visit has left. Orders that go with that unseen are named: their goods wait. */
+  protected storeOver(job: StoredJob, key = this.#key): void {
+    const shown = this.codes.map((code) => code.trim())
+    const before = this.stored(key).listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
+    this.store(job, key)
+    tellToScanAgain(
+      this.app,
+      before.filter((code) => !shown.includes(code)),
+    )
   }
 
   /** Asks, then lets the device forget the job and its pick lines. The server has got the picks already. */

@@ -1,0 +1,133 @@
+import { expect, test } from 'vitest'
+import { Cache_CurrentUser } from '@/app/storageKeys'
+import { GreenBoxes } from '@/module/whs/picking/shared/boxes/GreenBoxes'
+import { WorkStores } from '@/services/session/WorkStores'
+import { LetterStore } from '@practice/letterPicking/LetterStore'
+import { setStoreKind } from '@practice/voicePicking/storeKind'
+import { pass } from '@tests/support/pass'
+import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/pickingTools'
+import { refusals } from '@tests/support/serverStock'
+import { workingApp } from '@tests/support/workingApp'
+
+async function phone() {
+  const made = await workingApp({
+    prepare(world) {
+      setStoreKind(world, 'greenBox')
+      world.use(LetterStore).rules.delete('capacity')
+      world.storeSettings.strActiveSealPackageStore = ',-1,'
+    },
+  })
+  const { app, device } = made
+  app.root.OSId = 2
+  /** Orders that the picker has ended in person, on whichever screen showed them. */
+  const ended: string[] = []
+  let visit: PickingVisit | undefined
+
+  /** Runs a step with its pauses, and with what it has set going. */
+  async function through(step?: Promise<unknown>): Promise<void> {
+    let isDone = false
+    const watched = Promise.resolve(step).finally(() => (isDone = true))
+    do await pass(250)
+    while (!isDone || app.working.count > 0)
+    await watched
+  }
+
+  async function open(tool: PickingTool): Promise<PickingVisit> {
+    const waiting = await made.queued()
+    visit?.screen.leave()
+    visit = tool.open(made)
+    await through(visit.start?.())
+    expect(await made.queued(), `the queue after ${tool.name} opened`).toEqual(waiting)
+    return visit
+  }
+
+  async function finish(): Promise<void> {
+    await made.push()
+    ended.push(...(visit!.shown?.() ?? []))
+    await through(visit!.finish?.())
+  }
+
+  /** The tool's own orders alone, up to their first stop. No walk begins while the server lacks a pick. */
+  async function toFirstStop({ orders }: PickingTool): Promise<void> {
+    const { shown = () => [], take, walk, run } = visit!
+    async function takeAndWalk() {
+      for (const order of orders) if (!shown().includes(order)) await through(take(order))
+      await through(walk())
+    }
+    if (shown().some((order) => !orders.includes(order))) await finish()
+    if ((await made.queued()).length > 0) {
+      await takeAndWalk()
+      expect(run.infoProduct).toBeNull()
+      await made.push()
+    }
+    await takeAndWalk()
+  }
+
+  const stop = () => ({ product: visit!.run.infoProduct?.ProductID, quantity: visit!.run.infoProduct?.Quantity })
+
+  /** Picks the first stop, and sends nothing. Gives the stop that is next. */
+  async function begin(tool: PickingTool) {
+    await open(tool)
+    await toFirstStop(tool)
+    await through(visit!.pick())
+    expect(await made.queued(), device.alerts.join()).not.toEqual([])
+    expect(stop().product).toBeDefined()
+    return stop()
+  }
+
+  /** Each order is still there, or the picker has ended it or read of it. The walk goes on where it was left. */
+  async function comeBack(tool: PickingTool, next: ReturnType<typeof stop>): Promise<void> {
+    const { shown, openBox } = await open(tool)
+    const known = [...(shown?.() ?? tool.orders), ...ended, ...device.alerts].join()
+    for (const order of tool.orders) expect(known).toContain(order)
+    expect([null, tool.box]).toContain(openBox?.() ?? null)
+    await toFirstStop(tool)
+    expect(stop(), device.alerts.join()).toEqual(next)
+  }
+
+  return { ...made, open, begin, comeBack, finish, through }
+}
+
+const pairs = pickingTools.flatMap((one) =>
+  pickingTools.filter((other) => other !== one).map((other) => [one.name, other.name, one, other] as const),
+)
+
+test.each(pairs)('work on %s outlasts work on %s, and its end leaves that usable', async (_, __, one, other) => {
+  const { world, device, begin, comeBack, finish } = await phone()
+  const nextOfOne = await begin(one)
+  const nextOfOther = await begin(other)
+  await comeBack(one, nextOfOne)
+  await finish()
+  await comeBack(other, nextOfOther)
+  expect(refusals(world), device.alerts.join()).toEqual([])
+})
+
+const named = (name: string) => pickingTools.find((tool) => tool.name === name)!
+
+test('a half-filled box is open again for its own job, and one without seals outlasts the end of another', async () => {
+  const { app, open, begin, finish } = await phone()
+  const [letters, boxes] = [named('check letters'), named('wholesale boxes')]
+  await begin(letters)
+  await begin(boxes)
+  expect((await open(boxes)).openBox!()).toBe(boxes.box)
+  await finish()
+  expect(new GreenBoxes(app).unsealed()).toEqual([letters.box])
+})
+
+test.each(pickingTools)('on $name the next user sends the picks of the last one, in that one’s name', async (tool) => {
+  const { app, world, open, begin, through, push, queued } = await phone()
+  await begin(tool)
+  const picks = (await queued()).map(({ messagePush }) => messagePush.ID)
+  app.$localstorage.setObject(Cache_CurrentUser, world.signIn(world.users.get('1002')!))
+  await app.use(WorkStores).InitWorkStore()
+  expect(app.root.UserName).toBe('1002')
+
+  const { take, walk, run } = await open(tool)
+  await through(take(tool.orders[0]!))
+  await through(walk())
+  expect(run.infoProduct).toBeNull()
+  await push()
+  expect(world.received.messages.map(({ message }) => message.messagePush)).toMatchObject(
+    picks.map((ID) => ({ ID, CREATEBY: '1001' })),
+  )
+})
