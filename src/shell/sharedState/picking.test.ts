@@ -5,7 +5,7 @@ import { WorkStores } from '@/services/session/WorkStores'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
 import { pass } from '@tests/support/pass'
-import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/pickingTools'
+import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/picking/pickingTools'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 

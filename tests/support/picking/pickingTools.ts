@@ -15,7 +15,7 @@ import { PickingMultiProduct_v2_oddController } from '@/module/whs/picking/whole
 import { PickingMultiProductController } from '@/module/whs/picking/wholesale/subGroups/PickingMultiProductController'
 import { allGoods } from '@/module/whs/picking/wholesale/subGroups/profiles'
 import { saleOrder } from '@practice/saleOrders/SaleOrders'
-import type { workingApp } from './workingApp'
+import type { workingApp } from '../workingApp'
 
 type Phone = Awaited<ReturnType<typeof workingApp>>
 
