@@ -33,7 +33,12 @@ export class Phone extends Hands {
   readonly address: string
   /** The built app as the server hands it out, by file name; changed, it is a newer release. */
   readonly files: Server['files']
-  readonly #expected: RegExp[] = [/ERR_INTERNET_DISCONNECTED/]
+  readonly #expected: RegExp[] = [
+    /ERR_INTERNET_DISCONNECTED/,
+    // A page that is left cuts off its download of the database engine, whose loader says so in two lines.
+    /wasm streaming compile failed: TypeError: Failed to fetch/,
+    /falling back to ArrayBuffer instantiation/,
+  ]
 
   static async open(browser: Browser, server: Server, world: World): Promise<Phone> {
     const context = await browser.newContext({
