@@ -12,12 +12,18 @@ import { shelfCount } from '@/module/whs/replenishment/shelfCount/profiles'
 import { AddProductLocationController } from '@/module/whs/replenishment/single/AddProductLocationController'
 import { AddProductLocationInventory_StepByStepMainController } from '@/module/whs/replenishment/twoPerson/floor/AddProductLocationInventory_StepByStepMainController'
 import { readTask, writeHandBack, type Outcome } from '@/module/whs/replenishment/twoPerson/handover/handoverQr'
-import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { workingApp } from '@tests/support/workingApp'
+import { suggestion } from '@tests/whs/replenishment/suggestion'
 
 const rows = [
   suggestion({ LOTID: 'P' }),
-  suggestion({ PRODUCTID: 'Q', FROMLOCATIONID: 4, FROMLOCATIONSYMBOL: 'R02-01-01', TOLOCATIONID: 3, TOLOCATIONSYMBOL: 'A01-02-01' }),
+  suggestion({
+    PRODUCTID: 'Q',
+    FROMLOCATIONID: 4,
+    FROMLOCATIONSYMBOL: 'R02-01-01',
+    TOLOCATIONID: 3,
+    TOLOCATIONSYMBOL: 'A01-02-01',
+  }),
 ]
 const [from, to] = ['R01-01-01', 'A01-01-01']
 const valueOf = <Value>(outcome: Outcome<Value>) => (outcome as { value: Value }).value
@@ -29,7 +35,10 @@ function chooseLine(lines: LineChoice): void {
 }
 
 /** `put` moves all of the first row. */
-type Tool = (app: App, engine: OfflineAppController) => { screen: Screen; loader: SuggestionLoader; put(): Promise<void> }
+type Tool = (
+  app: App,
+  engine: OfflineAppController,
+) => { screen: Screen; loader: SuggestionLoader; put(): Promise<void> }
 
 const tools = {
   single(app, engine) {

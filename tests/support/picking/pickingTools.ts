@@ -49,7 +49,10 @@ function tickAll({ lstParentLocation }: AreaList): void {
   for (const area of lstParentLocation) area.ISCHECK = !area.DISABLE && !area.ISDONE
 }
 
-function byAreas(screen: Screen & Pick<PickingProductController, 'GetAllocatedProductByParentLocationID' | 'ClearAll'>, job: { codes: string[]; areas: AreaList }) {
+function byAreas(
+  screen: Screen & Pick<PickingProductController, 'GetAllocatedProductByParentLocationID' | 'ClearAll'>,
+  job: { codes: string[]; areas: AreaList },
+) {
   return {
     screen,
     shown: () => job.codes.map((code) => code.trim()),
@@ -79,7 +82,11 @@ function greenBox(name: string, profile: GreenBoxProfile, orders: string[], box?
   }
 }
 
-function bySaleOrders(screen: Screen, job: SaleOrderJob, walk: Pick<SearchLocationPickingController['walk'], 'run' | 'PickingProduct' | 'ConfirmPickProduct'>) {
+function bySaleOrders(
+  screen: Screen,
+  job: SaleOrderJob,
+  walk: Pick<SearchLocationPickingController['walk'], 'run' | 'PickingProduct' | 'ConfirmPickProduct'>,
+) {
   const hasLines = (code: string) =>
     job.lines.lstRequestProduct.some(({ VoucherConcernList }) => VoucherConcernList[0]!.VoucherConcern === code)
   return {
@@ -104,7 +111,12 @@ export const pickingTools: PickingTool[] = [
     orders: ['SC2603000102'],
     open({ app, engine }) {
       const screen = new PickingProductController(app, engine)
-      return { ...byAreas(screen, screen.job), run: screen.run, take: screen.job.scan, pick: () => screen.ConfirmQuantity(1) }
+      return {
+        ...byAreas(screen, screen.job),
+        run: screen.run,
+        take: screen.job.scan,
+        pick: () => screen.ConfirmQuantity(1),
+      }
     },
   },
   {

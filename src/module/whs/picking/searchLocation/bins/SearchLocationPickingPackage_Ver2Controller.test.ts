@@ -72,7 +72,8 @@ test('an order that has lost its bin takes the next good one before anything is 
   await screen.walk.PickingProduct()
   screen.walk.scanSOConfirm('TX1')
   expect(device.alerts).toEqual([
-    expect.stringContaining('không còn giữ đơn'), expect.stringContaining('bị mất dữ liệu thùng xanh'),
+    expect.stringContaining('không còn giữ đơn'),
+    expect.stringContaining('bị mất dữ liệu thùng xanh'),
     expect.stringContaining('sai định dạng'),
   ])
   expect(screen.walk.run.isConfirmQuantity).toBe(false)
