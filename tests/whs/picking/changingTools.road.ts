@@ -45,8 +45,9 @@ test('a sale order whose lines a walk of another tool has cleared is named, and 
   await seller.start()
   await seller.choose('M/1488')
   await phone.see('M01-01-02')
+  // 65 of the 80 packets lay on the first shelf.
   const [noodles] = world.orders[0]!.lines
-  expect([seller.picked(order), noodles!.picked, refusals(world)]).toEqual([[[5, 0, 0]], noodles!.requested, []])
+  expect([seller.picked(order), noodles!.picked, refusals(world)]).toEqual([[[5, 0, 0]], 65, []])
 })
 
 test('of two voice orders the scanner tool takes up the first, and names the other', async ({ phone }) => {
