@@ -1,74 +1,88 @@
+import { accounts } from './accounts/accounts'
+import { deliveryRun } from './deliveryRun/deliveryRun'
+import { pictures } from './deployment/pictures'
+import { workStores } from './deployment/workStores'
+import { freshDivision } from './division/freshDivision'
+import { lightReport } from './division/lightReport'
+import { greenBoxPicking } from './greenBoxPicking/greenBoxPicking'
+import { grocery } from './grocery/grocery'
+import { letterPicking } from './letterPicking/letterPicking'
+import { lineRefill } from './lineRefill/lineRefill'
+import { mail } from './mail/mail'
+import { picking } from './picking/picking'
 import type { PracticeArea } from './PracticeArea'
+import { preparation } from './preparation/preparation'
+import { printing } from './printing/printing'
+import { qualityCheck } from './qualityCheck/qualityCheck'
+import { grouping } from './replenishment/grouping'
+import { replenishment } from './replenishment/replenishment'
+import { tasks } from './replenishment/tasks'
+import { saleOrderPicking } from './saleOrders/saleOrderPicking'
+import { sales } from './sales/sales'
+import { serverLog } from './serverLog/serverLog'
+import { services } from './services/services'
+import { storeDelivery } from './storeDelivery/storeDelivery'
+import { posm } from './storeTasks/campaigns/posm'
+import { returnedDevices } from './storeTasks/oldProducts/returnedDevices'
+import { packages } from './storeTasks/packages/packages'
+import { storeReview } from './storeTasks/reviews/storeReview'
+import { managers } from './storeTasks/shared/managers'
+import { uploads } from './storeTasks/shared/Uploads'
+import { stickers } from './storeTasks/stickers/stickers'
+import { supervisors } from './supervisors/supervisors'
+import { sync } from './sync/sync'
+import { twoPerson } from './twoPerson/twoPerson'
+import { voicePicking } from './voicePicking/voicePicking'
+import { wholesale } from './wholesale/wholesale'
+import { zoneRefill } from './zoneRefill/zoneRefill'
 
 /** Every area of the practice servers. Menus and the index of `/practice` follow this order. */
 export const areas: PracticeArea[] = [
   // What every tool needs
-  (await import('./accounts/accounts')).accounts,
-  (await import('./deployment/workStores')).workStores,
-  (await import('./services/services')).services,
-  (await import('./sync/sync')).sync,
-  (await import('./printing/printing')).printing,
-  (await import('./supervisors/supervisors')).supervisors,
-  (await import('./serverLog/serverLog')).serverLog,
-  (await import('./deployment/pictures')).pictures,
+  accounts,
+  workStores,
+  services,
+  sync,
+  printing,
+  supervisors,
+  serverLog,
+  pictures,
 
-  // Picking by order
-  (await import('./picking/picking')).picking,
-  (await import('./voicePicking/voicePicking')).voicePicking,
-  (await import('./greenBoxPicking/greenBoxPicking')).greenBoxPicking,
-
-  // Picking with check letters
-  (await import('./letterPicking/letterPicking')).letterPicking,
-  (await import('./qualityCheck/qualityCheck')).qualityCheck,
-
-  // Wholesale picking
-  (await import('./wholesale/wholesale')).wholesale,
-
-  // Picking by location search
-  (await import('./saleOrders/saleOrderPicking')).saleOrderPicking,
-
-  // Online grocery orders and preparation
-  (await import('./grocery/grocery')).grocery,
-  (await import('./preparation/preparation')).preparation,
+  // Picking
+  picking,
+  voicePicking,
+  greenBoxPicking,
+  letterPicking,
+  qualityCheck,
+  wholesale,
+  saleOrderPicking,
+  grocery,
+  preparation,
 
   // Replenishment
-  (await import('./replenishment/replenishment')).replenishment,
-  (await import('./replenishment/tasks')).tasks,
-  (await import('./replenishment/grouping')).grouping,
-
-  // Pallets and shelf counts
-  (await import('./lineRefill/lineRefill')).lineRefill,
-
-  // Replenishment by zone
-  (await import('./zoneRefill/zoneRefill')).zoneRefill,
-
-  // Replenishment by two people
-  (await import('./twoPerson/twoPerson')).twoPerson,
-
-  // Work by light
+  replenishment,
+  tasks,
+  grouping,
+  lineRefill,
+  zoneRefill,
+  twoPerson,
 
   // Division of goods
-  (await import('./division/freshDivision')).freshDivision,
-  (await import('./division/lightReport')).lightReport,
+  freshDivision,
+  lightReport,
 
-  // Delivery
-  (await import('./storeDelivery/storeDelivery')).storeDelivery,
+  // Deliveries
+  storeDelivery,
+  deliveryRun,
 
-  // Delivery runs
-  (await import('./deliveryRun/deliveryRun')).deliveryRun,
-
-  // Mail and staff
-  (await import('./mail/mail')).mail,
-
-  // Sales
-  (await import('./sales/sales')).sales,
-
-  // Store tasks
-  (await import('./storeTasks/shared/managers')).managers,
-  (await import('./storeTasks/shared/Uploads')).uploads,
-  (await import('./storeTasks/oldProducts/returnedDevices')).returnedDevices,
-  (await import('./storeTasks/stickers/stickers')).stickers,
-  (await import('./storeTasks/packages/packages')).packages,
-  (await import('./storeTasks/campaigns/posm')).posm,
-  (await import('./storeTasks/reviews/storeReview')).storeReview,
+  // Shop staff
+  mail,
+  sales,
+  managers,
+  uploads,
+  returnedDevices,
+  stickers,
+  packages,
+  posm,
+  storeReview,
 ]
