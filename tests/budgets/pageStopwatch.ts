@@ -43,10 +43,12 @@ export function installStopwatch(): void {
     await comeToRest()
     if (shows(shown)) throw new Error(`"${shown}" is there before the action`)
     performance.clearResourceTimings()
-    const painted = new Promise<number>((resolve) => {
+    const painted = new Promise<number>((resolve, reject) => {
+      const giveUp = setTimeout(() => reject(new Error(`Waited in vain for "${shown}": ${document.body.innerText}`)), 60_000)
       new MutationObserver(async (_, observer) => {
         if (!shows(shown)) return
         observer.disconnect()
+        clearTimeout(giveUp)
         // This timer comes after those that the action has set.
         let idleSince = Infinity
         setTimeout(() => (idleSince = performance.now()))

@@ -9,6 +9,9 @@ interface ScannedImei {
   LocationSymbol: string | null
 }
 
+/** What is kept of a line. Whole lines of a long order would not fit into local storage. */
+type OrderLine = Pick<SuggestedProduct, 'VoucherConcernList' | 'ProductID' | 'IMEI'>
+
 const scannedKey = 'lstImeiScanned'
 const orderLinesKey = 'LstProductByLocation'
 const pickedKey = (productId: string) => 'ImeiCache_' + productId.trim()
@@ -37,9 +40,10 @@ export class ImeiMemory extends ReactiveState {
 
   /** The first lines of an order stay: a later load lacks what was picked since, and the counter needs it all. */
   keepOrderLines(order: string, lines: SuggestedProduct[]): void {
-    const isOfOrder = (line: SuggestedProduct) => line.VoucherConcernList[0]?.VoucherConcern.trim() === order.trim()
-    const kept = (this.#storage.getTwice<SuggestedProduct[]>(orderLinesKey) ?? []).filter(isOfOrder)
-    if (kept.length === 0) this.#storage.setTwice(orderLinesKey, lines)
+    const isOfOrder = (line: OrderLine) => line.VoucherConcernList[0]?.VoucherConcern.trim() === order.trim()
+    const kept = (this.#storage.getTwice<OrderLine[]>(orderLinesKey) ?? []).filter(isOfOrder)
+    const toKeep = ({ VoucherConcernList, ProductID, IMEI }: OrderLine) => ({ VoucherConcernList, ProductID, IMEI })
+    if (kept.length === 0) this.#storage.setTwice(orderLinesKey, lines.map(toKeep))
     this.serialProducts = (kept.length > 0 ? kept : lines).flatMap((line) => (line.IMEI ? line.ProductID.trim() : []))
   }
 
