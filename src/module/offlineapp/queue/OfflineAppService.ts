@@ -182,8 +182,9 @@ export class OfflineAppService {
    * of them by, all the more when nothing waits, and yet no message can be stored.
    */
   async checkQueue(): Promise<void> {
-    for (const table of ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL']) {
-      const [first] = await this.#read<{ quick_check: string }>(`PRAGMA quick_check(${table})`)
+    const tables = ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL']
+    const checks = tables.map((table) => this.#read<{ quick_check: string }>(`PRAGMA quick_check(${table})`))
+    for (const [first] of await Promise.all(checks)) {
       if (first?.quick_check !== 'ok') throw `SQLITE_CORRUPT: ${first?.quick_check}`
     }
   }

@@ -73,8 +73,7 @@ export class SyncGate extends ReactiveState {
 
   async #isEmpty(unreadable: SyncGateRules['unreadable']): Promise<boolean> {
     try {
-      await this.CheckExistMessagePush()
-      await this.#app.use(OfflineAppService).checkQueue()
+      await Promise.all([this.CheckExistMessagePush(), this.#app.use(OfflineAppService).checkQueue()])
     } catch (reason) {
       this.#unreadable(reason, 'step', unreadable)
       return false
