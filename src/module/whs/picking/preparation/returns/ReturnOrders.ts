@@ -34,7 +34,7 @@ export class ReturnOrders extends ReactiveState {
     return orders.filter(({ STATUSID }) => status === anyStatus || STATUSID === status)
   }
 
-  async GetSOPicking(): Promise<void> {
+  async GetSOPicking(code = this.SaleOrderID): Promise<void> {
     // Also without a date: this is the only step at which one can be entered.
     this.#model.Step = 'orders'
     if (!this.dteFrom || !this.dteTo)
@@ -43,7 +43,7 @@ export class ReturnOrders extends ReactiveState {
     const request = this.#app.use(PickingProductFactory).GetSOPicking({
       strPickingName: this.#model.objpickingtype!.PICKINGTYPENAME,
       strOrderTypeIDs: '5,119',
-      strVoucherConcern: this.SaleOrderID,
+      strVoucherConcern: code,
       dteFromDate: this.dteFrom.toISOString(),
       dteToDate: this.dteTo.toISOString(),
       strStoreIDs: this.#model.storeId,
