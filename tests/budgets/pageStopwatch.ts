@@ -44,7 +44,10 @@ export function installStopwatch(): void {
     if (shows(shown)) throw new Error(`"${shown}" is there before the action`)
     performance.clearResourceTimings()
     const painted = new Promise<number>((resolve, reject) => {
-      const giveUp = setTimeout(() => reject(new Error(`Waited in vain for "${shown}": ${document.body.innerText}`)), 60_000)
+      const giveUp = setTimeout(
+        () => reject(new Error(`Waited in vain for "${shown}": ${document.body.innerText}`)),
+        60_000,
+      )
       new MutationObserver(async (_, observer) => {
         if (!shows(shown)) return
         observer.disconnect()
