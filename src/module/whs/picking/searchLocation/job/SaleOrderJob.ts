@@ -9,7 +9,6 @@ import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { noOutputLocation } from '../../shared/orders/OrderJob'
 import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
-import { orderOf } from '../../shared/run/pickDetails'
 import { pickable } from '../../shared/run/stops'
 import type { JobProfile } from '../profiles'
 import { HeldOrders } from './HeldOrders'
@@ -69,10 +68,10 @@ export class SaleOrderJob extends ReactiveState {
       if (!this.ispicked) await this.#app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
       else if (!(await this.lines.GetListProductByListSO())) return
       // A walk of any other picking screen clears all lines, and the job would end without these orders.
-      const withLines = new Set(this.lines.lstRequestProduct.map(orderOf))
+      const areThere = await Promise.all(before.map(this.lines.areThere))
       tellToScanAgain(
         this.#app,
-        before.filter((code) => !withLines.has(code)),
+        before.filter((_, index) => !areThere[index]),
       )
     })
   }
