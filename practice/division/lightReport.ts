@@ -94,7 +94,7 @@ function guide({ lines }: LightLines): Guide {
     steps: [
       'Đăng nhập bằng `1001`, mật khẩu `1`, rồi mở "Báo cáo đèn".',
       'Ở thẻ "LỖI", Zone 11 đang lỗi: nhấn "RESET ZONE" rồi "Đồng ý".',
-      'Ở thẻ "ĐƠN HÀNG", tìm `SC2623000803` rồi nhấn "HOÀN TẤT".',
+      'Ở thẻ "ĐƠN HÀNG", tìm `SC2623000803`, nhấn "HOÀN TẤT" rồi "Đồng ý".',
       'Thẻ "CHIA HÀNG TƯƠI" liệt kê các dòng đã chia trong ngày, mới nhất trước.',
     ],
     tables: [

@@ -17,11 +17,13 @@ export function preparationGuide(world: World): Guide {
     family: 'Lấy hàng',
     title: preparationTool,
     steps: [
-      `Giỏ quà: chọn "Soạn giỏ quà", "Tạo mới", nhập \`${[...combos.keys()][0]!.id}\`, chỉnh số lượng rồi nhấn "Xem nguyên vật liệu". Giỏ Phú Quý có một nguyên liệu hết tồn.`,
-      'Nhấn "Lấy hàng", rồi "Sản phẩm tiếp theo" ở từng dòng. Lấy thiếu thì nhập lại mã sản phẩm để lấy phần còn lại. Cuối cùng nhấn "Hoàn tất".',
+      `Đăng nhập bằng \`1001\`, mật khẩu \`1\`, rồi mở "${preparationTool}".`,
+      `Giỏ quà: chọn "Soạn giỏ quà", "Tạo mới", nhập \`${[...combos.keys()][0]!.id}\`, chỉnh số lượng rồi nhấn "Xem nguyên vật liệu".`,
+      'Nhấn "Lấy hàng", rồi "Sản phẩm tiếp theo" ở từng dòng. Lấy thiếu thì nhập lại mã sản phẩm để lấy phần còn lại.',
+      'Cuối cùng nhấn "Hoàn tất". Có thể làm lại với giỏ Phú Quý: giỏ này có một nguyên liệu hết tồn.',
       'Xuất trả: chọn "Xuất trả nhà cung cấp", mở đơn `XT2624000201`, chọn "Tất cả" rồi "Lấy hàng".',
       `Ở mỗi kệ chọn chữ của kệ (bên dưới) rồi nhấn "Sản phẩm tiếp theo". Điện thoại cần IMEI \`${[...imeis.values()][0]}\`.`,
-      'Nhấn "Hoàn tất lấy hàng". Nhấn "In mã xuất trả", chọn máy in, rồi nhấn lại để in.',
+      'Nhấn "Hoàn tất lấy hàng". Nhấn "In mã xuất trả", chọn "Máy in kho A", "Xác nhận", rồi nhấn "In mã xuất trả" lần nữa để in.',
       'Đơn `XT2624000202`: khu TA hết tồn, khu TB đang do 1002 lấy.',
     ],
     codes: [

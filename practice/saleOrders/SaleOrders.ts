@@ -8,7 +8,7 @@ export const saleOrder = (number: number) => `01488SO${2619000100 + number}`
 /** Stands for three orders. */
 export const groupCode = 'LH2619000100'
 
-export const freeBins = ['TXL1900001', 'TXL1900002', 'TXL1900003']
+export const freeBins = ['TXL1900001', 'TXL1900002', 'TXL1900003', 'TXL1900004', 'TXL1900005']
 export const usedBin = 'TXL1900009'
 
 /** Goods of an order in one package, in base units. */
@@ -68,6 +68,7 @@ export class SaleOrders {
       order(5, [porridge, 3], [water, 48]),
       order(6, [tissues, 6]),
       begun,
+      order(8, [tissues, 5]),
       order(11, [porridge, 2], [water, 24]),
       order(12, [porridge, 3], [water, 12]),
       order(13, [porridge, 4], [tea, 2]),

@@ -12,10 +12,15 @@ export const toolNames = {
 }
 
 const start = 'Nhấn "BẮT ĐẦU ĐI LẤY HÀNG", chọn khu vực rồi nhấn "CHỌN".'
-const byOrder = 'Ở mỗi điểm dừng: scan kệ, sản phẩm, rồi mã đơn hàng mà ứng dụng nêu, và nhấn "Xác nhận".'
-const firstBin = `Chạm vào hình mã QR, rồi quét hoặc gõ thùng xanh \`${freeBins[0]}\` (đơn hàng sau: một thùng khác).`
-const byBin = `Ở mỗi điểm dừng: quét kệ, sản phẩm, rồi thùng xanh, và nhấn "Xác nhận". "Đầy thùng, quét thùng xanh mới" nhận thùng \`${freeBins[2]}\`.`
-const finish = 'Lấy xong, nhấn "HOÀN TẤT LẤY HÀNG". Nếu còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY" rồi nhấn lại.'
+const startInZones = 'Nhấn "BẮT ĐẦU ĐI LẤY HÀNG", chọn thêm khu nào chưa được chọn sẵn rồi nhấn "CHỌN".'
+const atShelf = 'Ở mỗi điểm dừng: scan kệ (nếu vẫn ở kệ đó thì không cần), sản phẩm, rồi'
+const byOrder = `${atShelf} mã đơn hàng mà ứng dụng nêu, và nhấn "Xác nhận".`
+const byBin = `${atShelf} thùng xanh mà ứng dụng nêu, và nhấn "Xác nhận".`
+const intoBin = (bin: string) => `Chạm vào hình mã QR, rồi quét hoặc gõ thùng xanh \`${bin}\`.`
+const fullBin = (bin: string) =>
+  `Trước khi xác nhận, có thể cuộn xuống, nhấn "Đầy thùng, quét thùng xanh mới" và quét \`${bin}\`.`
+const finish =
+  'Lấy xong, nhấn "HOÀN TẤT LẤY HÀNG" rồi "Đồng ý". Nếu còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY" rồi nhấn lại.'
 
 export function saleOrderGuides(world: World): Guide[] {
   const sales = world.use(SaleOrders)
@@ -56,6 +61,8 @@ export function saleOrderGuides(world: World): Guide[] {
     }
   }
 
+  // A bin holds one order, so the two guides share none.
+  const [first, second, third, fourth, fifth] = freeBins as [string, string, string, string, string]
   const bins = [{ title: 'Thùng xanh', codes: [...freeBins, usedBin].map((code) => ({ code })) }]
   const lights = guide(
     'searchlocationpickinglight',
@@ -65,7 +72,8 @@ export function saleOrderGuides(world: World): Guide[] {
       `Scan \`${groupCode}\`: ba đơn hàng nhận ba đèn. Nhấn từng đèn đang sáng để xác nhận.`,
       start,
       'Ở mỗi điểm dừng: scan sản phẩm. Đèn của các đơn hàng sáng lên với số lượng (P: thùng, L: lốc); nhấn từng đèn.',
-      'Thử mất kết nối: nhấn "Rút dây" rồi scan sản phẩm; nhấn "Cắm dây", rồi "TÁI KẾT NỐI".',
+      'Thử mất kết nối ở một điểm dừng: nhấn "Rút dây" ở bộ đèn, đóng thông báo, scan sản phẩm và đóng thông báo lần nữa.',
+      'Nhấn "Cắm dây", rồi "TÁI KẾT NỐI": đèn sáng lại, cả các đèn hỏi xác nhận đơn hàng. Nhấn từng đèn.',
     ],
     [{ title: 'Mã của ba đơn hàng', codes: [{ code: groupCode }] }],
   )
@@ -74,7 +82,8 @@ export function saleOrderGuides(world: World): Guide[] {
       'searchlocationpicking',
       [1, 2, 3],
       [
-        `Scan \`${saleOrder(1)}\`, rồi \`${saleOrder(2)}\`: đơn này đang do 1002 lấy, nhấn "XÁC NHẬN". \`${saleOrder(3)}\` thiếu tồn.`,
+        `Scan \`${saleOrder(1)}\`, rồi \`${saleOrder(2)}\`: đơn này đang do 1002 lấy, nhấn "XÁC NHẬN".`,
+        `Nếu scan thêm \`${saleOrder(3)}\`, ứng dụng báo thiếu tồn và không cho đi lấy: xóa đơn này bằng hình thùng rác.`,
         start,
         byOrder + ' Có thể nhập số lượng ít hơn.',
         'Bánh quy có hai hạn dùng trên một kệ: phần còn lại được lấy ở lần nhấn "CHỌN" sau.',
@@ -83,20 +92,28 @@ export function saleOrderGuides(world: World): Guide[] {
     guide('searchlocationpickingpackage', [4], [`Scan \`${saleOrder(4)}\`.`, start, byOrder]),
     guide(
       'searchlocationpickingpackage_ver2',
-      [6, 7],
+      [8, 7],
       [
-        `Scan \`${barcode(saleOrder(6))}\`.`,
-        firstBin,
+        `Scan \`${barcode(saleOrder(8))}\`.`,
+        intoBin(first),
         `Scan thùng \`${usedBin}\`: đơn hàng đang lấy dở trong thùng này được thêm vào.`,
-        start,
+        startInZones,
         byBin,
+        fullBin(second),
       ],
       bins,
     ),
     guide(
       'searchlocationpickingpackage_ver3',
       [5, 6],
-      ['Chọn một đơn hàng được gán.', firstBin, 'Chọn tiếp đơn hàng kia, hoặc nhấn "Bỏ qua".', start, byBin],
+      [
+        'Chọn một đơn hàng được gán.',
+        intoBin(third),
+        `Chọn tiếp đơn hàng kia, với thùng \`${fourth}\`, hoặc nhấn "Bỏ qua".`,
+        startInZones,
+        byBin,
+        fullBin(fifth),
+      ],
       bins,
     ),
     { ...lights, links: [{ text: 'Bộ đèn', href: '/practice/lights' }] },
