@@ -1,4 +1,6 @@
 import type { CodeGroup, Guide, Table } from '../guide/Guide'
+import { endOrder, whenUnsent } from '../picking/scannerGuide'
+import { storeKindStep } from '../voicePicking/storeKind'
 import { atEachStop, voiceGuide } from '../voicePicking/voiceGuides'
 import type { World } from '../World'
 import { Packages } from './Packages'
@@ -6,9 +8,16 @@ import { WaitingLines } from './WaitingLines'
 
 const boxes: CodeGroup = {
   title: 'Thùng xanh',
-  codes: ['TXL0000001', 'TXL0000002', 'TXL0000003'].map((code) => ({ code })),
+  codes: [1, 2, 3, 4, 5].map((number) => ({ code: `TXL000000${number}` })),
 }
-const toStandby = 'Nhấn "ĐƯA RA KHU CHỜ", scan vị trí chờ `S01-01-01`, nhấn "XÁC NHẬN" rồi "Đồng ý".'
+const toStandby = 'Lấy xong, nhấn "ĐƯA RA KHU CHỜ", scan vị trí chờ `S01-01-01`, nhấn "XÁC NHẬN" rồi "Đồng ý".'
+
+export const atTheLine =
+  'Line chỉ quét được bằng camera: nhấn nút quét cạnh ô của line, quét hoặc gõ mã line, rồi nhấn "XÁC NHẬN" và "Đồng ý".'
+
+export function boxStep(code: string): string {
+  return `Hàng lẻ cần một thùng xanh: nhấn "Quét thùng xanh để bỏ sản phẩm vào", rồi quét hoặc gõ \`${code}\` trong màn hình camera.`
+}
 
 export function greenBoxGuides(world: World): Guide[] {
   const { suggested, other, opening } = world.use(WaitingLines)
@@ -23,13 +32,15 @@ export function greenBoxGuides(world: World): Guide[] {
       id: 'voicepickingproductv2',
       title: 'Lấy hàng theo lệnh chia Voice (THÙNG XANH)',
       steps: [
-        'Loại kho ở cuối trang này phải có "Thùng xanh".',
-        'Scan hai lệnh chia `SC2612000301` và `SC2612000302`, chọn khu vực rồi nhấn "ĐI LẤY HÀNG".',
+        storeKindStep('greenBox'),
+        'Scan hai lệnh chia `SC2612000301` và `SC2612000302`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG".',
         atEachStop,
-        'Hàng lẻ cần một thùng xanh: quét, hoặc gõ `TXL0000001` trong màn hình camera.',
-        'Ở sữa chua chỉ xác nhận 6, nhấn "Quét thùng xanh mới", quét `TXL0000002` rồi xác nhận 2 hũ còn lại.',
+        boxStep('TXL0000001'),
+        'Ở sữa chua sửa số lượng thành 6 rồi xác nhận. Nhấn "Quét thùng xanh mới", "Đồng ý", quét `TXL0000002` rồi xác nhận 2 hũ còn lại.',
+        whenUnsent,
         toStandby,
-        'Lệnh `SC2612000303` của siêu thị khác thì được xuất bằng phiếu.',
+        endOrder,
+        'Thử tiếp: `SC2612000303` của siêu thị khác, với thùng `TXL0000003`, được xuất bằng phiếu sau "HOÀN TẤT LẤY VÀ XUẤT HÀNG".',
       ],
       codes: [boxes],
       tables,
@@ -38,9 +49,12 @@ export function greenBoxGuides(world: World): Guide[] {
       id: 'pickingmultiproductvoice',
       title: 'Lấy hàng nhiều lệnh chia Voice',
       steps: [
-        'Scan hai lệnh chia `SC2612000401` và `SC2612000402`, chọn khu vực rồi nhấn "ĐI LẤY HÀNG".',
+        'Scan hai lệnh chia `SC2612000401` và `SC2612000402`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG".',
         atEachStop,
+        'Ở bánh quy, ô số lượng chỉ nêu 5 hộp của lệnh đầu. Cứ để nguyên: ứng dụng ghi nhận đủ 10 hộp cho hai lệnh.',
+        whenUnsent,
         toStandby,
+        endOrder,
       ],
       tables,
     }),
@@ -48,12 +62,16 @@ export function greenBoxGuides(world: World): Guide[] {
       id: 'voicepickingproductv3',
       title: 'Lấy hàng sỉ Voice (lẻ)',
       steps: [
-        'Ở cuối trang này chọn loại kho "Thùng xanh và line chờ", rồi tải lại ứng dụng.',
-        'Scan lệnh chia `SC2612000501`, chọn khu vực rồi nhấn "ĐI LẤY HÀNG". Hàng nguyên thùng không được lấy ở đây.',
+        storeKindStep('testLine'),
+        'Scan lệnh chia `SC2612000501`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG". Hàng nguyên thùng không được lấy ở đây.',
         atEachStop,
-        'Hàng lẻ cần một thùng xanh: quét, hoặc gõ `TXL0000003` trong màn hình camera.',
-        'Chọn lại khu vực, nhấn "XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ", quét line `EL01-01-01` bằng camera rồi nhấn "XÁC NHẬN".',
-        'Kết thúc lệnh, rồi làm lại với `SC2612000502` của siêu thị khai trương và line `EL01-01-03`.',
+        boxStep('TXL0000004'),
+        whenUnsent,
+        'Lấy xong, chọn lại "TẤT CẢ" rồi nhấn "XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ". Line được gợi ý là `EL01-01-01`.',
+        atTheLine,
+        'Chọn "Máy in kho A" và nhấn "Xác nhận".',
+        endOrder,
+        'Thử tiếp: `SC2612000502` của siêu thị khai trương, với thùng `TXL0000005` và line `EL01-01-03`.',
       ],
       codes: [boxes, { title: 'Line chờ', codes: lines }],
       tables,

@@ -1,11 +1,12 @@
 import { checkLetter, parse } from '@/lib/locationCode'
 import { feedbackTable, orderTable, productCodes, stockTable } from '../common/listings'
-import { packageTable } from '../greenBoxPicking/greenBoxGuides'
+import { boxStep, packageTable } from '../greenBoxPicking/greenBoxGuides'
 import type { CodeGroup, Guide, Switch, Table } from '../guide/Guide'
 import { toggle } from '../guide/switches'
+import { endOrder, makeVoucher, voucherTables, whenUnsent } from '../picking/scannerGuide'
 import { ServerLogs } from '../serverLog/ServerLogs'
 import { identityCodeGroup } from '../supervisors/supervisors'
-import { storeKindSwitch } from '../voicePicking/storeKind'
+import { storeKindStep, storeKindSwitch } from '../voicePicking/storeKind'
 import { lockTable } from '../voicePicking/voiceGuides'
 import type { World } from '../World'
 import { LetterGoods, letterOrders } from './LetterGoods'
@@ -14,11 +15,12 @@ import { LetterStore, occupiedBox, storeRules, type StoreRule } from './LetterSt
 const boxes: CodeGroup = {
   title: 'Thùng xanh',
   codes: [
-    ...[1, 2, 3, 4, 5, 6].map((number) => ({ code: `TXL160000${number}` })),
+    ...[1, 2, 3, 4, 5, 6, 7, 8].map((number) => ({ code: `TXL160000${number}` })),
     { code: occupiedBox.PACKAGENUMBER, note: 'Đang dùng cho lệnh khác' },
   ],
 }
-const greenBoxStore = 'Loại kho ở cuối trang này phải có "Thùng xanh". Sau khi đổi một công tắc, tải lại ứng dụng.'
+const eachTrial =
+  'Các mục sau độc lập với nhau: bật công tắc của mục rồi tải lại ứng dụng; xong thì kết thúc lệnh và đặt lại công tắc như cũ.'
 
 export function letterGuides(world: World): Guide[] {
   const goods = world.use(LetterGoods)
@@ -42,15 +44,24 @@ export function letterGuides(world: World): Guide[] {
       id: 'voicepickingproductsymbol',
       title: 'Lấy hàng thùng xanh (chữ cái)',
       steps: [
-        greenBoxStore,
+        storeKindStep('greenBox'),
         'Scan lệnh chia `SC2616000101`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG". Ở mỗi kệ chạm vào chữ cái của kệ (xem mục "Kệ" bên dưới).',
-        'Quét, hoặc gõ `TXL1600001` trong màn hình camera. Thùng chỉ chứa được 16 túi nước giặt: xác nhận 12, rồi 4, "Đồng ý" đóng thùng và quét `TXL1600002` cho phần còn lại.',
-        'Khi "Niêm seal thùng xanh" bật, mỗi thùng đóng lại cần hai seal, ví dụ `1000001` và `1000002`.',
-        'Ở khăn mặt chỉ lấy 3, chọn lý do "Xác nhận hết tồn kệ". Cuối lượt nhấn "Bỏ qua", rồi "Hoàn tất" ở khu HB, chọn "Kho thiếu hàng" và quét mã danh tính của giám sát. Cuối cùng nhấn "KẾT THÚC LỆNH CHIA".',
-        'IMEI: bật "Kho ICT" và lấy `SC2616000201`. Quét hai IMEI, rồi "Báo hết hàng" ở máy thứ ba: máy chủ gợi ý kệ khác.',
-        'Ở "Kho chi nhánh" chạm vào mã kệ thay cho chữ cái. Hàng có IMEI chỉ lấy được ở đó khi "Kho ICT" cũng bật.',
-        'Lô và barcode: bật "Máy chủ gợi ý", "lấy theo lô" và "quét barcode", rồi nhấn "Bắt đầu lấy hàng". Khi kết thúc, máy chủ bắt chờ hai lần.',
-        '`SC2616000102` là lệnh trung chuyển: cả thùng nguyên cũng vào thùng xanh. Đơn hỏa tốc và affiliate có nút riêng khi bật loại kho đó.',
+        boxStep('TXL1600001'),
+        'Thùng chỉ chứa 16 túi nước giặt: nhấn "Xác nhận" cho 12 túi, rồi 4 túi, "Đồng ý" đóng thùng và quét `TXL1600002` cho phần còn lại.',
+        'Xác nhận xà bông. Ở khăn mặt sửa số lượng thành 3, nhấn "Xác nhận", chọn lý do "Xác nhận hết tồn kệ" rồi "Đồng ý".',
+        whenUnsent,
+        'Khi được hỏi có xuất hàng không, nhấn "Bỏ qua". Nhấn "Hoàn tất" ở khu HB, rồi "Kho thiếu hàng, hoàn tất khu để lấy đơn khác".',
+        'Nhấn "Quét mã danh tính", quét hoặc dán mã của giám sát (xem bên dưới) rồi nhấn "Xác nhận hoàn tất khu".',
+        endOrder,
+        eachTrial,
+        'IMEI: bật "Kho ICT", lấy `SC2616000201` vào `TXL1600003`. Scan hai IMEI mà ứng dụng nêu; ở máy thứ ba nhấn "Báo hết hàng", "XÁC NHẬN HẾT TỒN".',
+        'Máy chủ gợi ý kệ khác: quét lại thùng và lấy máy ở đó. Ở "Kho chi nhánh" chạm vào mã kệ thay cho chữ cái; hàng có IMEI vẫn cần "Kho ICT".',
+        'Seal: bật "Niêm seal thùng xanh", lấy lệnh trung chuyển `SC2616000102` vào `TXL1600004`: cả thùng nguyên cũng vào thùng xanh.',
+        '"Đồng ý" xuất hàng, scan hai seal `1000001` và `1000002` rồi nhấn "Niêm seal".',
+        'Lô và barcode: bật "Máy chủ gợi ý", "lấy theo lô" và "quét barcode", nhấn "Bắt đầu lấy hàng" và lấy vào `TXL1600005`.',
+        'Ở siro nhấn nút quét cạnh số lô và quét `L120`; ở băng cá nhân scan barcode bên dưới. Khi kết thúc lệnh, máy chủ bắt chờ vài giây.',
+        'Hỏa tốc: bật "Máy chủ gợi ý" và "Kho thương mại điện tử", nhấn "Soạn hàng hỏa tốc", lấy vào `TXL1600007` rồi "Đồng ý" chuyển đóng gói.',
+        'Affiliate: bật "Kho affiliate", nhấn "Soạn hàng Affiliate", lấy vào `TXL1600008` rồi "Đồng ý" chuyển đóng gói.',
       ],
       codes: [
         orderCodes,
@@ -67,17 +78,21 @@ export function letterGuides(world: World): Guide[] {
       id: 'voicepickingproductv2new',
       title: 'Lấy hàng thùng xanh (bản cũ)',
       steps: [
-        greenBoxStore,
-        'Scan lệnh chia `SC2616000401`, chọn khu vực rồi nhấn "ĐI LẤY HÀNG". Ở mỗi điểm dừng chạm vào mã kệ.',
-        'Hàng lẻ cần một thùng xanh: quét, hoặc gõ `TXL1600006` trong màn hình camera. Trang này chỉ xác nhận đủ số lượng, hoặc "Báo hết hàng".',
-        'Cuối cùng nhấn "KẾT THÚC LỆNH CHIA".',
+        storeKindStep('greenBox'),
+        'Scan lệnh chia `SC2616000401`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG". Ở mỗi điểm dừng chạm vào mã kệ, rồi nhấn "Xác nhận".',
+        boxStep('TXL1600006'),
+        'Trang này chỉ xác nhận đủ số lượng, hoặc "Báo hết hàng".',
+        whenUnsent,
+        'Khi được hỏi có xuất hàng không, nhấn "Đồng ý".',
+        makeVoucher,
+        endOrder,
       ],
       codes: [orderCodes, boxes, identityCodeGroup],
     },
   ]
 }
 
-/** What pickers have completed, sealed and reported. */
+/** What pickers have completed, sealed, output and reported. */
 function closings(world: World): Table[] {
   const { completed, seals } = world.use(LetterStore)
   const symbolOf = (areaId: number) => world.warehouse.areas.find(({ id }) => id === areaId)!.symbol
@@ -92,6 +107,7 @@ function closings(world: World): Table[] {
       columns: ['Lệnh chia', 'Thùng xanh', 'Seal'],
       rows: seals.map(({ order, box, codes }) => [order, box, codes]),
     },
+    ...voucherTables(world),
     feedbackTable(world.received),
     world.use(ServerLogs).table,
   ]

@@ -7,6 +7,13 @@ import { Output } from './output'
 /** The simplest first. */
 const codes = ['SC2603000102', 'SC2603000101', 'SC2603000103']
 
+/** Steps that the guides of all order-picking tools have. */
+export const whenUnsent =
+  'Mỗi khi ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Nếu việc vừa làm không tự tiếp tục, làm lại việc đó.'
+export const makeVoucher =
+  'Scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi "Đồng ý". Chọn "Máy in kho A" và nhấn "Xác nhận": phiếu được in ra tệp.'
+export const endOrder = 'Nhấn "KẾT THÚC LỆNH CHIA" rồi "Đồng ý": lệnh chưa kết thúc sẽ ở lại trên máy.'
+
 export function scannerGuide(world: World): Guide {
   const { warehouse } = world
   const orders = codes.flatMap((code) => world.orders.filter((order) => order.code === code))
@@ -19,10 +26,11 @@ export function scannerGuide(world: World): Guide {
     steps: [
       'Đăng nhập bằng `1001`, mật khẩu `1`, rồi mở "Lấy hàng theo lệnh chia".',
       'Scan lệnh chia `SC2603000102`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG".',
-      'Ở mỗi điểm dừng: scan kệ mà ứng dụng nêu, scan sản phẩm, kiểm số lượng rồi nhấn "Xác nhận". Các mã có ở dưới, theo đúng thứ tự đó.',
-      'Lấy xong, nhấn "OK". Nếu ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY".',
-      'Nhấn "XUẤT HÀNG", scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi "Đồng ý".',
-      'Chọn "Máy in kho A" để in phiếu ra tệp, rồi nhấn "KẾT THÚC LỆNH CHIA".',
+      'Ở mỗi điểm dừng: scan kệ mà ứng dụng nêu, scan sản phẩm, kiểm số lượng rồi nhấn "Xác nhận". Mã của từng kệ và sản phẩm có ở dưới.',
+      whenUnsent,
+      'Lấy xong, nhấn "OK" rồi "XUẤT HÀNG".',
+      makeVoucher,
+      endOrder,
       'Thử tiếp: `SC2603000101` qua ba khu vực, có hai hạn dùng trên một kệ và thiếu đường; `SC2603000103` cần nhiều hơn số tồn.',
     ],
     codes: [

@@ -20,6 +20,9 @@ export const qualityCheck: PracticeArea = {
       SC2617000105: openingShop,
       SC2617000106: 501,
       SC2617000107: 502,
+      SC2617000108: 502,
+      SC2617000109: 502,
+      SC2617000110: 502,
     }
     for (const [code, storeId] of Object.entries(shops)) {
       const lines = [

@@ -1,13 +1,15 @@
 import { orderTable, stockTable } from '../common/listings'
 import { usualStore } from '../common/session'
+import { atTheLine } from '../greenBoxPicking/greenBoxGuides'
 import { WaitingLines } from '../greenBoxPicking/WaitingLines'
 import type { Guide, Switch, Table } from '../guide/Guide'
 import { choice, toggle } from '../guide/switches'
 import { LetterGoods } from '../letterPicking/LetterGoods'
 import { letterSwitches } from '../letterPicking/letterGuides'
-import { voucherTables } from '../picking/scannerGuide'
+import { makeVoucher, voucherTables, whenUnsent } from '../picking/scannerGuide'
 import { Printers } from '../printing/printing'
 import { identityCodeGroup } from '../supervisors/supervisors'
+import { storeKindStep } from '../voicePicking/storeKind'
 import type { World } from '../World'
 import { Dispatch, dispatchRules, type DispatchRule } from './Dispatch'
 import { fixedPallets } from './palletRoutes'
@@ -16,6 +18,8 @@ export function qualityGuides(world: World): Guide[] {
   const { main, sub, upstairs, pallets } = world.use(Dispatch)
   const { soap, detergent } = world.use(LetterGoods)
   const orders = world.orders.filter(({ code }) => code.startsWith('SC2617'))
+  // A box serves one order until it has been put somewhere.
+  const boxes = orders.map(({ code }) => ({ code: 'TXL17' + code.slice(-5), note: `Cho lệnh ${code}` }))
   const palletCodes = new Set([...fixedPallets, ...pallets.map(({ code }) => code)])
   const lines = [
     { code: main.symbol, note: 'Line được gợi ý' },
@@ -30,18 +34,31 @@ export function qualityGuides(world: World): Guide[] {
       family: 'Lấy hàng',
       title: 'Lấy hàng thùng xanh (chữ cái): QC và xuất hàng',
       steps: [
-        'Mỗi lệnh dưới đây có 2 túi nước giặt và 5 cục xà bông: lấy chúng vào một thùng xanh như ở trang "Lấy hàng thùng xanh (chữ cái)". Sau khi đổi một công tắc, tải lại ứng dụng; sau khi đổi công ty hoặc thương hiệu, đăng nhập lại.',
-        'Phiếu xuất: lấy `SC2617000107`, đồng ý xuất hàng, scan `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi chọn máy in. `SC2617000106` thì ra khu chờ, không có phiếu.',
-        'QC: chọn loại kho có line chờ, bật pallet code và lấy `SC2617000101`. Nhấn nút xuất hàng, cho giám sát duyệt phần lấy thừa, nhấn "QC" và tạo mã. Ở trang QC nhấn "Pallet đạt QC", vào lại ứng dụng, scan lại lệnh, nhấn "HOÀN TẤT QC", quét line `IL01-01-01` bằng camera rồi "XÁC NHẬN".',
-        'Không QC: lấy `SC2617000102`, nhấn "Không QC", tạo mã và in tem. Khi bật line chờ phụ, có thể chuyển sang `IL01-01-02`.',
-        '`SC2617000103` hỏi khu rồi cho chọn line ở hai tầng; `SC2617000104` ra line không cần phiếu; `SC2617000105` là của siêu thị khai trương.',
-        'Thương hiệu 8, kho không có line chờ: giữa lượt lấy nhấn "Thùng đầy" để xuất thùng đó. Thương hiệu 1 có nút chọn máy in trên thanh tiêu đề.',
-        'Đóng gói: ở công ty 1 nhấn "QC SẢN PHẨM", hoặc "Đầy pallet" giữa lượt lấy. Ở kho affiliate nhấn "Soạn hàng Affiliate" và chuyển đóng gói khi lấy xong.',
-        'Kho ICT: lấy hết một lệnh rồi nhấn "XUẤT HÀNG CHO KHO ICT". Máy chủ trả lời ở lần hỏi thứ ba.',
+        storeKindStep('greenBox'),
+        'Mở "Lấy hàng thùng xanh (chữ cái)". Mỗi lệnh: scan, chọn "TẤT CẢ", "ĐI LẤY HÀNG", chạm chữ R, quét thùng, "Xác nhận", chạm chữ S, "Xác nhận".',
+        'Mỗi lệnh có thùng riêng (xem mục "Thùng xanh" bên dưới). Xong mỗi lệnh, nhấn "KẾT THÚC LỆNH CHIA" rồi "Đồng ý".',
+        whenUnsent,
+        'Phiếu xuất: lấy `SC2617000107` và "Đồng ý" xuất hàng.',
+        makeVoucher,
+        'Khu chờ, không có phiếu: lấy `SC2617000106`, "Đồng ý" xuất hàng, scan `S01-01-01`, nhấn "XÁC NHẬN" rồi "Đồng ý".',
+        'QC: chọn loại kho "Thùng xanh và line chờ", bật "Xuất hàng bằng pallet code" và "Line chờ phụ", tải lại ứng dụng rồi lấy `SC2617000101`.',
+        'Nhấn "XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ". Lệnh bị lấy thừa: quét mã danh tính của giám sát rồi nhấn "Xác nhận lấy thừa sản phẩm".',
+        'Nhấn "QC" rồi "TẠO MỚI VÀ IN MÃ PALLET CODE". Trang QC tự mở: nhấn "Pallet đạt QC" rồi "Vào ứng dụng".',
+        'Mở lại chức năng, scan lại lệnh và nhấn "HOÀN TẤT QC". Line được gợi ý là `IL01-01-01`; sau khi xác nhận, in phiếu như trên.',
+        atTheLine,
+        'Không QC: lấy `SC2617000102`, xuất hàng, nhấn "Không QC", tạo mã và in tem. Nhấn "CHUYỂN LINE CHỜ PHỤ" để ra line `IL01-01-02`.',
+        '`SC2617000103` hỏi khu trước, rồi cho chọn line ở hai tầng: `IL01-01-01` hoặc `IL01-02-01`.',
+        'Tắt pallet code và tải lại: `SC2617000104` ra line `IL01-01-01` không cần phiếu; `SC2617000105` của siêu thị khai trương ra line `EL01-01-03`.',
+        'Các mục sau cần loại kho "Thùng xanh". Sau khi đổi công ty hoặc thương hiệu, đăng nhập lại; xong mỗi mục, đặt lại như cũ.',
+        'Thương hiệu 8: lấy `SC2617000108`. Ở xà bông nhấn "Thùng đầy", tạo và in phiếu cho thùng đó, rồi quét `TXL1700199` và lấy tiếp.',
+        'Công ty 1: lấy `SC2617000109`, nhấn "QC SẢN PHẨM", "Không QC", tạo mã và in tem: pallet sang đóng gói. Giữa lượt lấy có nút "Đầy pallet".',
+        'Bật "Kho ICT" và tải lại: lấy `SC2617000110`, "Bỏ qua" câu hỏi xuất hàng rồi nhấn "XUẤT HÀNG CHO KHO ICT". Chờ máy chủ, in, rồi "Hoàn tất in".',
+        'Thương hiệu 1 có nút chọn máy in trên thanh tiêu đề.',
       ],
       links: [{ text: 'Kệ, chữ cái và thùng xanh', href: '/practice/voicepickingproductsymbol' }],
       codes: [
         { title: 'Lệnh chia', codes: orders.map(({ code }) => ({ code })) },
+        { title: 'Thùng xanh', codes: boxes },
         { title: 'Line chờ', codes: lines },
         { title: 'Pallet', codes: [...palletCodes].map((code) => ({ code })) },
         identityCodeGroup,

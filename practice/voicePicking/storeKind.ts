@@ -11,6 +11,11 @@ export function setStoreKind({ storeSettings, warehouse }: World, kind: keyof ty
   storeSettings.lstStoreTestLine = kind === 'testLine' ? `,${warehouse.storeId},` : ''
 }
 
+/** A guide's first step: another guide may have left another kind. */
+export function storeKindStep(kind: keyof typeof kinds): string {
+  return `Ở mục "Thiết lập" cuối trang này chọn loại kho "${kinds[kind]}", rồi tải lại ứng dụng.`
+}
+
 export function storeKindSwitch(world: World): Switch {
   const { storeSettings, warehouse } = world
   const boxed = inFramedList(storeSettings.lstStorePackageTool, warehouse.storeId) ? 'greenBox' : 'plain'

@@ -1,15 +1,14 @@
 import { orderTable, placeCodes, stockTable } from '../common/listings'
 import type { Guide, Table } from '../guide/Guide'
 import { action } from '../guide/switches'
-import { voucherTables } from '../picking/scannerGuide'
+import { endOrder, makeVoucher, voucherTables, whenUnsent } from '../picking/scannerGuide'
 import type { World } from '../World'
 import { Locks } from './Locks'
 import { SkipReports } from './SkipReports'
-import { storeKindSwitch } from './storeKind'
+import { storeKindStep, storeKindSwitch } from './storeKind'
 import { VoiceGoods, voiceOrders } from './VoiceGoods'
 
 export const atEachStop = 'Ở mỗi điểm dừng: nghe tên kệ, chạm vào mã kệ khi đã đến, nghe sản phẩm rồi nhấn "Xác nhận".'
-const plainStore = 'Ở cuối trang này chọn loại kho "Thường", rồi tải lại ứng dụng.'
 
 /** The page of a voice tool whose orders go on with `series`; what `own` has is added to what they all show. */
 export function voiceGuide(world: World, series: string, own: Omit<Guide, 'family'>): Guide {
@@ -45,11 +44,14 @@ export function voiceGuides(world: World): Guide[] {
       id: 'voicepickingproduct',
       title: 'Lấy hàng theo lệnh chia Voice',
       steps: [
-        plainStore,
-        'Scan hai lệnh chia `SC2612000101` và `SC2612000102`, chọn khu vực rồi nhấn "ĐI LẤY HÀNG".',
+        storeKindStep('plain'),
+        'Scan hai lệnh chia `SC2612000101` và `SC2612000102`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG".',
         atEachStop,
         '"Bỏ qua" ở sản phẩm sẽ hỏi lý do; sai barcode hoặc sai quy đổi cần ghi chú và hình chụp.',
-        'Nhấn "XUẤT HÀNG", scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi chọn máy in.',
+        whenUnsent,
+        'Lấy xong, nhấn "XUẤT HÀNG".',
+        makeVoucher,
+        endOrder,
       ],
       tables: [skipTable(skips)],
     }),
@@ -57,11 +59,13 @@ export function voiceGuides(world: World): Guide[] {
       id: 'voicepickingproductonline',
       title: 'Lấy hàng theo lệnh chia Voice - Online',
       steps: [
-        plainStore,
+        storeKindStep('plain'),
         'Scan lệnh chia `SC2612000201`. Khu EB đang có người lấy: chọn khu E rồi nhấn "ĐI LẤY HÀNG".',
         atEachStop,
-        'Nhấn "Báo hết hàng" ở bánh quy: cuối lượt, sau khi "ĐỒNG BỘ NGAY", máy chủ gợi ý một kệ khác.',
-        'Đồng ý xuất hàng, scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi chọn máy in.',
+        whenUnsent,
+        'Nhấn "Báo hết hàng" ở bánh quy: máy chủ gợi ý một kệ khác. Lấy bánh ở đó, rồi "Đồng ý" xuất hàng.',
+        makeVoucher,
+        'Nhấn "KẾT THÚC LẤY HÀNG VÀ XÓA LỆNH CHIA" rồi "Đồng ý".',
       ],
       tables: [lockTable(world), skipTable(skips)],
       switches: [

@@ -3,6 +3,7 @@ import { Output } from '@practice/picking/output'
 import { Printers } from '@practice/printing/printing'
 import { Dispatch } from '@practice/qualityCheck/Dispatch'
 import { identityCodes } from '@practice/supervisors/supervisors'
+import { Locks } from '@practice/voicePicking/Locks'
 import type { World } from '@practice/World'
 import { test } from '@tests/support/browser'
 import { fallBehind } from '@tests/support/fallBehind'
@@ -334,6 +335,32 @@ test('the one box of an affiliate order goes to packing', async ({ phone, expect
 
   expect(serverStock(world, soap)).toEqual({ 'H01-01-02': 297, 'IL01-01-03': 3 })
   expect(world.use(Dispatch).pallets).toMatchObject([{ code: first, isRecorded: true }])
+})
+
+test('the older page’s question gives the areas back and hands no online order to packing', async ({
+  phone,
+  expect,
+}) => {
+  const { world } = phone
+  const picker = new LetterPicker(phone)
+  const order = 'SC2616000303'
+  const locks = () => world.use(Locks).held.filter((lock) => lock.order === order)
+  world.use(LetterStore).rules.add('affiliate')
+  await phone.startTool('Lấy hàng thùng xanh (bản cũ)')
+  await picker.scanOrders(order)
+  await picker.goPicking()
+  await picker.goTo('H01-01-02')
+  await picker.scanBox(first)
+  await phone.press('Xác nhận')
+  await picker.syncUntil('Bạn có muốn tiến hành XUẤT HÀNG?')
+  expect(locks()).toHaveLength(1)
+
+  await phone.press('Đồng ý')
+  await phone.until(() => locks().length === 0)
+  await phone.see('Lệnh này phải qua QC hoặc đóng gói.')
+  await phone.sent()
+  expect(serverStock(world, soap)).toEqual({ 'H01-01-02': 297, 'X01-01-01': 3 })
+  expect([world.use(Dispatch).pallets, vouchers(world)]).toEqual([[], []])
 })
 
 test('an ICT output is waited for, prints both kinds of papers on the screen’s printer, and one transfer again', async ({
