@@ -14,9 +14,10 @@ export function mailGuide(world: World): Guide {
     title: 'Mail',
     steps: [
       'Đăng nhập `1001`, mở menu bên phải và chọn "Mail". Hộp "Đã nhận" có 23 mail; mail mới nhất có tệp đính kèm và 35 người nhận.',
-      'Nhấn dấu cộng để soạn. Ở ô "Gửi tới" gõ `2001` và chọn tên: mail gửi cho từng người đi ngay.',
-      'Mail gửi cho phòng ban cần được duyệt: nhấn "Thêm phòng ban", chọn "Siêu thị Nguyễn Trãi, Quận 5", nhấn "Gửi" rồi chọn người duyệt Đỗ Thị Bích Ngọc.',
-      'Đăng nhập `1002`, mở "Mail", chọn thư mục "Chờ duyệt", mở mail và nhấn "Đồng ý".',
+      'Nhấn dấu cộng, nhập chủ đề và nội dung. Ở ô "Gửi tới" gõ `2001`, chọn tên rồi nhấn "Gửi": mail gửi cho từng người đi ngay.',
+      'Soạn một mail nữa, nhấn "Thêm phòng ban", chọn "Siêu thị Nguyễn Trãi, Quận 5", nhấn "Đồng ý" rồi "Gửi".',
+      'Mail gửi cho phòng ban cần được duyệt: chọn Đỗ Thị Bích Ngọc và nhấn "Đồng ý".',
+      'Mở menu trái, "Đăng xuất", đăng nhập `1002`. Trong "Mail" nhấn "Đã nhận", chọn "Chờ duyệt", mở mail và nhấn "Đồng ý".',
       'Đăng nhập `2001` để đọc, tải tệp, trả lời, chuyển tiếp, di chuyển hoặc xóa mail.',
     ],
     tables: [
@@ -45,7 +46,7 @@ export function directoryGuide(world: World): Guide {
     title: 'Tìm nhân viên',
     steps: [
       'Đăng nhập `1001`, mở menu bên phải và chọn "Tìm nhân viên".',
-      'Gõ `khoa`; hoặc nhấn "Phòng ban" và chọn "Toàn công ty" để xem cả 25 người, mỗi lần 10 người.',
+      'Gõ `khoa`. Xóa chữ đã gõ, nhấn "Phòng ban", chọn "Toàn công ty" và "Đồng ý" để xem cả 25 người, mỗi lần 10 người.',
       'Ở thẻ "Siêu thị", gõ `501` và chọn siêu thị.',
     ],
     tables: [

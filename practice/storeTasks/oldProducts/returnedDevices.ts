@@ -26,7 +26,7 @@ function guide(world: World): Guide {
       'Đổi bộ lọc "Chưa đủ hình" sang "Thiếu thông tin" và mở một máy.',
       'Nhấn cây bút, chọn tình trạng và phụ kiện rồi nhấn "Đồng ý".',
       'Chạm vào từng ô hình để chụp. Đủ bốn hình thì máy chuyển sang "Chờ duyệt".',
-      'Nhấn "Duyệt", hoặc "Bỏ duyệt" và chọn lý do. Với máy đã duyệt có thể đánh dấu "Hình bị lỗi" trước khi bỏ duyệt.',
+      'Nhấn "Duyệt", hoặc "Bỏ duyệt" rồi chọn lý do và "Đồng ý". Với máy đã duyệt có thể đánh dấu "Hình bị lỗi" trước khi bỏ duyệt.',
     ],
     tables: [
       {

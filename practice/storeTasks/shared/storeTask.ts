@@ -8,6 +8,7 @@ import { toggle } from '../../guide/switches'
 import { webService } from '../../operations'
 import type { PracticeArea } from '../../PracticeArea'
 import type { World } from '../../World'
+import { shop } from './managers'
 
 /** The operations whose next call fails, by their name on the server. */
 export class Outages {
@@ -40,7 +41,7 @@ export function shopMenu(...entry: Parameters<typeof erpEntry>): PracticeArea['e
 
 /** The first step of a guide. */
 export function openAs(user: string, entry: string): string {
-  return `Đăng nhập \`${user}\` với mật khẩu \`1\`, mở menu bên phải và chọn "${entry}".`
+  return `Đăng nhập \`${user}\` (mật khẩu \`1\`) ở siêu thị ${shop}, mở menu bên phải và chọn "${entry}".`
 }
 
 /** So many days from now, as the web services write a date. */
