@@ -105,7 +105,7 @@ export class WorkStores {
   mark(): void {
     const { root } = this.app
     const store = root.globals?.STOREINFO
-    root.FullName = root.globals?.currentUser?.FullName ?? ''
+    root.FullName = root.Imposible_Fullname || (root.globals?.currentUser?.FullName ?? '')
     root.StoreName = ''
     root.StoreMessageError = ''
     if (!store) return

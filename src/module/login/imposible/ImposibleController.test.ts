@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { WorkStores } from '@/services/session/WorkStores'
 import { practiceApp } from '@tests/support/practiceApp'
 import { ImposibleController } from './ImposibleController'
 
@@ -22,4 +23,15 @@ test.each([
     acts ? { fullname: 'Phạm Văn An', username: '1001', madeBy: '1002' } : null,
   )
   expect([app.root.Imposibled, app.root.FullName]).toEqual(acts ? [true, 'Phạm Văn An'] : [false, ''])
+})
+
+test('the header still names the other person after the warehouse home has written its texts', async () => {
+  const { app, world } = await practiceApp()
+  app.root.globals = structuredClone(world.signIn(world.users.get('1002')!))
+  app.root.IsOnline = true
+  const screen = new ImposibleController(app)
+  screen.SelectUser({ username: '2001', Fullname: '' })
+  await screen.Imposible()
+  app.use(WorkStores).mark()
+  expect(app.root.FullName).toBe('Lê Minh Khoa')
 })
