@@ -35,9 +35,9 @@ export class Phone extends Hands {
   readonly files: Server['files']
   readonly #expected: RegExp[] = [
     /ERR_INTERNET_DISCONNECTED/,
-    // A page that is left cuts off its download of the database engine, whose loader says so in two lines.
-    /wasm streaming compile failed: TypeError: Failed to fetch/,
-    /falling back to ArrayBuffer instantiation/,
+    // A page that is left cuts off its download of the database engine, whose loader says so.
+    /wasm streaming compile failed: TypeError: (Failed to fetch|WebAssembly compilation aborted)/,
+    /falling back to ArrayBuffer instantiation|both async and sync fetching of the wasm failed/,
   ]
 
   static async open(browser: Browser, server: Server, world: World): Promise<Phone> {
