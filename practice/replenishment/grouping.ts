@@ -57,9 +57,10 @@ function guide(world: World): Guide {
     title: 'Gộp kệ/Rải hàng',
     steps: [
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Gộp kệ/Rải hàng" rồi nhấn "BẮT ĐẦU GỘP KỆ/RẢI HÀNG".',
-      'Chọn "Khu gộp kệ", nhấn "ĐI GỘP KÊ/RẢI HÀNG" rồi chọn chữ của kệ (có ở dưới). Kệ GKTAM không có chữ: chọn ô trống.',
+      'Chọn "Khu gộp kệ", nhấn "ĐI GỘP KÊ/RẢI HÀNG" rồi chọn chữ của kệ (có ở dưới).',
       'Scan từng sản phẩm trên kệ. Nếu thực tế khác, tick sản phẩm rồi sửa số lượng, hoặc scan IMEI bị thiếu hay dư.',
       'Nhấn "Bắt đầu xếp lên kệ". Với mỗi sản phẩm: nhấn "Châm vào vị trí", chọn chữ của kệ, nhấn "Xác nhận châm hàng".',
+      'Chọn lại "Khu gộp kệ" để làm kệ thứ hai, GKTAM. Kệ này không có chữ: chọn ô trống.',
     ],
     codes: [
       shelfLabels(

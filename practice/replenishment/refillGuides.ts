@@ -18,6 +18,13 @@ export function listings({ warehouse, stores }: World, needs: [storeId: number, 
   }
 }
 
+/** The single, multiple and task tools work off the same suggestions. */
+export const sharedNeeds =
+  '"Châm hàng", "Châm hàng nhiều sản phẩm" và "Châm hàng mới" dùng chung gợi ý: khu đã châm xong không hiện lại.'
+
+/** The last put of a list is seldom sent before the next list is asked for. */
+const syncNow = 'Khi ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY" rồi chờ gợi ý mới.'
+
 export function singleGuide(world: World): Guide {
   return {
     id: 'addproductlocation',
@@ -27,9 +34,10 @@ export function singleGuide(world: World): Guide {
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
       'Chọn "Đồ hộp" rồi nhấn "ĐI CHÂM HÀNG". Có thể thêm `1002` làm người hỗ trợ.',
       'Scan kệ dự trữ `G01-01-02/1488`, sản phẩm, rồi kệ châm `FB01-01-01/1488`. Kiểm số lượng và nhấn "Xác nhận".',
-      'Nếu ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Mất mạng vẫn châm tiếp được theo danh sách đã tải.',
-      `Nhân viên \`1301\` của kho ${countingStore} phải nhập thêm số lượng còn lại trên kệ dự trữ.`,
-      `Ở kho ${putOverride.store}, có thể scan \`CC-100\` thay cho kệ châm.`,
+      `${syncNow} Mất mạng vẫn châm tiếp được theo danh sách đã tải.`,
+      `Đăng nhập bằng \`1301\` và chọn kho ${countingStore}: ở đó phải nhập thêm số lượng còn lại trên kệ dự trữ.`,
+      `Đăng nhập và chọn kho ${putOverride.store}: ở đó có thể scan \`CC-100\` thay cho kệ châm.`,
+      sharedNeeds,
     ],
     ...listings(world, [...world.use(Refills).needs]),
   }
@@ -45,8 +53,11 @@ export function multipleGuide(world: World): Guide {
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng nhiều sản phẩm" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
       'Chọn "Bánh kẹo" rồi nhấn "ĐI CHÂM HÀNG".',
       'Lấy hàng: scan kệ dự trữ `G01-01-01/1488`, scan sản phẩm, nhấn "Xác nhận". Bánh quy được lấy một lần cho ba kệ.',
+      'Kẹo dừa ở cùng kệ: chỉ scan sản phẩm rồi nhấn "Xác nhận".',
       'Nhấn "BẮT ĐẦU CHÂM". Ở mỗi kệ: scan kệ, scan sản phẩm, nhấn "Xác nhận".',
-      'Nếu tắt ứng dụng giữa chừng, mở lại và nhấn "Tiếp tục".',
+      'Nếu tắt ứng dụng giữa chừng, mở lại, nhấn "Tiếp tục" rồi "BẮT ĐẦU CHÂM".',
+      syncNow,
+      sharedNeeds,
     ],
     ...listings(world, [[storeId, world.use(Refills).needs.get(storeId)!]]),
   }
@@ -61,7 +72,9 @@ export function lightGuide(world: World): Guide {
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng kệ đèn", nhấn "BẮT ĐẦU CHÂM HÀNG" rồi chọn "Tầng 1".',
       'Lấy hàng: chọn 3 số cuối của mã vạch đơn vị lẻ (có ở dưới). Trà túi lọc không có mã vạch: nhấn "XÁC NHẬN LẤY HÀNG".',
       'Châm hàng: chọn chữ của kệ (có ở dưới). Kệ FL-DEM không có chữ: nhấn "XÁC NHẬN CHÂM HÀNG".',
-      'Muốn kiểm kê kệ dự trữ, nhấn "BỎ QUA SẢN PHẨM NÀY" và nhập số lượng có trên kệ.',
+      syncNow,
+      'Ở "Tầng 2", nhấn "BỎ QUA SẢN PHẨM NÀY", nhập số lượng có trên kệ dự trữ rồi nhấn "XÁC NHẬN KIỂM KỆ".',
+      'Đếm được 0 thì sản phẩm được bỏ qua. Nếu kệ còn hàng, lấy tiếp nhưng không nhiều hơn số đã đếm.',
     ],
     ...listings(world, [[world.warehouse.storeId, world.use(Refills).lightNeeds]]),
   }

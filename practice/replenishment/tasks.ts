@@ -4,8 +4,8 @@ import { toggle } from '../guide/switches'
 import { logistics } from '../operations'
 import type { PracticeArea } from '../PracticeArea'
 import type { World } from '../World'
-import { listings } from './refillGuides'
-import { Refills } from './Refills'
+import { listings, sharedNeeds } from './refillGuides'
+import { countingStore, Refills } from './Refills'
 import { refillTool } from './replenishment'
 import { TaskBoard } from './TaskBoard'
 
@@ -53,8 +53,10 @@ function guide(world: World): Guide {
     steps: [
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng mới" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
       'Chọn "Bánh kẹo" rồi nhấn "ĐI CHÂM HÀNG". Máy chủ giữ cho bạn hai việc, mỗi việc 30 phút.',
-      'Scan kệ dự trữ, sản phẩm và kệ châm nếu muốn, rồi nhấn "Xác nhận" hoặc "Bỏ qua". Nhân viên `1301` phải nhập thêm số lượng còn lại trên kệ dự trữ.',
+      'Scan kệ dự trữ, sản phẩm và kệ châm nếu muốn, rồi nhấn "Xác nhận" hoặc "Bỏ qua".',
       'Nhấn "Tiếp tục" để làm việc kế tiếp, hoặc "Bỏ qua" để trả lại việc đang giữ.',
+      sharedNeeds,
+      `Còn việc ở khu "Nước đóng chai": đăng nhập bằng \`1301\` và chọn kho ${countingStore}. Ở đó phải nhập thêm số lượng còn lại trên kệ dự trữ.`,
     ],
     codes,
     tables: [
