@@ -33,6 +33,11 @@ export class Hands {
     }
   }
 
+  /** Waits until no answer of a server or of the database is on its way. */
+  answered(): Promise<void> {
+    return this.until(() => this.page.evaluate(() => pageClock.rest() !== null), 'all answers')
+  }
+
   see(shown: Shown): Promise<void> {
     const found = this.#visible(shown)
     return this.until(() => found.count(), String(found))

@@ -91,6 +91,8 @@ export class Phone extends Hands {
     await this.page.goto(this.address + '/online')
     await this.page.evaluate(`import('/online/session.js').then(({ keepSession }) => keepSession(${given}))`)
     await this.page.goto(this.address)
+    // Before its first page the app doesn't follow the address.
+    await this.page.locator('main').first().waitFor({ state: 'attached' })
   }
 
   /** Signs in to the warehouse tools, and opens the one of this name. */

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { StartupService } from '@/services/session/StartupService'
 import { erpEntry } from '@practice/deployment/menus'
+import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { RightMenuController } from './RightMenuController'
@@ -49,12 +51,20 @@ test.each([
   },
 )
 
-test('the side bar asks for the menu until the server has given one', async () => {
+test('the side bar asks for the menu once the user is known, until the server has given one', async () => {
   const answers = [new Response('', { status: 500 }), { d: JSON.stringify([erpEntry(1, 'Thư', 'email')]) }]
   const isMenu = (url: string) => url.endsWith('/GetMenuAndRight')
   const { app, requests } = await workingApp({ instead: (url) => (isMenu(url) ? answers.shift() : undefined) })
   const menu = new RightMenuController(app)
-  for (let opening = 0; opening < 3; opening++) await menu.opened()
+  let tellUser = (_known: boolean) => {}
+  Object.assign(app.use(StartupService), { userKnown: new Promise((resolve) => (tellUser = resolve)) })
+  const early = menu.opened()
+  await vi.dynamicImportSettled()
+  await pass()
+  expect(requests.filter(({ url }) => isMenu(url))).toEqual([])
+  tellUser(true)
+  await early
+  for (let opening = 0; opening < 2; opening++) await menu.opened()
   expect(app.root.lstERPMenu.map(({ URL }) => URL)).toEqual(['email'])
   expect(requests.filter(({ url }) => isMenu(url))).toHaveLength(2)
 })

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { ContentUpdate } from '@/services/phone/ContentUpdate'
+import { StartupService } from '@/services/session/StartupService'
 
 /** What the right side bar offers. It outlives the pages, so its work goes on when one is left. */
 export class RightMenuController {
@@ -13,6 +14,7 @@ export class RightMenuController {
    */
   async opened(): Promise<void> {
     const { root, settings } = this.app
+    await this.app.use(StartupService).userKnown
     const rights = this.app.use((await import('@/services/session/Rights')).Rights)
     const offerImpersonation = () => (root.ShowImposible = root.Imposibled || rights.CheckRight(1, 'MA_Imposible'))
     offerImpersonation()
