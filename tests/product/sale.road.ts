@@ -109,7 +109,7 @@ test('a failed rounding and a refused attempt leave nothing wrong in the order t
   phone.expectProblem(/503/)
   await seller.start()
   // Which promotions exclude each other comes after the promotions themselves.
-  const exclusions = phone.page.waitForResponse(/GetExcludePromotionProgram/)
+  const exclusions = phone.page.waitForResponse(/LoadExcludePromotionProgram/)
   await seller.find('Tivi')
   await phone.see('Tặng Giá treo tường')
   await exclusions
