@@ -9,7 +9,7 @@ import { checkingSync, queueUnreadable } from './SyncGate'
 const pushesInVain = 3
 
 /**
- * For a read of the server's stock in the middle of a trip, where the dialog of a `SyncGate` would begin the work anew:
+ * For a read or count of the server's stock during a trip, where the dialog of a `SyncGate` would begin the work anew:
  * sends what waits on the phone. False, with a text or a question for the worker, when something stays.
  */
 export async function queueSent(app: App): Promise<boolean> {

@@ -199,7 +199,9 @@ test('a shelf that gave nothing is counted at once; when that fails the stop sta
   isDown = false
   await picker.confirm({ shelfEmpty: true })
   expect(serverStock(picker.world, 'Nước giặt 3 kg')).toEqual({})
-  expect([picker.run.stop.ProductName, await reports(picker)]).toEqual(['Xà bông sả', [3]])
+  await picker.push()
+  const reported = picker.world.received.booked('WHS.WHS_FEEDBACK_TYPE_INS').map(({ values }) => values.I_CATEGORYID)
+  expect([picker.run.stop.ProductName, reported]).toEqual(['Xà bông sả', [3]])
   await vi.waitFor(() => expect(picker.world.use(SkipReports).reports).toMatchObject([{ ErrorType: '2' }]))
 })
 

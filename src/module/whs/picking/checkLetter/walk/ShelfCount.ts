@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import type { LetterRun } from './LetterRun'
 
 export const shelfCountDialog = 'modalStockCount'
@@ -37,6 +38,8 @@ export class ShelfCount extends ReactiveState {
     const { popups, root } = this.#app
     const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
     popups.turnOff(shelfCountDialog)
+    // Picks that came after the count would find their shelf empty, and be refused.
+    if (!(await queueSent(this.#app))) return
     const request = this.#app.use(PickingProductFactory).StockCountProductInLocation({
       ToLocationID: Math.trunc(LocationID),
       strLocationSymbol: LocationSymbol!,

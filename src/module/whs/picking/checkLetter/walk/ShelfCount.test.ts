@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { letterPicker } from '@tests/support/picking/letterPicker'
+import { serverStock } from '@tests/support/serverStock'
+
+test('a count to 0 never overtakes the picks from its shelf, which the server would then refuse', async () => {
+  const { app, world, filling, shelfCount, goPicking, confirm, push, asked } = await letterPicker()
+  await goPicking('SC2616000101')
+  await filling.scanBarcodeBox('TXL1600001')
+  await confirm()
+
+  app.root.IsOnline = false
+  await shelfCount.StockCountQuantity()
+  expect(asked('StockCountProductInLocation')).toEqual([])
+
+  app.root.IsOnline = true
+  await shelfCount.StockCountQuantity()
+  await push()
+  expect(asked('StockCountProductInLocation')).toHaveLength(1)
+  expect(serverStock(world, 'Nước giặt 3 kg')['X01-01-01']).toBe(12)
+})
