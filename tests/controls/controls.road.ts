@@ -283,6 +283,19 @@ test('colleagues and products are found by part of their name or by a scan', asy
   await expect.poll(() => product.inputValue()).toBe('')
 })
 
+test('a code whose end and Enter come within one frame is searched whole', async ({ page, expect }) => {
+  const product = page.getByPlaceholder('Nhập mã, tên sản phẩm')
+  await product.evaluate(async (box: HTMLInputElement) => {
+    const hold = (value: string) => Object.assign(box, { value }).dispatchEvent(new Event('input'))
+    hold('000000')
+    await new Promise(requestAnimationFrame)
+    hold('8934567890123')
+    box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  })
+  await expect.poll(() => told(page, 'found')).toEqual(['8934567890123'])
+  expect(await page.getByRole('alertdialog').count()).toBe(0)
+})
+
 test('a colleague confirms with an identity code', async ({ page, expect }) => {
   const show = async (text: string) => {
     await page.evaluate(async (text) => phone.codes.push(await identityCode(text)), text)
