@@ -149,6 +149,18 @@ describe('a hardware scanner', () => {
   })
 })
 
+test('while no frame is drawn, a button gets the whole code and a full box is heard', async ({ page, expect }) => {
+  await page.evaluate(() => void (window.requestAnimationFrame = () => 0))
+  await page.getByPlaceholder('Scan vị trí chờ lên xe').focus()
+  await page.keyboard.type(code)
+  await page.getByRole('button', { name: 'Thêm', exact: true }).tap()
+  await expect.poll(() => told(page, 'line')).toEqual([code])
+
+  await page.getByPlaceholder('Mã đơn hàng').focus()
+  await page.keyboard.type('SO01SO02')
+  await expect.poll(() => told(page, 'order')).toEqual(['SO01', 'SO02'])
+})
+
 test('no keyboard covers the page before someone taps a box to type', async ({ page, expect }) => {
   const box = page.getByPlaceholder('Scan mã sản phẩm')
   const keyboard = () => box.getAttribute('inputmode')
