@@ -74,7 +74,7 @@ export function lightGuide(world: World): Guide {
       'Châm hàng: chọn chữ của kệ (có ở dưới). Kệ FL-DEM không có chữ: nhấn "XÁC NHẬN CHÂM HÀNG".',
       syncNow,
       'Ở "Tầng 2", nhấn "BỎ QUA SẢN PHẨM NÀY", nhập số lượng có trên kệ dự trữ rồi nhấn "XÁC NHẬN KIỂM KỆ".',
-      'Đếm được 0 thì sản phẩm được bỏ qua. Nếu kệ còn hàng, lấy tiếp nhưng không nhiều hơn số đã đếm.',
+      'Đếm được 0 thì sản phẩm được bỏ qua. Nếu kệ còn hàng, lấy tiếp: số lượng đề xuất không nhiều hơn số đã đếm.',
     ],
     ...listings(world, [[world.warehouse.storeId, world.use(Refills).lightNeeds]]),
   }

@@ -37,6 +37,21 @@ test('a shelf counted empty is left for the next row', async () => {
   expect([screen.infoProductLocation.TOLOCATIONSYMBOL, serverStock(world, gum)]).toEqual(['FL-DEM', {}])
 })
 
+test.each([
+  [2, 24, { 'FL01-01-01': 24 }],
+  [3, 30, { 'FL01-01-01': 30, 'G01-02-01': 6 }],
+])('after a count of %s boxes of 12 the take is %s', async (boxes, take, stock) => {
+  const { screen, push, world } = await onFirstFloor()
+  screen.StockCountQuantity()
+  screen.count.units.find((unit) => unit.EXCHANGEQUANTITY === 12)!.COUNTQUANTITY = boxes
+  await screen.Accept(0)
+  expect(screen.Quantity).toBe(take)
+  screen.RightChoiceLOTID()
+  await screen.Accept(1)
+  await push()
+  expect(serverStock(world, gum)).toEqual(stock)
+})
+
 test('a count without a figure is refused; in an exempt store it names no shelf', async () => {
   const { screen, app, device, queued, push, world } = await onFirstFloor()
   screen.StockCountQuantity()

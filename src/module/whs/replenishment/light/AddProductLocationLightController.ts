@@ -95,7 +95,8 @@ export class AddProductLocationLightController extends Screen {
     const stock = await this.count.record({ row: this.infoProductLocation, quantity: this.taken }, this.#terms)
     if (stock === null) return
     if (stock === 0) return this.NextProduct()
-    // There is something to take after all, and as much of it is asked for as before.
+    // There is something to take after all, but no more than was counted.
+    if (this.taken > stock) this.Quantity = stock
     this.step = 2
   }
 
