@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { SessionRecord, StoreInfo } from '@/app/SessionRecord'
-import { Cache_CurrentUser, Cache_Imposible, Cache_StoreInfo } from '@/app/storageKeys'
+import { Cache_CurrentUser, Cache_Imposible, Cache_ImposibledMenu, Cache_StoreInfo } from '@/app/storageKeys'
 import { DeviceFiles } from '../phone/files/DeviceFiles'
 import { OnlineApp } from './OnlineApp'
 
@@ -64,5 +64,11 @@ export class Session {
       user.username = other.username
     }
     root.FullName = root.Imposible_Fullname || user.FullName
+  }
+
+  /** From the next start on the user works under their own name again. */
+  forgetImpersonation(): void {
+    this.app.$localstorage.remove(Cache_Imposible)
+    this.app.$localstorage.remove(Cache_ImposibledMenu)
   }
 }

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import type { MenuItem, MenuProject } from '@/app/RootState'
 import { WHSService } from '@/services/servers/WHSService'
 import { OnlineApp } from '@/services/session/OnlineApp'
+import { Session } from '@/services/session/Session'
 import { WorkStores } from '@/services/session/WorkStores'
 
 /** What the left side bar offers. It outlives the pages, so its work goes on when one is left. */
@@ -37,6 +38,8 @@ export class LeftController {
   }
 
   RetunToOnlineApp(path: '#/about' | '#/login'): void {
+    // The online half signs out, and knows nothing of whom the user acts as here.
+    if (path === '#/login' && this.app.root.IsOnline) this.app.use(Session).forgetImpersonation()
     this.app.use(OnlineApp).openWhenOnline(path)
   }
 }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { CurrentUser } from '@/app/SessionRecord'
-import { Cache_Imposible, Cache_ImposibledMenu } from '@/app/storageKeys'
+import { Cache_Imposible } from '@/app/storageKeys'
 import { Rights } from '@/services/session/Rights'
 import { Session, type ImpersonationRecord } from '@/services/session/Session'
 
@@ -26,7 +26,7 @@ export class Impersonation {
 
   /** The session is its owner's again. Menus and rights follow when they are bound next. */
   end(): void {
-    const { root, $localstorage } = this.app
+    const { root } = this.app
     const user = root.globals?.currentUser
     if (root.Imposibled && user) {
       rename(user, user.UserName)
@@ -34,8 +34,7 @@ export class Impersonation {
     }
     root.Imposibled = false
     root.Imposible_Fullname = ''
-    $localstorage.remove(Cache_Imposible)
-    $localstorage.remove(Cache_ImposibledMenu)
+    this.app.use(Session).forgetImpersonation()
   }
 }
 
