@@ -12,6 +12,8 @@ export class OpenFile {
   constructor(connection: Connection) {
     this.#connection = connection
     try {
+      // Nobody else opens the file. Unaware of that, every read would first ask the disk whether somebody has written.
+      connection.exec('PRAGMA locking_mode = EXCLUSIVE')
       // Making and deleting a journal for every transaction would double its time.
       connection.exec('PRAGMA journal_mode = PERSIST')
       // Opening reads nothing yet: this finds out whether it is a database at all.

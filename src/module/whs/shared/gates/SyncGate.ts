@@ -67,22 +67,25 @@ export class SyncGate extends ReactiveState {
   }
 
   /** False, with the dialog, a question or a text for the worker, when the step has to wait. `unreadable`: the step's own. */
-  queueEmpty(unreadable = this.#rules.unreadable): Promise<boolean> {
-    return this.#app.busy(this.#isEmpty(unreadable), checkingSync)
+  async queueEmpty(unreadable = this.#rules.unreadable): Promise<boolean> {
+    const isEmpty = await this.#app.busy(this.#isEmpty(unreadable), checkingSync)
+    if (isEmpty !== 'workWaits') return isEmpty
+    // Only now that the cover is gone, or the dialog would be laid out twice: without its button, and with it.
+    this.countMessageNotSync = this.lstWarningSyncData.length
+    if (this.#rules.refusal) this.#app.alert(this.#rules.refusal)
+    else this.#app.popups.turnOn(dialog)
+    return false
   }
 
-  async #isEmpty(unreadable: SyncGateRules['unreadable']): Promise<boolean> {
+  /** With false the worker has been told why. */
+  async #isEmpty(unreadable: SyncGateRules['unreadable']): Promise<boolean | 'workWaits'> {
     try {
       await Promise.all([this.CheckExistMessagePush(), this.#app.use(OfflineAppService).checkQueue()])
     } catch (reason) {
       this.#unreadable(reason, 'step', unreadable)
       return false
     }
-    if (this.lstWarningSyncData.length === 0) return this.#pastResting('step')
-    this.countMessageNotSync = this.lstWarningSyncData.length
-    if (this.#rules.refusal) this.#app.alert(this.#rules.refusal)
-    else this.#app.popups.turnOn(dialog)
-    return false
+    return this.lstWarningSyncData.length > 0 ? 'workWaits' : this.#pastResting('step')
   }
 
   /** Looks at the queue again; gives how many steps wait in it. It misses resting messages: a step asks `queueEmpty`. */
