@@ -3,6 +3,7 @@ import { afterAll, test as base, beforeAll, describe, inject } from 'vitest'
 import type { App } from '@/app/App'
 import { serveControlsPage } from '@tests/support/controlsPage'
 import type { MemoryDevice } from '@tests/support/memoryDevice'
+import { textBox } from '@tests/support/textBox'
 import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
 
 declare const app: App
@@ -41,8 +42,8 @@ const told = (page: Page, control: string) =>
     .textContent()
     .then((text) => JSON.parse(text || '[]'))
 
-/** Placeholder of the box that has the focus. */
-const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).placeholder)
+/** Name of the box that has the focus. */
+const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).ariaLabel)
 
 /** What a wait in this part of the page says until it is over. */
 function waitsShown(part: Element): Promise<string[]> {
@@ -100,7 +101,7 @@ describe('a hardware scanner', () => {
     { box: 'Scan IMEI', control: 'imei', codes: [code, digits] },
     { box: 'Nhập mã, tên sản phẩm', control: 'found', codes: ['8934567890130', '8934567890123'] },
   ])('fills "$box" again and again', async ({ box, control, codes }, { page, expect }) => {
-    await page.getByPlaceholder(box).tap()
+    await textBox(page, box).tap()
     for (const [index, each] of codes.entries()) {
       await scan(page, each)
       await expect.poll(() => told(page, control)).toEqual(codes.slice(0, index + 1))
@@ -126,7 +127,7 @@ describe('a hardware scanner', () => {
       expect(await box.inputValue()).toBe('12')
 
       // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
-      await page.getByPlaceholder('Scan mã sản phẩm').evaluate((input) => input.remove())
+      await textBox(page, 'Scan mã sản phẩm').evaluate((input) => input.remove())
       await box.focus()
       await scan(page, digits)
       await Promise.all([page.keyboard.press('3'), page.keyboard.press('4')])
@@ -135,7 +136,7 @@ describe('a hardware scanner', () => {
   )
 
   test('goes on after a message, and replaces a code that stayed', async ({ page, expect }) => {
-    const box = page.getByPlaceholder('Scan vị trí chờ lên xe')
+    const box = textBox(page, 'Scan vị trí chờ lên xe')
     await box.tap()
     await scan(page, 'X' + code)
     const message = page.getByRole('alertdialog')
@@ -151,18 +152,18 @@ describe('a hardware scanner', () => {
 
 test('while no frame is drawn, a button gets the whole code and a full box is heard', async ({ page, expect }) => {
   await page.evaluate(() => void (window.requestAnimationFrame = () => 0))
-  await page.getByPlaceholder('Scan vị trí chờ lên xe').focus()
+  await textBox(page, 'Scan vị trí chờ lên xe').focus()
   await page.keyboard.type(code)
   await page.getByRole('button', { name: 'Thêm', exact: true }).tap()
   await expect.poll(() => told(page, 'line')).toEqual([code])
 
-  await page.getByPlaceholder('Mã đơn hàng').focus()
+  await textBox(page, 'Mã đơn hàng').focus()
   await page.keyboard.type('SO01SO02')
   await expect.poll(() => told(page, 'order')).toEqual(['SO01', 'SO02'])
 })
 
 test('no keyboard covers the page before someone taps a box to type', async ({ page, expect }) => {
-  const box = page.getByPlaceholder('Scan mã sản phẩm')
+  const box = textBox(page, 'Scan mã sản phẩm')
   const keyboard = () => box.getAttribute('inputmode')
   expect(await keyboard()).toBe('none')
   await box.tap()
@@ -188,7 +189,7 @@ test('a code that stays in its box is told on leaving only when it was typed wit
   page,
   expect,
 }) => {
-  const box = page.getByPlaceholder('Scan vị trí chờ lên xe')
+  const box = textBox(page, 'Scan vị trí chờ lên xe')
   await box.tap()
   await scan(page, code)
   await page.locator('#elsewhere').tap()
@@ -231,7 +232,7 @@ test('a wrong letter or label costs three seconds', async ({ page, expect }) => 
   expect(Date.now() - start).toBeGreaterThan(2900)
   expect((await letters()).sort()).toEqual(before.sort())
 
-  await shelf.getByPlaceholder('Scan vị trí').tap()
+  await shelf.getByLabel('Scan vị trí').tap()
   await scan(page, 'A12-03-04/4014')
   await shelf.getByText('Sai vị trí quét, vui lòng chọn xác nhận ký tự cuối hoặc quét lại').waitFor()
   await shelf.getByText('Chữ cái xác nhận').waitFor()
@@ -284,7 +285,7 @@ test('colleagues and products are found by part of their name or by a scan', asy
   await page.getByText('1001 - Phạm Văn An').tap()
   await expect.poll(() => driver.inputValue()).toBe('1001 - Phạm Văn An')
 
-  const product = page.getByPlaceholder('Nhập mã, tên sản phẩm')
+  const product = textBox(page, 'Nhập mã, tên sản phẩm')
   await product.tap()
   await scan(page, '0000000')
   await page.getByText('Không tìm được thông tin sản phẩm dựa vào chuỗi (0000000)').waitFor()
@@ -296,7 +297,7 @@ test('colleagues and products are found by part of their name or by a scan', asy
 })
 
 test('a code whose end and Enter come within one frame is searched whole', async ({ page, expect }) => {
-  const product = page.getByPlaceholder('Nhập mã, tên sản phẩm')
+  const product = textBox(page, 'Nhập mã, tên sản phẩm')
   await product.evaluate(async (box: HTMLInputElement) => {
     const hold = (value: string) => Object.assign(box, { value }).dispatchEvent(new Event('input'))
     hold('000000')

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { writeCameraFile, type Code } from '@tests/support/cameraFile'
 import { findChromium } from '@tests/support/chromium'
 import { serveControlsPage } from '@tests/support/controlsPage'
+import { textBox } from '@tests/support/textBox'
 
 let server: Awaited<ReturnType<typeof serveControlsPage>>
 beforeAll(async () => void (server = await serveControlsPage()))
@@ -28,7 +29,7 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
     await page.goto(server.address + '#camera')
-    await page.getByPlaceholder('Scan mã sản phẩm').fill('12')
+    await textBox(page, 'Scan mã sản phẩm').fill('12')
     await page.getByLabel('Quét bằng camera').first().tap()
     await look(page)
   } finally {
@@ -57,7 +58,7 @@ test('a closed scan leaves the text and gives the focus back', () =>
     await page.keyboard.press('Enter')
     await page.keyboard.type('893')
     await page.getByRole('button', { name: 'Đóng' }).tap()
-    const box = page.getByPlaceholder('Scan mã sản phẩm')
+    const box = textBox(page, 'Scan mã sản phẩm')
     await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)
     expect(await box.inputValue()).toBe('12')
   }))

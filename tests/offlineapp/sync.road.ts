@@ -1,6 +1,7 @@
 import { test } from '@tests/support/browser'
 import { serverStock } from '@tests/support/serverStock'
 import { diskFull } from '@tests/support/storageFault'
+import { textBox } from '@tests/support/textBox'
 import { Picker } from '../whs/picking/Picker'
 
 test('a pick made without a network outlives a reload and is booked once, although the first answer gets lost', async ({
@@ -22,7 +23,7 @@ test('a pick made without a network outlives a reload and is booked once, althou
   await phone.press('Xác nhận')
   await phone.closeAlert(diskFull)
   await phone.press('Xác nhận')
-  await page.getByPlaceholder('Scan vị trí').waitFor()
+  await textBox(page, 'Scan vị trí').waitFor()
   await phone.reload()
   await phone.closeAlert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
 

@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Locator, Page } from 'playwright-core'
+import { textBox } from './textBox'
 import { typeAsScanner } from './typeAsScanner'
 
 /** Milliseconds after which a state that has not come fails the road; long, for a machine that has other work. */
@@ -48,9 +49,9 @@ export class Hands {
     return this.until(async () => (await found.count()) === 0, `the end of ${found}`)
   }
 
-  /** As a hardware scanner does, into whatever has the focus, once no wait covers the page. `box`: its placeholder. */
+  /** As a hardware scanner does, into whatever has the focus, once no wait covers the page. `box`: the words in it. */
   async scan(code: string, box?: string): Promise<void> {
-    if (box) await this.see(this.page.getByPlaceholder(box))
+    if (box) await this.see(textBox(this.page, box))
     await this.seeNo(this.#cover)
     await typeAsScanner(this.page, code)
   }

@@ -1,6 +1,7 @@
 import { SaleOrders } from '@practice/saleOrders/SaleOrders'
 import type { Phone } from '@tests/support/Phone'
 import { serverStock } from '@tests/support/serverStock'
+import { textBox } from '@tests/support/textBox'
 
 export const [porridge, biscuits, water, tea, tissues] = [
   'Cháo thịt bằm 50 g',
@@ -63,7 +64,7 @@ export class SaleOrderPicker {
   }
 
   async #scan(code: string, box: RegExp): Promise<void> {
-    await this.phone.see(this.phone.page.getByPlaceholder(box))
+    await this.phone.see(textBox(this.phone.page, box))
     await this.phone.scan(code)
   }
 }

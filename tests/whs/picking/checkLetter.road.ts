@@ -7,6 +7,7 @@ import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { refusals, serverStock } from '@tests/support/serverStock'
 import { diskFull } from '@tests/support/storageFault'
+import { textBox } from '@tests/support/textBox'
 import { LetterPicker } from './LetterPicker'
 
 const [detergent, soap, towels] = ['Nước giặt 3 kg', 'Xà bông sả', 'Khăn mặt sợi tre']
@@ -117,7 +118,7 @@ test('an ICT picker scans serial numbers, and gets another shelf for the device 
   await picker.start('ict')
   await picker.scanOrders('SC2616000201')
   await picker.goPicking()
-  await phone.see(page.getByPlaceholder('Scan vị trí'))
+  await phone.see(textBox(page, 'Scan vị trí'))
   await phone.scan('H01-02-01', 'Scan vị trí')
   await phone.scan(third, 'Scan mã thùng xanh')
   await phone.scan(imei(4), 'Scan IMEI')

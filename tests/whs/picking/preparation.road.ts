@@ -7,12 +7,13 @@ import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import type { Phone } from '@tests/support/Phone'
 import { refusals, serverStock } from '@tests/support/serverStock'
+import { textBox } from '@tests/support/textBox'
 
 const next = 'Sản phẩm tiếp theo'
 const letterOf = (shelf: string) => checkLetter(parse(shelf, 1488)!)!
 
 async function enter(phone: Phone, code: string) {
-  const box = phone.page.getByPlaceholder('Nhập mã, tên sản phẩm')
+  const box = textBox(phone.page, 'Nhập mã, tên sản phẩm')
   await phone.see(box)
   await phone.scan(code)
 }
@@ -84,7 +85,7 @@ test('a return is picked through a failing store and a lagging server, completed
   await phone.press(letterOf('TB01-01-02'))
   await phone.scan('356938035643800', 'Nhập mã IMEI')
   await phone.closeAlert('không khớp')
-  await page.getByPlaceholder('Nhập mã IMEI').fill('356938035643809')
+  await textBox(page, 'Nhập mã IMEI').fill('356938035643809')
   await phone.press('Nhập')
   await phone.see('IMEI đã scan')
   await phone.scan('356938035643809')

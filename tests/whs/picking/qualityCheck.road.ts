@@ -11,6 +11,7 @@ import { pageFlaws } from '@tests/support/pageFlaws'
 import type { Phone } from '@tests/support/Phone'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { refusals, serverStock } from '@tests/support/serverStock'
+import { textBox } from '@tests/support/textBox'
 import { LetterPicker } from './LetterPicker'
 
 const [detergent, soap] = ['Nước giặt 3 kg', 'Xà bông sả']
@@ -28,7 +29,7 @@ const vouchers = (world: World) => world.use(Output).vouchers.map(({ lines }) =>
 async function showCameraAt(phone: Phone, box: string, code: string) {
   await phone.press(
     phone.page
-      .locator('.entry', { has: phone.page.getByPlaceholder(box) })
+      .locator('.entry', { has: textBox(phone.page, box) })
       .getByRole('button')
       .last(),
   )

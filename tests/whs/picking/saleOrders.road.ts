@@ -4,6 +4,7 @@ import { Hands } from '@tests/support/Hands'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
 import { diskFull } from '@tests/support/storageFault'
+import { textBox } from '@tests/support/textBox'
 import { biscuits, porridge, SaleOrderPicker, tea, tissues, water } from './SaleOrderPicker'
 
 const orderBox = 'Scan mã đơn hàng'
@@ -41,7 +42,7 @@ test('two orders are picked to the unit, through a short pick, a skip, a lost ne
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('Xác nhận')
   // The other order's porridge.
-  await phone.see(page.getByPlaceholder('Scan mã sản phẩm'))
+  await phone.see(textBox(page, 'Scan mã sản phẩm'))
   await phone.press('Bỏ qua')
   // Three of the older delivery; the four of the next wait for another walk.
   await picker.take('M01-01-02', biscuits, one)
