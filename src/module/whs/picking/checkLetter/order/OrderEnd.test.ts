@@ -52,7 +52,7 @@ test('the wait for a request’s end closes when the server is lost, and the nex
   })
   const { screen, job, app, settings } = picker
   await job.SuggestPickingSO(301)
-  expect([settings.isPutPackageAndQCTool, settings.isTransitment, settings.isOnline]).toEqual([true, true, false])
+  expect([settings.isPutPackageAndQCTool, settings.isTransitment, settings.isOnline]).toEqual([true, true, true])
   const endOnce = async (meanwhile = () => {}) => {
     const ended = screen.orderEnd.ClearAll()
     await vi.waitUntil(() => screen.serverWait.text)

@@ -12,7 +12,7 @@ export class OrderSettings extends ReactiveState {
   /** The last answer, for what is read as it came. */
   reply: Omit<LockedAreasReply, 'IsError'> = {}
   requestPickupType = pickupTypes.ordinary
-  /** An online order. An affiliate's is known as one from its second load on. */
+  /** An online order, also an affiliate's. */
   isOnline = false
   /** Its box goes on to packing in place of an output. */
   isPutPackageAndQCTool = false
@@ -100,12 +100,12 @@ export class OrderSettings extends ReactiveState {
     if (reply.isStoreEcommerce) screen.isStoreEcommerce = true
     if (reply.isStoreAffiliate && inFramedListOrAll(reply.strUserAffiliateButton, root.UserName))
       screen.isStoreAffiliate = true
-    this.isOnline ||= this.#goesToPacking
     this.isBatchNoBrand ||=
       inFramedList(reply.lstBatchNoBrandIDs, BrandID) && inFramedListOrAll(reply.lstBatchNoStoreIDs, storeIDField)
     this.IsActiveSealPackage ||= inFramedListOrAll(root.strActiveSealPackageStore, storeIDField)
     if (!order) return
     this.requestPickupType = order.requestpickuptype
+    this.isOnline ||= this.#goesToPacking
     this.isPutPackageAndQCTool ||= this.#goesToPacking
   }
 

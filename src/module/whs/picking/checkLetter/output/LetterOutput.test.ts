@@ -174,6 +174,23 @@ test('an online order keeps to its first box', async () => {
   expect(device.alerts).toEqual([expect.stringContaining('đang lấy thùng TXL1600001')])
 })
 
+test('an affiliate order that is taken up on a later visit is picked on, and its goods reach packing', async () => {
+  const order = 'SC2616000303'
+  const { app, engine, world, device, filling, confirm, push, goPicking } = await letterPicker({ rules: ['affiliate'] })
+  await goPicking(order)
+  await filling.scanBarcodeBox('TXL1600001')
+  await confirm()
+  await push()
+
+  const { config, job, pallets } = new PickingProductVoice_Ver2OnlineController(app, engine)
+  await vi.waitUntil(() => config.isStorePackageTool)
+  await job.scan(order)
+  expect([pallets.holdsPicking(), device.alerts]).toEqual([false, []])
+  await through(pallets.handOff.ConfirmPutPackageAndQCTool())
+  await push()
+  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 297, 'IL01-01-03': 3 })
+})
+
 test('the wait for an ICT output ends with the page', async () => {
   const { screen, job, asked } = await letterPicker({ rules: ['ict'] })
   await job.scan('SC2617000107')
