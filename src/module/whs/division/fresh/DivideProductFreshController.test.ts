@@ -57,6 +57,19 @@ test('one loop outlives the page, repeats a refused line, and stops without an a
   expect([arrived(), again.Division!.quantity]).toEqual([[4, 2.5], 3])
 })
 
+test('a line waits without a word while nobody is signed in', async () => {
+  const { app, screen, device, arrived } = await divider()
+  const { globals } = app.root
+  screen.btnAccept()
+  screen.leave()
+  app.root.globals = {}
+  await pass(2_000)
+  expect([device.alerts, arrived()]).toEqual([[], []])
+  app.root.globals = globals
+  await pass(2_000)
+  expect(arrived()).toEqual([4])
+})
+
 test('only the first "+" of a code is replaced, and an empty history answer shows the lines of this visit', async () => {
   const { screen } = await divider((url) => (url.endsWith('LastByUser') ? { d: 'null' } : undefined))
   screen.btnAccept()

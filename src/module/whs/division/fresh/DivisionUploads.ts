@@ -45,7 +45,8 @@ export class DivisionUploads {
 
   async #ProductdivisionDetailUpdate(): Promise<void> {
     const slot = slots.find((one) => this.#lineIn(one))
-    if (!slot) return
+    // The loop also runs behind the sign-in page.
+    if (!slot || !this.app.root.globals?.currentUser) return
     const { productdevisiondetailid, realquantity } = this.#lineIn(slot)!
     const reply = await this.app.use(DivideProductFreshFactory).ProductdivisionDetailUpdate({
       PRODUCTDEVISIONDETAILID: productdevisiondetailid,
