@@ -7,6 +7,8 @@ import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { notRecorded } from '../shared/booking/WorkRecorder'
 import { quantityMissing } from '../shared/quantity/quantityChecks'
+import { remainder } from '../shared/rows/suggestions'
+import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { AddProductLocationInventory_Alphabet_NewController } from './AddProductLocationInventory_Alphabet_NewController'
 import { reasonsDialog } from './reasons/AdjustmentReasons'
 
@@ -165,6 +167,17 @@ test('a refused direct put lowers the pallet only when it is booked', async () =
   await screen.Accept()
   await screen.Accept()
   expect(sent('SuggestLocationForPallet')).toMatchObject([{ listInputPalletBO: [{ QUANTITY: 33 }, { QUANTITY: 24 }] }])
+})
+
+test('what a direct put has booked is not offered again offline', async () => {
+  const { app, screen, toPut } = await opened({ isOnline: true, refusesNext: true })
+  await toPut()
+  const saved = app.use(SavedSuggestions)
+  saved.write([{ ...screen.take!.row, QUANTITY: 30 }])
+  await screen.Accept()
+  expect(saved.read()!.map(remainder)).toEqual([30])
+  await screen.Accept()
+  expect(saved.read()!.map(remainder)).toEqual([3])
 })
 
 test('the wait of a product that was left ends in the areas, not in its return', async () => {

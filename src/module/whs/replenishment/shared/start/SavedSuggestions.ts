@@ -4,6 +4,7 @@ import { valuesOf } from '@/module/whs/data/pushMessages'
 import { keepingRest } from '../rows/afterPut'
 import { storedRows } from '../rows/storedRows'
 import { isSame, type Suggestion } from '../rows/suggestions'
+import type { Share } from '../take/takes'
 
 const key = 'lstProduct'
 /** The store whose rows they are. Shelves of two stores bear the same labels, so no scan would tell. */
@@ -27,19 +28,28 @@ export class SavedSuggestions {
     this.app.$localstorage.set(storeKey, this.#storeId)
   }
 
-  /** What these messages move is not offered again. A move of a date that no row has counts against all dates. */
+  /** What these messages move is not offered again. */
   lower(queued: WorkMessage[]): void {
+    this.lowerBy(
+      valuesOf(queued, 'WHS.WHS_PAPRODUCT_CHANGELOCATION').map((move) => ({
+        row: {
+          PRODUCTID: move.V_PRODUCTID,
+          FROMLOCATIONID: move.V_FROMLOCATIONID,
+          TOLOCATIONID: move.v_TOLOCATIONID,
+          EXPIREDDATE: move.V_EXPIREDDATE,
+        } as Suggestion,
+        quantity: Number(move.V_QUANTITY),
+      })),
+    )
+  }
+
+  /** A put of a date that no row has counts against all dates. */
+  lowerBy(puts: Share[]): void {
     let rows = this.read()
     if (!rows?.length) return
-    for (const move of valuesOf(queued, 'WHS.WHS_PAPRODUCT_CHANGELOCATION')) {
-      const put = {
-        PRODUCTID: move.V_PRODUCTID,
-        FROMLOCATIONID: move.V_FROMLOCATIONID,
-        TOLOCATIONID: move.v_TOLOCATIONID,
-        EXPIREDDATE: move.V_EXPIREDDATE,
-      } as Suggestion
+    for (const { row: put, quantity } of puts) {
       const members: readonly (keyof Suggestion)[] = rows.some((row) => isSame(row, put, sameDate)) ? sameDate : sameWay
-      rows = keepingRest(rows, put, Number(move.V_QUANTITY), members)
+      rows = keepingRest(rows, put, quantity, members)
     }
     this.write(rows)
   }

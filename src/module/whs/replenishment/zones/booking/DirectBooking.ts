@@ -3,6 +3,7 @@ import { failureText } from '@/app/failures'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { remainder } from '../../shared/rows/suggestions'
+import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { quantityOf, type Take } from '../../shared/take/takes'
 import { shelfStock } from '../pallet/shelfStock'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
@@ -51,6 +52,12 @@ export class DirectBooking implements Booking {
       this.#app.alert(failureText(failure))
       this.#app.alert(`Lỗi [${failureText(failure)}]`)
       return false
+    }
+    try {
+      this.#app.use(SavedSuggestions).lowerBy(put.shares)
+    } catch (reason) {
+      // The put is booked: told as a failure, it would be confirmed a second time.
+      console.warn('what is left to do could not be saved:', reason)
     }
     this.#adjustment.sent()
     return true
