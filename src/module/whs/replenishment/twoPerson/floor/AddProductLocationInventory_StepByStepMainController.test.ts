@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { wifiText } from '@/app/failures'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { workingApp } from '@tests/support/workingApp'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
@@ -13,11 +14,14 @@ const valueOf = <Value>(outcome: Outcome<Value>) => (outcome as { value: Value }
 const other = suggestion({ PRODUCTID: 'R', TOLOCATIONID: 3, QUANTITY: 12, EXCHANGEDQUANTITY: 1, BASICQUANTITY: 0 })
 const twoDates = [suggestion(), suggestion({ EXPIREDDATE: '2027-01-31T00:00:00' })]
 
-/** At the first task of these saved rows. `pallet`: what else the server suggests for any pallet. */
-async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], user = '1001') {
+/** At the first task of these saved rows. `pallet`: what else the server suggests for any pallet. `sends`: the queue gets through. */
+async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], { user = '1001', sends = true } = {}) {
   const made = await workingApp({
     user,
-    instead: (url) => (String(url).includes('SuggestAddProductRemain') ? Response.json(pallet) : undefined),
+    instead(url) {
+      if (url.includes('SuggestAddProductRemain')) return Response.json(pallet)
+      if (!sends && url.includes('PushData')) return new Response('', { status: 502 })
+    },
   })
   made.app.use(SavedSuggestions).write(rows)
   made.app.root.IsOnline = false
@@ -98,6 +102,16 @@ test.each([
   },
 )
 
+test('a pallet’s other goods are not offered while their put can’t be sent; the task still is', async () => {
+  const next = suggestion({ PRODUCTID: 'S', TOLOCATIONID: 4 })
+  const { screen, handBack, put, device } = await atTask([other, next], [other], { sends: false })
+  await handBack({ R: 12 })
+  await put()
+  await handBack({ S: 29, R: 12 })
+  expect(screen.pallet.ListProductInPallet.map(({ total }) => total.PRODUCTID)).toEqual(['S'])
+  expect([screen.step, device.alerts.at(-1)]).toEqual(['put', wifiText])
+})
+
 test('only a row of the server knows its buffer shelf', async () => {
   const { app, screen, handBack } = await atTask([suggestion()], [other])
   app.settings.bufferAreas = { bySymbol: [10], byName: [] }
@@ -147,7 +161,7 @@ test('a hand-back whose goods were put is taken again only when the worker insis
 test('a refused take is tried again against the counted stock, and a count of 0 ends its task', async () => {
   const LSTEXCHANGEQUANTITY = [{ QUANTITYUNIT: 'Thùng', EXCHANGEQUANTITY: 12 }]
   const short = suggestion({ FROMLOCATIONINSTOCKQUANTITY: 20, LSTEXCHANGEQUANTITY })
-  const { screen, task, handBack, steps, device } = await atTask([short, other], [], '1301')
+  const { screen, task, handBack, steps, device } = await atTask([short, other], [], { user: '1301' })
   const count = (cartons?: number) => {
     screen.step = 'count'
     screen.count.units[0]!.COUNTQUANTITY = cartons

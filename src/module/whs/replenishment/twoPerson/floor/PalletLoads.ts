@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import { bufferAlias } from '../../shared/line/bufferAlias'
 import { Pallet } from '../../shared/pallet/Pallet'
 import { putChecks, stockChecks, takeChecks } from '../../shared/quantity/quantityChecks'
@@ -40,7 +41,9 @@ export class PalletLoads extends ReactiveState {
   async read(handBack: HandBack): Promise<Load> {
     const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
     const task = handedBackLoad(handBack, storeId)
-    const others = besideTask(await this.#pallet.suggestionsIfAny(task.total), handBack, storeId)
+    // The server would suggest again what a put on this phone has served. The task itself needs no network.
+    const isCurrent = this.#app.root.IsOnline && (await queueSent(this.#app))
+    const others = isCurrent ? besideTask(await this.#pallet.suggestionsIfAny(task.total), handBack, storeId) : []
     const loads = [task, ...others.map(suggestedLoad)]
     const confirmed = handBack.listProductGroupInPallet
     this.ListProductInPallet = confirmed?.length ? spreadPallet(loads, confirmed) : loads
