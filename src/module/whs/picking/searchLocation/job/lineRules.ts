@@ -2,14 +2,20 @@ import { exact } from '@/lib/exact'
 import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
 import { rate } from '@/module/whs/shared/units/quantities'
 import { orderOf } from '../../shared/run/pickDetails'
+import { stopKey } from '../../shared/run/stops'
 import { namesArea } from './pickAreas'
 
-/** Of rows that say the same, the first stays: a line of two areas is read for each of them. */
+/** Of rows that say the same, the first stays: a line of two areas is read for each of them. Two deliveries are two rows. */
 export function RemoveDuplicateLocation(rows: RequestProduct[]): RequestProduct[] {
   const seen = new Set<string>()
-  return rows.filter(({ AllocatedProductID, LocationID, ProductID, ConvertQuantityUnit, InstockQuantity }) => {
-    const unit = ConvertQuantityUnit.ExchangeQuantityUnitName
-    const key = JSON.stringify([AllocatedProductID, LocationID, ProductID, unit, InstockQuantity])
+  return rows.filter((row) => {
+    const key = JSON.stringify([
+      row.AllocatedProductID,
+      ...stopKey(row),
+      row.InstockQuantity,
+      row.ExpiredDate,
+      row.BatchNo,
+    ])
     return !seen.has(key) && seen.add(key)
   })
 }

@@ -73,9 +73,10 @@ export class LightWalk extends ReactiveState {
     await this.sendLights()
   }
 
-  /** Also for a controller that was plugged in again. */
+  /** Also for a controller that was plugged in again. A stop stays dark until its product is scanned. */
   async sendLights(): Promise<void> {
-    const { stopsMade } = this.run
+    const { stopsMade, isConfirmQuantity } = this.run
+    if (!isConfirmQuantity) return
     if (this.#MessagebluetoothSO && (await this.#parts.link.TransferData(this.#MessagebluetoothSO)))
       this.#litStop = stopsMade
   }

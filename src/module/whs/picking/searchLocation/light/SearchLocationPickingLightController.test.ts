@@ -68,6 +68,35 @@ test('the two deliveries of an order make one light, and both are booked once by
   expect(world.use(SaleOrders).orders[0]!.lines.map(({ picked }) => picked)).toEqual([0, 7, 0])
 })
 
+test('two deliveries that give the same quantity are both picked', async () => {
+  const { screen, answer, device, world, push } = await connected()
+  const { lines } = world.use(SaleOrders).orders[0]!
+  lines[1]!.requested = 6
+  await screen.orders.GetAllocatedProductBySO(saleOrder(1))
+  await toFirstStop(screen)
+  expect(device.alerts).toEqual([])
+  await screen.walk.skip()
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  expect(device.written.at(-1)).toBe('1.6')
+  await answer('1.6')
+  await push()
+  expect(lines.map(({ picked }) => picked)).toEqual([0, 6, 0])
+})
+
+test('a reconnect lights a stop only once its product is scanned', async () => {
+  const { screen, answer, device, queued } = await connected()
+  await screen.orders.GetAllocatedProductBySO(saleOrder(1))
+  await toFirstStop(screen)
+  await screen.connect()
+  await answer('1.5')
+  expect(await queued()).toEqual([])
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  await screen.connect()
+  await answer('1.5')
+  expect(device.written.filter((text) => text === '1.5')).toHaveLength(2)
+  expect(await queued()).toHaveLength(1)
+})
+
 test('a later visit asks about unconfirmed lights again, and orders taken in once more have their lines once', async () => {
   const { screen, open, answer, device } = await connected()
   await screen.orders.GetAllocatedProductBySO(groupCode)
