@@ -47,8 +47,10 @@ export function takeOf({ Quantity, RequestQuantity, PickedQuantity }: BasketLine
   return Math.min(Quantity, exact(RequestQuantity - PickedQuantity))
 }
 
-export function basketUnit({ listExchangeQuantityUnit, ProductID, Quantity }: BasketLine): CountedUnit {
-  return countedUnit(listExchangeQuantityUnit, ProductID, Quantity)
+/** Where nothing is taken, a unit of another rate may still hold its suggested count. */
+export function basketUnit(line: BasketLine): CountedUnit {
+  const { listExchangeQuantityUnit, ProductID, Quantity } = line
+  return takeOf(line) > 0 ? countedUnit(listExchangeQuantityUnit, ProductID, Quantity) : countedUnit([], ProductID, 0)
 }
 
 /** What leaves the shelves is what the basket is said to hold, to two decimals. */
