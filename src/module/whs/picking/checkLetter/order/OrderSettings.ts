@@ -34,7 +34,7 @@ export class OrderSettings extends ReactiveState {
     return inFramedList(this.reply.strICTStoreID, this.#store.storeIDField)
   }
 
-  /** Neither check letters nor serial numbers are asked for. */
+  /** No check letters are asked for, and no serial number for a line that names none. */
   get IsListBranchStoreID(): boolean {
     return inFramedList(this.reply.strListBranchStoreID, this.#store.storeIDField)
   }

@@ -20,6 +20,24 @@ test('a serial number is remembered only once its pick is stored, and travels in
   expect(serials).toEqual([imei(3), imei(3), imei(3)])
 })
 
+test.for([
+  [['branch'], true],
+  [['branch', 'ict'], false],
+] as const)('a store that is %o shows the serial number with its scan: %s', async ([rules, shown]) => {
+  const { goPicking, proofs } = await letterPicker({ rules: [...rules] })
+  await goPicking('SC2616000201')
+  expect([proofs.awaitsImei, proofs.showsImei]).toEqual([true, shown])
+})
+
+test('a batch that has to be scanned is shown, whatever the brand and without a supplier’s code', async () => {
+  const { goPicking, proofs, run } = await letterPicker()
+  await goPicking('SC2616000201')
+  Object.assign(run.stop, { isBatchManagement: true, BatchNo: 'L1' })
+  expect(proofs.showsBatch).toBe(false)
+  run.stop.isMultipleBatchNo = true
+  expect(proofs.showsBatch).toBe(true)
+})
+
 test('the counter keeps the whole order over a second walk, and forgets another order’s lines', async () => {
   const picker = await letterPicker({ rules: ['ict'] })
   const { screen, imeis, run } = picker

@@ -33,6 +33,20 @@ export class ProductProofs extends ReactiveState {
     return Boolean(this.#stop.IMEI) && !this.#stop.IsScanedIMEI
   }
 
+  /** Only an ICT store counts goods whose serial number is awaited, so any other needs the scan. */
+  get showsImei(): boolean {
+    const { settings } = this.#rules
+    return Boolean(this.#stop.IMEI) && !(settings.IsListBranchStoreID && settings.IsICTStoreID)
+  }
+
+  /** For a brand that picks named batches, and wherever "Xác nhận" waits for the batch's scan. */
+  get showsBatch(): boolean {
+    const { mfBatchNo, BatchNo, isBatchManagement, isMultipleBatchNo } = this.#stop
+    return Boolean(
+      (mfBatchNo && this.#rules.settings.isBatchNoBrand) || (BatchNo && isBatchManagement && isMultipleBatchNo),
+    )
+  }
+
   get lacksImeiOrBatch(): boolean {
     return this.#lacksImei || (batchWarning(this.#stop) !== undefined && this.#stop.TotalQuantity !== 0)
   }
