@@ -347,8 +347,7 @@ test('directives search after a pause, centre a wide picture, follow a finger an
       ['touchend', 0],
     ])
   await page.getByText('Đặt con trỏ').tap()
-  await expect.poll(() => focused(page)).toBe('Nhận con trỏ ngay')
-  await expect.poll(() => focused(page)).toBe('Nhận con trỏ sau nửa giây')
+  await expect.poll(() => told(page, 'focus')).toEqual(['now', 'late'])
 })
 
 test('a weight comes from the scale, or from the worker when the scale fails', async ({ page, expect }) => {
