@@ -3,7 +3,9 @@ import { timedPhone, timeScan } from './timedPhone'
 const html = `<!doctype html>
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
-<input autofocus>
+<!-- A key lays out nothing but the box, and the browser offers no help with it. -->
+<input autofocus inputmode="none" autocomplete="off" spellcheck="false"
+  style="position: absolute; top: 50px; width: 200px; height: 24px; contain: strict">
 <p></p>
 <script>
   const [box, line] = document.querySelectorAll('input, p')

@@ -82,8 +82,9 @@ test('zones: steps', async () => {
   const times = await medians(steps, async (turn) => {
     await refill.timeStart(turn)
     const round = {
-      bare: await scanBare(refill.barcode(turn)),
       scan: await refill.timeScan(turn),
+      // Not right after the load, which keeps the machine busy for a while.
+      bare: await scanBare(refill.barcode(turn)),
       confirmation: await refill.timeConfirmation(turn),
       transaction: await timeTransaction(refill.phone),
     }
