@@ -5,8 +5,8 @@ const html = `<!doctype html>
 <link rel="icon" href="data:,">
 <!-- A key lays out nothing but the box, and the browser offers no help with it. -->
 <input autofocus inputmode="none" autocomplete="off" spellcheck="false"
-  style="position: absolute; top: 50px; width: 200px; height: 24px; contain: strict">
-<p></p>
+  style="position: absolute; top: 50px; width: 200px; height: 24px; contain: strict; font: 16px system-ui">
+<p style="font: 16px system-ui"></p>
 <script>
   const [box, line] = document.querySelectorAll('input, p')
   box.onkeydown = ({ key }) => {
@@ -16,10 +16,14 @@ const html = `<!doctype html>
   }
 </script>`
 
-/** A page that only shows the scanned text. Gives what times a scan on it; no code may come twice in a row. */
+/** A page that only shows the scanned text. Gives what times a scan on it. */
 export async function barePage(): Promise<(code: string) => Promise<number>> {
   const phone = await timedPhone()
   phone.files.set('bare.html', new TextEncoder().encode(html))
   await phone.page.goto(phone.address + '/bare.html')
-  return (code) => timeScan(phone, code, code)
+  return async (code) => {
+    // The app's page has been at work just before its scan, too.
+    await timeScan(phone, 'before', 'before')
+    return timeScan(phone, code, code)
+  }
 }

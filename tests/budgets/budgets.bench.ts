@@ -83,7 +83,6 @@ test('zones: steps', async () => {
     await refill.timeStart(turn)
     const round = {
       scan: await refill.timeScan(turn),
-      // Not right after the load, which keeps the machine busy for a while.
       bare: await scanBare(refill.barcode(turn)),
       confirmation: await refill.timeConfirmation(turn),
       transaction: await timeTransaction(refill.phone),
