@@ -10,7 +10,7 @@ export interface Visit {
 export async function leftAfterVisits(phone: Phone, count: number, page: Visit, home: Visit) {
   for (let visit = 0; visit < count; visit++) {
     for (const { path, shown } of [page, home])
-      await phone.page.evaluate(([path, shown]) => stopwatch.open(path, shown), [path, shown] as const)
+      await phone.page.evaluate(([path, shown]) => stopwatch.visit(path, shown), [path, shown] as const)
   }
   const browser = await phone.page.context().newCDPSession(phone.page)
   const alive = async () => {

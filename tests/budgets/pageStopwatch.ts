@@ -10,6 +10,8 @@ export interface PageStopwatch {
   scan(code: string, shown: string): Promise<number>
   press(button: string, shown: string): Promise<number>
   open(path: string, shown: string): Promise<number>
+  /** The same where the time doesn't matter. */
+  visit(path: string, shown: string): Promise<unknown>
   /** How much of the last action a server took to begin its answers. */
   serverTime(): number
   /** The last transaction that queued work once more, straight in the database's worker and with no page to show. */
@@ -35,16 +37,16 @@ export function installStopwatch(): void {
    * What came before is not this sample's work. Nor is it its head start: a thread that has just run is a tenth or two
    * quicker, so every sample of every side begins after the same pause, as a worker's actions do.
    */
-  async function comeToRest(): Promise<void> {
-    await new Promise((resolve) => setTimeout(resolve, 300))
+  async function comeToRest(pause = 300): Promise<void> {
+    await new Promise((resolve) => setTimeout(resolve, pause))
     pageClock.endAnimations()
     await nextFrame()
     await nextFrame()
     await nextTask()
   }
 
-  async function time(act: () => unknown, shown: string): Promise<number> {
-    await comeToRest()
+  async function time(act: () => unknown, shown: string, pause?: number): Promise<number> {
+    await comeToRest(pause)
     if (shows(shown)) throw new Error(`"${shown}" is there before the action`)
     performance.clearResourceTimings()
     const painted = new Promise<number>((resolve, reject) => {
@@ -99,6 +101,7 @@ export function installStopwatch(): void {
       return time(() => button.click(), shown)
     },
     open: (path, shown) => time(() => (location.hash = path), shown),
+    visit: (path, shown) => time(() => (location.hash = path), shown, 0),
     serverTime: () =>
       (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
         .filter(({ initiatorType }) => initiatorType === 'fetch')
