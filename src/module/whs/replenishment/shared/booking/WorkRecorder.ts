@@ -5,6 +5,7 @@ import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import { SavedSuggestions } from '../start/SavedSuggestions'
+import { keepAfterBooking } from './keepAfterBooking'
 
 /** What some screens say in place of the storage's own text. */
 export const notRecorded = withRestartAdvice(notQueued)
@@ -43,8 +44,8 @@ export class WorkRecorder {
     this.#isRecording = true
     try {
       const stored = this.#engine.PushMessageMulti(messages, () => {
-        this.#keep(() => this.#app.use(SavedSuggestions).lower(messages))
-        this.#keep(keep)
+        keepAfterBooking(() => this.#app.use(SavedSuggestions).lower(messages))
+        keepAfterBooking(keep)
       })
       await this.#app.busy(stored, 'Đang ghi nhận…')
       return true
@@ -53,15 +54,6 @@ export class WorkRecorder {
       return false
     } finally {
       this.#isRecording = false
-    }
-  }
-
-  /** The work is queued by now: told as a failure, it would be confirmed a second time. */
-  #keep(keep?: () => void): void {
-    try {
-      keep?.()
-    } catch (reason) {
-      console.warn('what is left to do could not be saved:', reason)
     }
   }
 }

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { keepAfterBooking } from '../../shared/booking/keepAfterBooking'
 import { remainder } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { quantityOf, type Take } from '../../shared/take/takes'
@@ -53,12 +54,7 @@ export class DirectBooking implements Booking {
       this.#app.alert(`Lỗi [${failureText(failure)}]`)
       return false
     }
-    try {
-      this.#app.use(SavedSuggestions).lowerBy(put.shares)
-    } catch (reason) {
-      // The put is booked: told as a failure, it would be confirmed a second time.
-      console.warn('what is left to do could not be saved:', reason)
-    }
+    keepAfterBooking(() => this.#app.use(SavedSuggestions).lowerBy(put.shares))
     this.#adjustment.sent()
     return true
   }

@@ -1,0 +1,8 @@
+/** Brings stored keys up to date once work is booked. Told as a failure, that work would be confirmed a second time. */
+export function keepAfterBooking(keep?: () => void): void {
+  try {
+    keep?.()
+  } catch (reason) {
+    console.warn('what is left to do could not be saved:', reason)
+  }
+}
