@@ -32,7 +32,18 @@ export default defineConfig({
   },
   test: {
     projects: [
-      { extends: true, test: { name: 'unit', include: ['{src,practice}/**/*.test.ts'], testTimeout: 30_000 } },
+      {
+        extends: true,
+        test: {
+          name: 'unit',
+          include: ['{src,practice}/**/*.test.ts'],
+          // The files share their modules, which halves the time: no module keeps state of its own.
+          pool: 'threads',
+          isolate: false,
+          unstubGlobals: true,
+          testTimeout: 30_000,
+        },
+      },
       {
         extends: true,
         test: {

@@ -1,18 +1,18 @@
 import type { App } from './App'
 import { Life } from './Life'
-import { ReactiveState } from './ReactiveState'
+import { Part } from './Part'
 
 /**
  * State and operations of one page, without knowing the page. Its timers, and whatever it awaits through
  * `this.app`, end when the page is left.
  */
-export abstract class Screen extends ReactiveState {
-  readonly #life = new Life()
-  protected readonly app: App
+export abstract class Screen extends Part {
+  readonly #life: Life
 
   constructor(app: App) {
-    super()
-    this.app = app.forPage(this.#life)
+    const life = new Life()
+    super(app.forPage(life))
+    this.#life = life
   }
 
   protected get root() {

@@ -1,5 +1,5 @@
-import { markRaw } from 'vue'
 import type { App } from '@/app/App'
+import { Part } from '@/app/Part'
 
 /** Where a choice of departments is made and kept. */
 export interface DepartmentPlace {
@@ -29,13 +29,11 @@ export interface ChosenDepartment {
 }
 
 /** The departments that are ticked in a `DepartmentTree`. They stay, also beyond the page, until they are cleared. */
-export class DepartmentChoice {
-  readonly #app: App
+export class DepartmentChoice extends Part {
   readonly #place: DepartmentPlace
 
   constructor(app: App, place: DepartmentPlace) {
-    markRaw(this)
-    this.#app = app
+    super(app)
     this.#place = place
   }
 
@@ -45,7 +43,7 @@ export class DepartmentChoice {
 
   /** As it is kept. */
   get text(): string {
-    return this.#app.$localstorage.get(this.#place.key) ?? ''
+    return this.app.$localstorage.get(this.#place.key) ?? ''
   }
 
   get departments(): ChosenDepartment[] {
@@ -58,12 +56,12 @@ export class DepartmentChoice {
   }
 
   open(): void {
-    this.#app.popups.turnOn(this.dialog)
+    this.app.popups.turnOn(this.dialog)
   }
 
   keep(departments: ChosenDepartment[]): void {
     const { key, withNames } = this.#place
-    this.#app.$localstorage.set(key, departments.map(({ id, name }) => (withNames ? `${id}:${name}` : id)).join(','))
+    this.app.$localstorage.set(key, departments.map(({ id, name }) => (withNames ? `${id}:${name}` : id)).join(','))
   }
 
   clear(): void {

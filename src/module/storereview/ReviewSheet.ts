@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
 import { StoreReviewService, type StoreReviewCriteriaGroup, type StoreReviewCriterion } from './StoreReviewService'
@@ -12,16 +11,10 @@ interface Group extends StoreReviewCriteriaGroup {
 const onlyShown = ['CriteriaName', 'CriteriaTitle', 'CriteriaPoint', 'GroupID']
 
 /** The criteria of one review, with their marks and photos. The next review gets a new sheet. */
-export class ReviewSheet extends ReactiveState {
+export class ReviewSheet extends Part {
   criteriaGroup: Group[] = []
   /** Those of all groups, in the order in which they came. */
   readonly Criterias: StoreReviewCriterion[] = []
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** No group is still on its way. */
   get isComplete(): boolean {
@@ -39,7 +32,7 @@ export class ReviewSheet extends ReactiveState {
   }
 
   async load(): Promise<void> {
-    const service = this.#app.use(StoreReviewService)
+    const service = this.app.use(StoreReviewService)
     this.criteriaGroup = (await service.getStoreReviewCriteriaGroup({})) ?? []
     await Promise.all(
       this.criteriaGroup.map(async (group) => {
@@ -50,7 +43,7 @@ export class ReviewSheet extends ReactiveState {
   }
 
   async takePhoto(criterion: StoreReviewCriterion): Promise<void> {
-    const photo = await takeBase64Photo(this.#app)
+    const photo = await takeBase64Photo(this.app)
     if (photo) criterion.ImageName = photo
   }
 }

@@ -1,15 +1,10 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { submit, type Write } from './submit'
 
 /** Lets one write run at a time, so that a second tap never books twice. */
-export class SingleWrite extends ReactiveState {
+export class SingleWrite extends Part {
   /** From the tap, a question included, until the answer. */
   isRunning = false
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   /** True when the server has booked it. While another runs nothing is sent. */
   async submit(write: Write): Promise<boolean> {

@@ -30,8 +30,8 @@ export async function letterPicker({ rules = [], prepare, instead }: Options = {
   const { job, walk } = screen
   const { run, confirmation } = walk
   return {
-    ...made,
     ...walk,
+    ...made,
     screen,
     job,
     /** In all areas of the order, up to the first product. */

@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { StoreInfo } from '@/app/SessionRecord'
 import {
   Cache_AppVersion,
@@ -35,37 +34,31 @@ const installer = {
 } as const
 
 /** Newer versions of the installed app itself; its pages are renewed by the content update. */
-export class Upgrade extends ReactiveState {
+export class Upgrade extends Part {
   /** What the upgrade guide shows. */
   versionserver = ''
   urlimgguide = ''
   /** The installer is on its way. */
   downloading = false
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Undefined, and nothing is asked, on a device that doesn't say what it is. */
   async GetServerVersion(): Promise<ServerVersion | null | undefined> {
-    return this.#platform() ? this.#app.use(VersionService).GetLastestVersion({}) : undefined
+    return this.#platform() ? this.app.use(VersionService).GetLastestVersion({}) : undefined
   }
 
   /** Notes of the latest versions; undefined as above. */
   async GetTopVersionInfo(): Promise<VersionNote[] | null | undefined> {
-    return this.#platform() ? this.#app.use(VersionService).GetTopVersionInfo({}) : undefined
+    return this.#platform() ? this.app.use(VersionService).GetTopVersionInfo({}) : undefined
   }
 
   /** True when the user has to upgrade before signing in: the guide is open then. */
   ForceUpdateVersion(): boolean {
-    return this.#app.root.IsOnline && this.CheckUpgrade()
+    return this.app.root.IsOnline && this.CheckUpgrade()
   }
 
   /** Compares the versions kept last. Never throws: whatever is missing or broken lets the sign-in go on. */
   CheckUpgrade(): boolean {
-    const { $localstorage, popups, pages, device } = this.#app
+    const { $localstorage, popups, pages, device } = this.app
     try {
       const server = $localstorage.getObject<ServerVersion>(Cache_ServerVersion)
       const platform = this.#platform()
@@ -90,14 +83,14 @@ export class Upgrade extends ReactiveState {
 
   /** Starts the installer and closes the app. False: it could not be fetched, and nothing has changed. */
   async upgradeInstall(): Promise<boolean> {
-    const { device, popups } = this.#app
+    const { device, popups } = this.app
     switch (this.#platform()) {
       case 'android':
         return this.#installAndroid()
       case 'ios':
         popups.turnOff('modaloverlayupgrap')
         device.webView.openOutside(this.#iosInstallLink())
-        await this.#app
+        await this.app
           .use(InternetChecker)
           .ExitApp()
           .catch(() => {})
@@ -112,11 +105,11 @@ export class Upgrade extends ReactiveState {
 
   /** The guide's button: the session ends only once the new version can be installed. */
   async UpgradeKALTU(): Promise<void> {
-    if (await this.upgradeInstall()) this.#app.root.globals = null
+    if (await this.upgradeInstall()) this.app.root.globals = null
   }
 
   async #installAndroid(): Promise<boolean> {
-    const { config, device, $localstorage } = this.#app
+    const { config, device, $localstorage } = this.app
     const { folder, path, mediaType } = installer
     if (this.downloading) return false
     this.downloading = true
@@ -126,7 +119,7 @@ export class Upgrade extends ReactiveState {
       $localstorage.set(Cache_UrlFileInstall, await device.fileOpener.open(folder, path, mediaType))
     } catch (error) {
       console.warn(error)
-      this.#app.alert('Không tải được file cài đặt. Vui lòng kiểm tra lại kết nối mạng và thử lại.')
+      this.app.alert('Không tải được file cài đặt. Vui lòng kiểm tra lại kết nối mạng và thử lại.')
       return false
     } finally {
       this.downloading = false
@@ -136,10 +129,10 @@ export class Upgrade extends ReactiveState {
   }
 
   #iosInstallLink(): string {
-    return `itms-services://?action=download-manifest&url=${this.#app.config.UrlVersion}/file/ios/KALTU.plist`
+    return `itms-services://?action=download-manifest&url=${this.app.config.UrlVersion}/file/ios/KALTU.plist`
   }
 
   #platform(): string {
-    return this.#app.$localstorage.getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
+    return this.app.$localstorage.getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
   }
 }

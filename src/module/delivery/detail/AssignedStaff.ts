@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import { Status, type DeliveryRow, type DeliveryUser } from '../shared/portal/rows'
 import { staffOf, type StaffMember } from '../shared/staffText'
@@ -7,15 +6,11 @@ import { staffOf, type StaffMember } from '../shared/staffText'
 const notUpdatedText = 'Lỗi khi cập nhật dữ liệu'
 
 /** Who delivers an order, and whom a manager can add. */
-export class AssignedStaff extends ReactiveState {
+export class AssignedStaff extends Part {
   lstUserAdded: StaffMember[] = []
   /** The store's staff. */
   lstDeliveryUser: DeliveryUser[] = []
   chosen: DeliveryUser | null = null
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   show(order: DeliveryRow): void {
     this.lstUserAdded = staffOf(order.USERDELIVERY)

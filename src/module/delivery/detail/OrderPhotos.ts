@@ -1,19 +1,14 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { EvidenceStore } from '../shared/evidence/EvidenceStore'
 import type { ImageBO } from '../shared/evidence/records'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import { isSameOrder, type DeliveryRow, type PhotoRow } from '../shared/portal/rows'
 
 /** The photos of an order: those that wait on the device, and those that the portal has. */
-export class OrderPhotos extends ReactiveState {
+export class OrderPhotos extends Part {
   /** Null while they aren't shown. */
   lstImage: { onDevice: ImageBO[]; onServer: PhotoRow[] } | null = null
   loading = false
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   hide(): void {
     this.lstImage = null

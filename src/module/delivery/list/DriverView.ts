@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
 import { EvidenceStore } from '../shared/evidence/EvidenceStore'
 import { DeliveryService } from '../shared/portal/DeliveryService'
@@ -8,15 +8,15 @@ import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { ViewUpdateDate } from './ViewUpdateDate'
 
 /** Fills the list with the driver's own deliveries: from the portal, or else from the copy on the device. */
-export class DriverView extends ReactiveState {
+export class DriverView extends Part {
   /** How old the rows are. */
   updatedateText = ''
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly list: PagedList<DeliveryRow>,
   ) {
-    super()
+    super(app)
   }
 
   /** The portal gives finished and open deliveries alike. */

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import type { DeliveryRow } from '../shared/portal/rows'
@@ -7,17 +7,17 @@ import type { DeliveryRow } from '../shared/portal/rows'
 const homeDelivery = 2
 
 /** Fills the list with the store's deliveries, as the portal searches and filters them. None is kept on the device. */
-export class ManagerView extends ReactiveState {
+export class ManagerView extends Part {
   /** The search: a phone number, a name or an order code. */
   phonenumber = ''
   /** The last request ran out of time. */
   #timedOut = false
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly list: PagedList<DeliveryRow>,
   ) {
-    super()
+    super(app)
   }
 
   get rows(): DeliveryRow[] {

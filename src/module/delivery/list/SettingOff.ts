@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { takeStorePhoto } from '@/services/phone/takeStorePhoto'
 import { notWrittenText } from '../shared/evidence/EvidenceStore'
 import { Status, type DeliveryRow } from '../shared/portal/rows'
@@ -9,15 +9,15 @@ import { StatusRecorder } from '../shared/StatusRecorder'
 const caption = 'Error DetailController.UpdateStatusMulti'
 
 /** A driver ticks the orders that leave together, and one photo sets them all off. */
-export class SettingOff extends ReactiveState {
+export class SettingOff extends Part {
   /** Codes of the ticked orders, in the order of ticking. */
   lstSelected: string[] = []
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly reload: () => Promise<void>,
   ) {
-    super()
+    super(app)
   }
 
   /** Only among a driver's open deliveries. */

@@ -1,17 +1,12 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DevicePosition } from '@/services/phone/position/DevicePosition'
 
 export const locatingText = 'Đang xác định vị trí của bạn...'
 
 /** Tells the worker whether the next photo will carry a position. */
-export class PositionLine extends ReactiveState {
+export class PositionLine extends Part {
   messageLocation = ''
   isShowGetLocation = false
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   async getLocationFunc(): Promise<void> {
     this.messageLocation = locatingText

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { RunOrders } from '../list/RunOrders'
@@ -13,7 +13,7 @@ const phoneAfterSettingOff = 120_000
 const phoneAfterReopening = 118_800
 
 /** The order that the driver is delivering, with the same customer's other orders of that slot. */
-export class CurrentOrder extends ReactiveState {
+export class CurrentOrder extends Part {
   objSaleOrder: DeliverySaleOrder | null = null
   way: WayToCustomer | null = null
   TotalAmount = 0
@@ -24,11 +24,11 @@ export class CurrentOrder extends ReactiveState {
   #cancelPhone = () => {}
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly run: RunOrders,
     private readonly position: DriverPosition,
   ) {
-    super()
+    super(app)
   }
 
   /** A customer is known by the phone number, so an order without one stands alone. */

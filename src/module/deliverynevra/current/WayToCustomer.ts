@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Life } from '@/app/Life'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
@@ -14,7 +14,7 @@ import { stopOf } from '../run/orderFacts'
 const estimateEvery = 30_000
 
 /** The way from the driver to one order's stop: what the map shows, and how long it takes. */
-export class WayToCustomer extends ReactiveState {
+export class WayToCustomer extends Part {
   readonly stop: Point | null
   driver: Point | null = null
   route: Point[] | null = null
@@ -24,11 +24,11 @@ export class WayToCustomer extends ReactiveState {
   readonly #life = new Life()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly position: DriverPosition,
     private readonly order: DeliverySaleOrder,
   ) {
-    super()
+    super(app)
     this.stop = stopOf(order)
     this.#life.atEnd(app.life.atEnd(this.end))
     void told(app, this.#DrawDirectionsMap())

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import { inFramedList } from '@/lib/framedList'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
@@ -11,15 +11,15 @@ import { stopOf } from '../run/orderFacts'
 import { toggledRating } from './toggledRating'
 
 /** What earlier drivers left on how to find the current customer's house, one guide at a time. */
-export class HouseGuides extends ReactiveState {
+export class HouseGuides extends Part {
   index = 0
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly current: CurrentOrder,
     private readonly dialog: SearchHouseDialog,
   ) {
-    super()
+    super(app)
   }
 
   get tutorials(): DeliveryTutorial[] {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import { joined } from '@/lib/joined'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
@@ -10,7 +10,7 @@ import { asPoint, type DriverPosition } from '../run/DriverPosition'
 import { stopOf } from '../run/orderFacts'
 
 /** The exact point of a delivery, which the driver saves for the next one. */
-export class SavedPoint extends ReactiveState {
+export class SavedPoint extends Part {
   /** Where the map is to be drawn; null: there is no map. */
   start: Point | null = null
   /** What lies under the marker, as the map tells it. */
@@ -18,12 +18,12 @@ export class SavedPoint extends ReactiveState {
   SeachHouseNote = ''
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly current: CurrentOrder,
     private readonly position: DriverPosition,
     readonly dialog: SearchHouseDialog,
   ) {
-    super()
+    super(app)
   }
 
   /** Unless the service knows the point already. */

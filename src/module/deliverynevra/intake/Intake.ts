@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { hasUnsentActions, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
@@ -17,7 +17,7 @@ import { packageEntries, type PackageEntry } from './packageEntries'
 type Offered = { saleOrderID: string; statusID?: number }
 
 /** Takes orders into the run: a box as a whole, an order, or an order package by package. */
-export class Intake extends ReactiveState {
+export class Intake extends Part {
   /** The orders behind the code that was scanned last. */
   lstPagkeSO: DeliverySaleOrder[] = []
   /** The code of the box that waits for the driver's word. */
@@ -25,13 +25,13 @@ export class Intake extends ReactiveState {
   packages: PackageEntry[] = []
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly run: RunOrders,
     private readonly current: CurrentOrder,
     private readonly position: DriverPosition,
     private readonly message: MessageDialog,
   ) {
-    super()
+    super(app)
   }
 
   scanRoute(scanned: string): Promise<void> {

@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { isFinished, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
@@ -8,12 +7,8 @@ import { attempt } from '../run/attempt'
 const byIndex = (one: DeliverySaleOrder, other: DeliverySaleOrder) => one.index! - other.index!
 
 /** The orders that are still to be delivered, in route order. */
-export class RunOrders extends ReactiveState {
+export class RunOrders extends Part {
   lstSaleOrder: DeliverySaleOrder[] = []
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   /** Every row of the table: finished orders stay there until the service has their last action. */
   getSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
 import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import type { CurrentOrder } from '../current/CurrentOrder'
@@ -11,15 +11,15 @@ const askAgainAfter = 10_000
 const emptyCard = () => ({ cardid: 0, cardcode: '', cardmoney: '' })
 
 /** The form in which the driver notes what the customer paid at a card terminal. */
-export class CardPayment extends ReactiveState {
+export class CardPayment extends Part {
   lstPosMachines: PosMachine[] = []
   card = emptyCard()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly current: CurrentOrder,
   ) {
-    super()
+    super(app)
   }
 
   /** Asks until the service answers or the page is left. */

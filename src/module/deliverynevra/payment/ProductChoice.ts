@@ -1,22 +1,22 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { exact, sum } from '@/lib/exact'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { reduction, type ChosenLine } from './reduction'
 
 /** What the customer keeps of each order. It changes what the page shows, and nothing that is stored or sent. */
-export class ProductChoice extends ReactiveState {
+export class ProductChoice extends Part {
   objSaleOrderSelect: DeliverySaleOrder | null = null
   /** Of the selected order. */
   lines: ChosenLine[] = []
   private readonly confirmed = new WeakMap<DeliverySaleOrder, { lines: ChosenLine[]; priceChange: number }>()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly current: CurrentOrder,
   ) {
-    super()
+    super(app)
   }
 
   priceChange(order: DeliverySaleOrder): number {

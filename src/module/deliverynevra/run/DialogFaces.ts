@@ -1,15 +1,15 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 
 /** A dialog that shows one of several faces. */
-export class DialogFaces<Face extends string> extends ReactiveState {
+export class DialogFaces<Face extends string> extends Part {
   face: Face | null = null
 
   constructor(
-    private readonly app: App,
+    app: App,
     readonly name: string,
   ) {
-    super()
+    super(app)
   }
 
   open(face: Face): void {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { askPosition, zorviGeoLocation, type PositionRecord } from '@/services/phone/position/zorviGeoLocation'
@@ -12,11 +12,11 @@ export function asPoint({ lat, lng }: Whereabouts): Point {
 }
 
 /** Where the driver is, for one visit of the page. A position that isn't found fails with a text for the driver. */
-export class DriverPosition extends ReactiveState {
+export class DriverPosition extends Part {
   readonly #client: zorviGeoLocation
 
-  constructor(private readonly app: App) {
-    super()
+  constructor(app: App) {
+    super(app)
     this.#client = new zorviGeoLocation(app)
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
 import { NewTime } from '@/module/delivery/shared/newTime/NewTime'
 import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
@@ -13,7 +13,7 @@ import type { StatusWish } from './statusAction'
 const offeredDays = 7
 
 /** The buttons and dialogs in which the driver says what became of the current order. */
-export class StatusForm extends ReactiveState {
+export class StatusForm extends Part {
   DeliveryNote = ''
   isChangeTime = false
   /** Which of the two choices asked for a new time. */
@@ -23,11 +23,11 @@ export class StatusForm extends ReactiveState {
   newTime: NewTime | null = null
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly current: CurrentOrder,
     private readonly record: (wish: StatusWish) => Promise<void>,
   ) {
-    super()
+    super(app)
   }
 
   /** The usual next step of the current order. */

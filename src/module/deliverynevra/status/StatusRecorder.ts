@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
@@ -9,20 +9,20 @@ import { RunLedger } from '../run/RunLedger'
 import type { StatusChoice, StatusWish } from './statusAction'
 
 /** Records a status on the current order and on those that are delivered with it, once on each. */
-export class StatusRecorder extends ReactiveState {
+export class StatusRecorder extends Part {
   #isRecording = false
   /** Of a change that failed halfway: the orders that have it, and are skipped when the driver asks for it again. */
   #begun = { wish: '', written: new Set<string>() }
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly run: RunOrders,
     private readonly current: CurrentOrder,
     private readonly position: DriverPosition,
     /** Every order has the status now. */
     private readonly recorded: (choice: StatusChoice) => void,
   ) {
-    super()
+    super(app)
   }
 
   async record(wish: StatusWish): Promise<void> {

@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { DeliveryNevraFactory, type NearStore } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
@@ -8,17 +7,13 @@ import type { Whereabouts } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
 
 /** The end of a run: what the driver has earned, what is to be handed in, and where. */
-export class RunSummary extends ReactiveState {
+export class RunSummary extends Part {
   /** Card money included. */
   TotalAmountFinal = 0
   CustomerCountFinal = 0
   DeliveryPoint = 0
   lstNearStore: NearStore[] = []
   isNearStoresLoading = false
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   count(): void {
     const { lstSaleOrderFinal: delivered, expectDeliveryPoint } = this.app.use(RunLedger)

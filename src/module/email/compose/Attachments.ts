@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { AlbumPicture } from '@/device/camera/album'
 import { base64Of } from '@/lib/base64'
 import { attachmentsOf, type Attachment } from '../shared/attachmentFiles'
@@ -11,16 +11,14 @@ import { recordFailure } from '../shared/stepFailures'
 const pictureOptions = { quality: 60, width: 4096, height: 4096 }
 
 /** What goes with a mail: the attachments of the one that it forwards, then pictures from the album. */
-export class Attachments extends ReactiveState {
+export class Attachments extends Part {
   pictures: Attachment[] = []
   /** Pictures on their way. */
   uploads = 0
-  readonly #app: App
   readonly #forwarded: MailRecord | undefined
 
   constructor(app: App, forwarded: MailRecord | undefined) {
-    super()
-    this.#app = app
+    super(app)
     this.#forwarded = forwarded
   }
 
@@ -40,7 +38,7 @@ export class Attachments extends ReactiveState {
   }
 
   async selectFile(): Promise<void> {
-    const app = this.#app
+    const app = this.app
     const picture = await app.device.album.choosePicture(pictureOptions).catch(String)
     if (!picture || typeof picture === 'string') {
       const caption = 'Lỗi khi chọn file hình để đính kèm theo email - NewEmailController.selectFile()'
@@ -55,7 +53,7 @@ export class Attachments extends ReactiveState {
   }
 
   async remove({ name, storedName }: Attachment): Promise<void> {
-    const app = this.#app
+    const app = this.app
     if (!(await app.confirm(`Bạn có chắc muốn xóa ${name} ?`))) return
     const answer = await app.busy(app.use(EmailService).deleteFile({ fileName: storedName }), 'Đang xóa tệp…')
     if (Number(answer) === 1) this.pictures = this.pictures.filter((picture) => picture.storedName !== storedName)
@@ -64,6 +62,6 @@ export class Attachments extends ReactiveState {
 
   async #upload({ content }: AlbumPicture): Promise<string | null | undefined> {
     const base64Data = await base64Of(content).catch(() => '')
-    return base64Data && this.#app.use(EmailService).SendBase64({ base64Data, fileExtention: 'jpg' })
+    return base64Data && this.app.use(EmailService).SendBase64({ base64Data, fileExtention: 'jpg' })
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { EmailService } from '../shared/EmailService'
 import type { PassedMail } from '../shared/MailMemory'
 import { recordingFailure } from '../shared/stepFailures'
@@ -7,7 +7,7 @@ import { withLineBreaks, withoutScripts, withoutTags } from './mailText'
 import { quotedBlock } from './quotedBlock'
 
 /** Title and content of the mail that is being written, with the quotation of the one that it answers or forwards. */
-export class WrittenMail extends ReactiveState {
+export class WrittenMail extends Part {
   strTitle = ''
   /** Plain text. */
   strContent = ''
@@ -15,10 +15,10 @@ export class WrittenMail extends ReactiveState {
   listReceive: string[] = []
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly passed: PassedMail | null,
   ) {
-    super()
+    super(app)
     if (!passed) return
     this.strTitle = `${this.#CommandTile}: ${passed.objMail.Title ?? ''}`
     void this.#loadListReceive(passed.objMail.IDReport)

@@ -1,19 +1,19 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import type { Write } from '@/services/servers/submit'
 import type { ShownDevice } from './ShownDevice'
 
 /** One way to change the shown device. After a change it is read again, since the server decides its status. */
-export abstract class DeviceChange extends ReactiveState {
+export abstract class DeviceChange extends Part {
   readonly #write: SingleWrite
 
   constructor(
-    protected readonly app: App,
+    app: App,
     protected readonly device: ShownDevice,
     private readonly reload: () => Promise<void>,
   ) {
-    super()
+    super(app)
     this.#write = new SingleWrite(app)
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { OldProductService } from '../shared/OldProductService'
 import { scratchStates, type OldProductRecord } from '../shared/records'
@@ -13,10 +13,9 @@ export interface OldProductInfo extends OldProductRecord {
 }
 
 /** One device as the server last reported it. */
-export class ShownDevice extends ReactiveState {
+export class ShownDevice extends Part {
   oldProductInfo: OldProductInfo | null = null
   oldProductImages: PhotoSlot[] = []
-  readonly #app: App
   readonly #latest = new Latest()
 
   constructor(
@@ -24,19 +23,18 @@ export class ShownDevice extends ReactiveState {
     readonly oldid: string,
     readonly siteid: string,
   ) {
-    super()
-    this.#app = app
+    super(app)
   }
 
   /** What is shown stays until all has come, so that the page doesn't jump to its top after every photo. */
   async load(): Promise<void> {
-    const { info, slots } = await this.#latest.take(this.#app.busy(this.#read(), 'Đang tải thông tin máy…'))
+    const { info, slots } = await this.#latest.take(this.app.busy(this.#read(), 'Đang tải thông tin máy…'))
     this.oldProductInfo = info ?? null
     this.oldProductImages = slots ?? []
   }
 
   async #read(): Promise<{ info?: OldProductInfo; slots?: PhotoSlot[] }> {
-    const service = this.#app.use(OldProductService)
+    const service = this.app.use(OldProductService)
     const info: OldProductInfo | undefined = (await service.getOldProductInfo({ intOldID: this.oldid }))?.[0]
     if (!info) return {}
     const identity = { strProductCode: info.PRODUCTCODE.trim(), strIMEI: info.IMEI.trim() }
@@ -46,7 +44,7 @@ export class ShownDevice extends ReactiveState {
     info.STATEID = web.IMEISTATUSID
     info.ACCESSORYLIST = web.ACCESSORIESINCLUDES
 
-    const strUserLogin = this.#app.root.user?.username
+    const strUserLogin = this.app.root.user?.username
     const photos = strUserLogin && (await service.GetOldProductsImage({ intOldID: this.oldid, strUserLogin }))
     return { info, slots: photos ? photoSlots(photos) : [] }
   }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Turns } from '@/lib/Turns'
 import type { SaleDetailBO, SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import type { PromotionSelection } from '../shared/promotions/PromotionChoices'
@@ -9,7 +9,7 @@ import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 import { MainGroupList } from './MainGroupList'
 
 /** What the cart costs. The back office has a part in that, so each reckoning waits for the one before. */
-export class CartTotals extends ReactiveState {
+export class CartTotals extends Part {
   /** Of the lines, never below 0; null until they are priced. */
   TotalAmount: number | null = null
   /** With what was chosen for the whole order; null until something was tapped there. */
@@ -21,10 +21,10 @@ export class CartTotals extends ReactiveState {
   readonly #turns = new Turns()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly order: SaleOrderInfo,
   ) {
-    super()
+    super(app)
     this.accessories = new MainGroupList(app, 'accessories')
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Cache_AccessoryMainGroup, Cache_StampMainGroup } from '@/app/storageKeys'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 
@@ -11,11 +11,11 @@ const lists = {
 } as const
 
 /** Main groups framed by commas. A device asks for them until it has them, and then keeps them for good. */
-export class MainGroupList extends ReactiveState {
+export class MainGroupList extends Part {
   ids: string
 
   constructor(app: App, name: keyof typeof lists) {
-    super()
+    super(app)
     const { key, builtIn, operation } = lists[name]
     const stored = app.$localstorage.get(key)
     this.ids = stored || builtIn

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import { Latest } from '@/lib/Latest'
 import { UserService, type UserRecord } from '@/services/servers/UserService'
@@ -8,7 +8,7 @@ import { usedGoods } from '../shared/ProductERP'
 import type { MainGroupList } from './MainGroupList'
 
 /** Who puts the warranty stamp on the used product of one line. */
-export class StampStaff extends ReactiveState {
+export class StampStaff extends Part {
   /** The staff code that is being typed. */
   UserStamp = ''
   searchingUser = false
@@ -16,11 +16,11 @@ export class StampStaff extends ReactiveState {
   readonly #latest = new Latest()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly line: SaleDetailBO,
     private readonly groups: MainGroupList,
   ) {
-    super()
+    super(app)
   }
 
   /** The line needs a stamp. */

@@ -1,9 +1,8 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { ProductERP } from './ProductERP'
 
 /** What the pages of a sale hand to each other while the app runs. */
-export class SalesSession extends ReactiveState {
+export class SalesSession extends Part {
   /** The new goods that were looked at last. */
   lstProductERPNew: ProductERP[] = []
   /** Another store that the goods leave from, and its stock. */
@@ -11,10 +10,6 @@ export class SalesSession extends ReactiveState {
   OtherQuantity: number | null = null
   /** The last answer about the earliest delivery said that the time can't be met. */
   ISERRORDELIVERY = false
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   /** The store that sells. */
   get store(): number {

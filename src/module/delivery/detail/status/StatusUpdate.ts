@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { takeStorePhoto } from '@/services/phone/takeStorePhoto'
 import { EvidenceStore, notWrittenText } from '../../shared/evidence/EvidenceStore'
 import { newShot, photoTypeOf } from '../../shared/evidence/records'
@@ -13,7 +13,7 @@ const photoFailure = { caption: 'Error DetailController.TakePhoto' }
 const savingText = 'Đang lưu hình…'
 
 /** A driver's steps on one order. Each becomes evidence on the device; no status is sent from here. */
-export class StatusUpdate extends ReactiveState {
+export class StatusUpdate extends Part {
   form: StatusForm | null = null
   /** The stages of a finished order are offered for further photos. */
   showsTakeMore = false
@@ -21,10 +21,10 @@ export class StatusUpdate extends ReactiveState {
   saving = false
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly reload: () => Promise<void>,
   ) {
-    super()
+    super(app)
   }
 
   GetAllStatusForDetail(): StatusRow[] | null {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson } from '../../shared/mailRecords'
@@ -7,7 +7,7 @@ import type { MailPerson } from '../../shared/mailRecords'
 export const approvalDialog = 'modalListApproved'
 
 /** Who is to approve a mail, and on which day. */
-export class Approval extends ReactiveState {
+export class Approval extends Part {
   /** User name of the approver. */
   strUserApp = ''
   dtmApproveDate = new Date()
@@ -15,15 +15,13 @@ export class Approval extends ReactiveState {
   readonly search: DebouncedSearch<MailPerson> = new DebouncedSearch({
     minimum: 0,
     find: async (strKeyWordSearch) => {
-      const found = await this.#app.use(EmailService).getListApproveder({ strKeyWordSearch })
+      const found = await this.app.use(EmailService).getListApproveder({ strKeyWordSearch })
       return found?.length ? found : this.search.rows
     },
   })
-  readonly #app: App
 
   constructor(app: App) {
-    super()
-    this.#app = app
+    super(app)
     app.life.atEnd(this.search.close)
   }
 
@@ -33,14 +31,14 @@ export class Approval extends ReactiveState {
     await this.search.search()
     this.strUserApp = ''
     this.dtmApproveDate = new Date()
-    this.#app.popups.turnOn(approvalDialog)
+    this.app.popups.turnOn(approvalDialog)
   }
 
   /** Closes the dialog if one of the candidates that it shows is chosen, and says so if not. */
   accept(): boolean {
     const isChosen = this.search.rows?.some(({ username }) => username === this.strUserApp) ?? false
-    if (isChosen) this.#app.popups.turnOff(approvalDialog)
-    else this.#app.alert('Bạn chưa chọn người duyệt')
+    if (isChosen) this.app.popups.turnOff(approvalDialog)
+    else this.app.alert('Bạn chưa chọn người duyệt')
     return isChosen
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { addressedDepartments, DepartmentChoice } from '@/controls/search/DepartmentChoice'
 import { UserService, type UserRecord } from '@/services/servers/UserService'
@@ -15,21 +15,19 @@ export interface Chip {
 }
 
 /** The people and departments that a mail is addressed to. */
-export class Addressees extends ReactiveState {
+export class Addressees extends Part {
   chips: Chip[]
   readonly departments: DepartmentChoice
   readonly suggestions = new DebouncedSearch<UserRecord>({
     minimum: 1,
     find: (strSearchString) =>
-      this.#app
+      this.app
         .use(UserService)
         .searchUser({ strSearchString, intDepartmentID: '', strStoreList: '', PageNumber: 1, RowspPage: 10 }),
   })
-  readonly #app: App
 
   constructor(app: App, answered: MailPerson | undefined) {
-    super()
-    this.#app = app
+    super(app)
     this.chips = answered ? [{ id: 'U' + answered.username, text: answered.Fullname, isFixed: true }] : []
     this.departments = new DepartmentChoice(app, addressedDepartments)
     this.departments.clear()
@@ -48,7 +46,7 @@ export class Addressees extends ReactiveState {
 
   /** Not at once: the tap that took the focus must still find its button in place. */
   leftBox(): void {
-    this.#app.life.after(100, this.suggestions.close)
+    this.app.life.after(100, this.suggestions.close)
   }
 
   remove({ id }: Chip): void {
@@ -58,7 +56,7 @@ export class Addressees extends ReactiveState {
   /** The ticked departments take the place of all chips, those of people too. */
   getCheckVals(): Promise<void> {
     const caption = 'Lỗi khi lấy danh sách phòng ban được chọn - NewEmailController.getCheckVals()'
-    return recordingFailure(this.#app, caption, () => {
+    return recordingFailure(this.app, caption, () => {
       this.chips = this.departments.departments.map(({ id, name }) => ({ id: 'D' + id, text: name }))
     })
   }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson, MailRecord } from '../../shared/mailRecords'
@@ -10,17 +10,15 @@ export const exclusionDialog = 'modalListExcept'
 type Candidate = MailPerson & { isTicked: boolean }
 
 /** Who of a mail's people is left out of an answer to all. */
-export class Exclusions extends ReactiveState {
+export class Exclusions extends Part {
   /** User names. */
   excluded: string[] = []
   /** Without a text it finds everyone. */
   readonly search: DebouncedSearch<Candidate> = new DebouncedSearch({ minimum: 0, find: (text) => this.#find(text) })
-  readonly #app: App
   readonly #mail: MailRecord
 
   constructor(app: App, mail: MailRecord) {
-    super()
-    this.#app = app
+    super(app)
     this.#mail = mail
     app.life.atEnd(this.search.close)
   }
@@ -35,7 +33,7 @@ export class Exclusions extends ReactiveState {
   }
 
   getExceptUsers(): Promise<void> {
-    this.#app.popups.turnOn(exclusionDialog)
+    this.app.popups.turnOn(exclusionDialog)
     this.search.text = ''
     this.search.rows = this.#ticked(this.search.rows ?? [])
     return this.search.search()
@@ -49,11 +47,11 @@ export class Exclusions extends ReactiveState {
   /** Only the list that is shown counts: whoever a search hides is excluded no more. */
   selectExceptUsers(): void {
     this.excluded = (this.search.rows ?? []).filter(({ isTicked }) => isTicked).map(({ username }) => username)
-    this.#app.popups.turnOff(exclusionDialog)
+    this.app.popups.turnOff(exclusionDialog)
   }
 
   async #find(strSearchText: string): Promise<Candidate[] | null> {
-    const service = this.#app.use(EmailService)
+    const service = this.app.use(EmailService)
     const { IDReport } = this.#mail
     const caption = strSearchText
       ? 'Lỗi lấy danh sách người duyệt mail - tìm kiếm - NewEmailController.searchExceptUser()'
@@ -65,7 +63,7 @@ export class Exclusions extends ReactiveState {
       return people && this.#ticked(people)
     }
     const parameters = `intIDReport: ${IDReport} | strUsername: ${service.user}`
-    return (await recordingFailure(this.#app, caption, ask, parameters)) ?? this.search.rows
+    return (await recordingFailure(this.app, caption, ask, parameters)) ?? this.search.rows
   }
 
   #ticked(people: MailPerson[]): Candidate[] {

@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PagedList } from '@/controls/lists/PagedList'
 import { EmailService } from '../EmailService'
 import type { MailFilter } from '../mailOperations'
@@ -8,16 +7,10 @@ import type { MailListRow } from '../mailRecords'
 const intTopRows = 10
 
 /** The mails of one filter, ten at a time, and how many more there are. Only the latest filter counts. */
-export class MailList extends ReactiveState {
+export class MailList extends Part {
   TotalCount = 0
-  readonly #app: App
   readonly #list = new PagedList<MailListRow>(1)
   #filter: MailFilter | undefined
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Never those of an earlier filter: they would be deleted by the rules of another folder. */
   get rows(): MailListRow[] {
@@ -39,7 +32,7 @@ export class MailList extends ReactiveState {
 
   /** Starts anew with so many pages at once. False when another filter has come meanwhile. */
   async load(filter: MailFilter, pages: number): Promise<boolean> {
-    const app = this.#app
+    const app = this.app
     const service = app.use(EmailService)
     this.#filter = filter
     this.TotalCount = 0

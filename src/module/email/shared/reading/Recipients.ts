@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PagedList } from '@/controls/lists/PagedList'
 import { EmailService } from '../EmailService'
 import type { Recipient } from '../mailRecords'
@@ -7,27 +7,25 @@ import type { Recipient } from '../mailRecords'
 export const recipientDialog = 'modalListUser'
 
 /** Who got a mail and who has read it, thirty at a time. */
-export class Recipients extends ReactiveState {
+export class Recipients extends Part {
   readonly list = new PagedList<Recipient>(0)
   /** The last page that came. */
   pageIndex = 1
-  readonly #app: App
   readonly #IDReport: number
 
   constructor(app: App, IDReport: number) {
-    super()
-    this.#app = app
+    super(app)
     this.#IDReport = IDReport
   }
 
   /** Opens the dialog with this page alone, if it holds anyone. */
   async open(firstPage: number): Promise<void> {
     const loaded = this.list.load((further) => this.#page(firstPage + further))
-    if ((await this.#app.busy(loaded, 'Đang tải người nhận…')) === 'shown') this.#app.popups.turnOn(recipientDialog)
+    if ((await this.app.busy(loaded, 'Đang tải người nhận…')) === 'shown') this.app.popups.turnOn(recipientDialog)
   }
 
   async #page(intPageIndex: number): Promise<Recipient[] | null> {
-    const service = this.#app.use(EmailService)
+    const service = this.app.use(EmailService)
     const rows = await service.getListUserReceiveEmail({
       strSearchText: '',
       intPageIndex,

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { sameCode, type ProductERP } from '../../shared/ProductERP'
 import type { ProductColor, ProductWeb } from '../../shared/servers/productReplies'
@@ -9,7 +9,7 @@ import { ProductService, type ProductAtStore } from '../../shared/servers/Produc
 export type FeatureSheet = 'GetFeatureShortHtml' | 'GetFeatureProductHtml'
 
 /** What the web catalogue tells of a product: name, pictures, colours, technical data. */
-export class Catalogue extends ReactiveState {
+export class Catalogue extends Part {
   ProductWeb: ProductWeb | null = null
   lstProductColor: ProductColor[] = []
   /** One is open at most. */
@@ -19,10 +19,10 @@ export class Catalogue extends ReactiveState {
   readonly #color = new Latest()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly query: ProductAtStore,
   ) {
-    super()
+    super(app)
   }
 
   get picture(): string | undefined {

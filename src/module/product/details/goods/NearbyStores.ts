@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import type { ProductERP } from '../../shared/ProductERP'
 import { chainCompany, SalesSession } from '../../shared/SalesSession'
@@ -7,17 +6,13 @@ import type { StoreInStock } from '../../shared/servers/productReplies'
 import { ProductService } from '../../shared/servers/ProductService'
 
 /** The nearest stores that have a colour in stock. */
-export class NearbyStores extends ReactiveState {
+export class NearbyStores extends Part {
   isOpen = false
   /** Null while they are asked for. */
   lstProductInStock: StoreInStock[] | null = null
   /** A store to output from was on offer on this page, so there may be a choice to take back. */
   IsViewCancelOtherOutputStore = false
   readonly #latest = new Latest()
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   ShowFancy(record: ProductERP): Promise<void> {
     this.isOpen = !this.isOpen

@@ -1,20 +1,15 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import type { PriceSupport, ProductERP } from '../../shared/ProductERP'
 import { SalesSession } from '../../shared/SalesSession'
 import { ProductService } from '../../shared/servers/ProductService'
 
 /** The levels of price support of a product, and the one that the seller grants. */
-export class PriceSupportChoice extends ReactiveState {
+export class PriceSupportChoice extends Part {
   /** Undefined while none was chosen, null once a choice was taken back: the order tells the two apart. */
   objPriceSupport: PriceSupport | null | undefined = undefined
   private lstPriceSupport: PriceSupport[] = []
   readonly #latest = new Latest()
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   /** A level that was chosen with another colour still counts, so it stays among them. */
   get levels(): PriceSupport[] {

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { displayGoods, newGoods, sameCode, type ProductERP } from '../../shared/ProductERP'
 import { reportFailure } from '../../shared/reportFailure'
 import { SalesSession } from '../../shared/SalesSession'
@@ -20,7 +20,7 @@ export const noItemPicked = 'Vui lòng chọn sản phẩm .'
 const unreadable = 'Lỗi khi lấy thông tin sản phẩm'
 
 /** What the store has of a product, its colours or its items, and which of them is being sold. */
-export class ProductRecords extends ReactiveState {
+export class ProductRecords extends Part {
   readonly query: ProductAtStore
   readonly inventorystatusid: number
   lstProductERP: ProductERP[] = []
@@ -33,10 +33,10 @@ export class ProductRecords extends ReactiveState {
   ErrorMessage = ''
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly route: ProductRoute,
   ) {
-    super()
+    super(app)
     const { productid, inventorystatusid } = route
     this.inventorystatusid = inventorystatusid
     this.query = {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { fullAddress } from '../../shared/delivery/fullAddress'
 import { CartStore } from '../../shared/order/CartStore'
@@ -29,17 +29,17 @@ type Outcome = SaleOrderInfo | string
 const failure = 'Lỗi khi thêm sảm phẩm vào giỏ hàng'
 
 /** Turns what the seller has set up on the product page into lines of the cart. */
-export class AddToCart extends ReactiveState {
+export class AddToCart extends Part {
   /** Stays on once the product is in the cart: the page is being left. */
   issavecart = false
   /** Counts the times that the full form was stopped for a gift, which is far up the page by then. */
   giftReminders = 0
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly page: SetUp,
   ) {
-    super()
+    super(app)
   }
 
   /** The first product, with the customer. */

@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { CustomerService, type Company } from '@/module/common/shared/lookups'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
@@ -8,15 +7,11 @@ import { invalidTax } from './customerRules'
 const shortestTaxNumber = 8
 
 /** Fills a customer in from the phone number, and a company from its tax number. */
-export class CustomerLookups extends ReactiveState {
+export class CustomerLookups extends Part {
   /** The tax number was not refused. */
   isValidTax = true
   readonly #customer = new Latest()
   readonly #company = new Latest()
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
     const strMobile = customer.PhoneNumber

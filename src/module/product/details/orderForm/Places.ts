@@ -1,12 +1,12 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { AddressService, StoreService, type District, type Province, type Ward } from '@/module/common/shared/lookups'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
 import { SalesSession } from '../../shared/SalesSession'
 
 /** The lists of provinces, districts and wards. What is chosen in them stands in the form's customer. */
-export class Places extends ReactiveState {
+export class Places extends Part {
   lstProvince: Province[] = []
   lstDistrict: District[] = []
   lstWard: Ward[] = []
@@ -14,10 +14,10 @@ export class Places extends ReactiveState {
   readonly #district = new Latest()
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly form: { CustomerInfo: CustomerInfo },
   ) {
-    super()
+    super(app)
   }
 
   /** Fills the lists, and chooses the store's own place or that of a customer who was brought back. */

@@ -1,21 +1,21 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { PromotionChoices } from '../../shared/promotions/PromotionChoices'
 import { isAvailable, type PromotionERP } from '../../shared/promotions/PromotionERP'
 import { PromotionService } from '../../shared/servers/PromotionService'
 import type { ProductRecords } from '../goods/ProductRecords'
 
 /** Adds a product that was searched for to a group with too many deals to list. */
-export class DealsSearch extends ReactiveState {
+export class DealsSearch extends Part {
   /** The variants to choose from. */
   lstProductSearch: PromotionERP[] = []
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly goods: ProductRecords,
     private readonly choices: PromotionChoices,
   ) {
-    super()
+    super(app)
   }
 
   /** A suggestion was tapped. False when the group has no such product. */

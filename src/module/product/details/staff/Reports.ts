@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { submit } from '@/services/servers/submit'
 import { withoutVat } from '../../shared/salesMoney'
 import { SalesSession } from '../../shared/SalesSession'
@@ -8,16 +8,16 @@ import { noItemPicked, type ProductRecords } from '../goods/ProductRecords'
 import { blankPriceReport } from './blankPriceReport'
 
 /** What a seller reports about the chosen product: an error in its data, or a retailer who sells it for less. */
-export class Reports extends ReactiveState {
+export class Reports extends Part {
   readonly error = { isOpen: false, text: '' }
   /** The price is with tax. */
   readonly highPrice = { isOpen: false, SalePrice: '' as number | '', Note: '' }
 
   constructor(
-    private readonly app: App,
+    app: App,
     private readonly goods: ProductRecords,
   ) {
-    super()
+    super(app)
   }
 
   /** A report that didn't arrive keeps its text. */

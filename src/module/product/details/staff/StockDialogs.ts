@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { submit } from '@/services/servers/submit'
 import { UserService, type WorkingManager } from '@/services/servers/UserService'
@@ -8,7 +7,7 @@ import type { LockProductInfo, ProductColor, ProductFifo, StoreInStock } from '.
 import { ProductService } from '../../shared/servers/ProductService'
 
 /** How old the stock is, who has reserved it, and whom to ask for it at another store. A list is undefined until it comes. */
-export class StockDialogs extends ReactiveState {
+export class StockDialogs extends Part {
   colorname = ''
   lstFifo: ProductFifo[] | undefined
   /** Null when the request failed. */
@@ -16,10 +15,6 @@ export class StockDialogs extends ReactiveState {
   lstUserManager: WorkingManager[] | undefined
   /** One dialog is open at a time. */
   readonly #latest = new Latest()
-
-  constructor(private readonly app: App) {
-    super()
-  }
 
   get user() {
     return this.app.root.user

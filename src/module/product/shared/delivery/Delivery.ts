@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { isToday, readServerDate } from '@/lib/dates'
 import { Latest } from '@/lib/Latest'
 import type { CustomerInfo } from '../order/CustomerInfo'
@@ -14,7 +13,7 @@ export interface HourChoice {
 }
 
 /** How and when the goods reach the customer: what `DeliveryPanel` shows. Each page words its own questions. */
-export abstract class Delivery extends ReactiveState {
+export abstract class Delivery extends Part {
   abstract CustomerInfo: CustomerInfo
   /** The delivery types on offer. */
   abstract readonly types: number[]
@@ -29,10 +28,6 @@ export abstract class Delivery extends ReactiveState {
   protected selectedminute = 0
   private isAskingEarliest = false
   readonly #latest = new Latest()
-
-  constructor(protected readonly app: App) {
-    super()
-  }
 
   get warning(): string {
     return this.isAskingEarliest ? '' : (this.SuggestTimeDelivery?.WARNINGNOTE ?? '')

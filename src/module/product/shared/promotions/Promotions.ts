@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { reportFailure } from '../reportFailure'
 import { PromotionService } from '../servers/PromotionService'
@@ -8,15 +7,11 @@ import type { PromotionERP } from './PromotionERP'
 import type { Choice, Group } from './promotionLists'
 
 /** The promotions on a page, whatever they were asked for. */
-export abstract class Promotions extends ReactiveState {
+export abstract class Promotions extends Part {
   readonly choices = new PromotionChoices()
   /** Caption of a tap that failed. */
   protected abstract readonly tapFailure: string
   readonly #exclusions = new Latest()
-
-  constructor(protected readonly app: App) {
-    super()
-  }
 
   /** False when the rules could not be applied. */
   CheckPromotion(choice: Choice, group: Group): boolean {

@@ -1,22 +1,20 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { ErrorLogFactory, type FreshRow } from './ErrorLogFactory'
 import type { MessageLine } from './MessageLine'
 
 const pageSize = 20
 
 /** The fresh goods that were divided on one day, page by page. Shown by `FreshDivisions.vue`. */
-export class FreshReport extends ReactiveState {
+export class FreshReport extends Part {
   inputDate: Date | null = new Date()
   /** Rows of the current page; null until some were asked for. */
   Result: FreshRow[] | null = null
   currentPage = 1
-  readonly #app: App
   readonly #line: MessageLine
 
   constructor(app: App, line: MessageLine) {
-    super()
-    this.#app = app
+    super(app)
     this.#line = line
   }
 
@@ -28,7 +26,7 @@ export class FreshReport extends ReactiveState {
   async GetFreshDivisionData(pageIndex: number): Promise<void> {
     if (!this.inputDate) return
     const inputDate = this.inputDate.toISOString()
-    const request = this.#app.use(ErrorLogFactory).GetFreshDivisionData({ inputDate, pageIndex, pageSize })
+    const request = this.app.use(ErrorLogFactory).GetFreshDivisionData({ inputDate, pageIndex, pageSize })
     const reply = await this.#line.ask(request)
     if (!reply) return
     this.Result = JSON.parse(reply.Result || '[]')

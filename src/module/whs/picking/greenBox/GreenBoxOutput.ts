@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
@@ -23,19 +23,17 @@ export interface GreenBoxOutputRules extends Pick<GreenBoxProfile, 'kinds' | 'st
 }
 
 /** The output list with the three ends that it can have; the kind of store says which one it is. */
-export class GreenBoxOutput extends ReactiveState {
+export class GreenBoxOutput extends Part {
   readonly output: OutputRun
   readonly voucher: OutputVoucher
   readonly standby: StandbyMove
   readonly line: WaitingLine
   /** The way out for which the list was loaded. */
   #listedFor: StoreKind | undefined
-  readonly #app: App
   readonly #rules: GreenBoxOutputRules
 
   constructor(app: App, engine: OfflineAppController, rules: GreenBoxOutputRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     const { kinds, standby, job, gate, helpers, packagesListed, moved } = rules
     const listAgain = () => gate.repeatAfter(7_000, this.output.OutputProducts)
@@ -86,7 +84,7 @@ export class GreenBoxOutput extends ReactiveState {
     if (!lines || !(await voucher.create(lines, () => gate.repeatAfter(7_000, this.leave), line.moveOf(lines)))) return
     output.outputLocation = ''
     await voucher.offerPrinters()
-    this.#app.alert(voucherMade, 'success')
+    this.app.alert(voucherMade, 'success')
     await moved()
   })
 

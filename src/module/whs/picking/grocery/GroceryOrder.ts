@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
@@ -15,7 +15,7 @@ export interface Tolerance {
 }
 
 /** An online order that the server has given to the picker, with its basket and its lines. */
-export class GroceryOrder extends ReactiveState {
+export class GroceryOrder extends Part {
   PackageNumberID = ''
   /** Quantities may be lowered, and products are weighed. */
   isSOReduceQuantity = false
@@ -27,7 +27,6 @@ export class GroceryOrder extends ReactiveState {
   lstRequestProduct: BasketLine[] = []
   /** Lines of which the store has nothing. */
   lstNotEnough: GroceryLine[] = []
-  readonly #app: App
 
   /** `RequestPickupID` may be empty. */
   constructor(
@@ -36,8 +35,7 @@ export class GroceryOrder extends ReactiveState {
     readonly RequestPickupID: string,
     readonly strStoreIDs: string,
   ) {
-    super()
-    this.#app = app
+    super(app)
   }
 
   /** What people call it. */
@@ -58,30 +56,30 @@ export class GroceryOrder extends ReactiveState {
   /** By these the server knows the order and who picks it. */
   get named() {
     const { SaleOrderID, RequestPickupID } = this
-    return { strVoucherConcern: SaleOrderID, strRequestPickupID: RequestPickupID, strUsername: this.#app.root.UserName }
+    return { strVoucherConcern: SaleOrderID, strRequestPickupID: RequestPickupID, strUsername: this.app.root.UserName }
   }
 
   /** True when the server has bound a basket to the order. Whether it may go without one is the server's to say. */
   async ScanPackageNumber(): Promise<boolean> {
-    const code = (await this.#app.use(BarcodeScanner).scanBarcode()) ?? ''
+    const code = (await this.app.use(BarcodeScanner).scanBarcode()) ?? ''
     const refusal = basketRefusal(code)
     if (refusal) {
-      this.#app.alert(refusal)
+      this.app.alert(refusal)
       return false
     }
     this.PackageNumberID = code
-    const request = this.#app.use(PickingProductFactory).AssignPackageToSO({ ...this.named, strPackageNumber: code })
-    return (await consentOf(this.#app, request, 'Đang gán rổ cho đơn hàng…')) !== undefined
+    const request = this.app.use(PickingProductFactory).AssignPackageToSO({ ...this.named, strPackageNumber: code })
+    return (await consentOf(this.app, request, 'Đang gán rổ cho đơn hàng…')) !== undefined
   }
 
   /** retry: the server wants the picker to take another order. */
   async SuggestLocationGROVIOnLine(): Promise<'loaded' | 'retry' | 'stopped'> {
     const { strStoreIDs } = this
-    const request = this.#app.use(PickingProductFactory).SuggestLocationGROVIOnLine({ ...this.named, strStoreIDs })
-    const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
+    const request = this.app.use(PickingProductFactory).SuggestLocationGROVIOnLine({ ...this.named, strStoreIDs })
+    const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (!reply) return 'stopped'
     if (reply.IsError) {
-      this.#app.alert(failureText(reply))
+      this.app.alert(failureText(reply))
       return reply.IsRetry ? 'retry' : 'stopped'
     }
     this.isSOReduceQuantity = Boolean(reply.isSOReduceQuantity)

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
@@ -12,16 +12,14 @@ export const noOrderDialog = 'modalNoNextOrder'
 const clash = { retries: 2, longestPause: 500 }
 
 /** Has the server hand out the orders of the work store, one at a time. */
-export class NextOrder extends ReactiveState {
+export class NextOrder extends Part {
   /** Undefined unless exactly one work store is chosen. */
   readonly strStoreList: string | undefined
-  readonly #app: App
   readonly #isSynced: () => Promise<boolean>
 
   /** `isSynced`: the gate before every request for an order. */
   constructor(app: App, isSynced: () => Promise<boolean>) {
-    super()
-    this.#app = app
+    super(app)
     this.#isSynced = isSynced
     const store = app.use(WorkStores).isListed && oneWorkStore(app)
     this.strStoreList = store ? String(store.StoreID) : undefined
@@ -31,21 +29,19 @@ export class NextOrder extends ReactiveState {
   async take(clashes = 0): Promise<GroceryOrder | undefined> {
     if (!(await this.#isSynced())) return
     const StoreID = this.strStoreList
-    if (!StoreID) return void this.#app.alert('Vui lòng chọn kho làm việc để tiếp tục')
-    const request = this.#app
-      .use(PickingProductFactory)
-      .SuggestPickingSO({ UserName: this.#app.root.UserName, StoreID })
-    const reply = await answerOf(this.#app, request, 'Đang tìm đơn hàng tiếp theo…')
+    if (!StoreID) return void this.app.alert('Vui lòng chọn kho làm việc để tiếp tục')
+    const request = this.app.use(PickingProductFactory).SuggestPickingSO({ UserName: this.app.root.UserName, StoreID })
+    const reply = await answerOf(this.app, request, 'Đang tìm đơn hàng tiếp theo…')
     if (!reply) return
     if (reply.IsError) {
-      if (!reply.MessageDetail?.includes('unique constraint')) return void this.#app.alert(failureText(reply))
-      await this.#app.life.wait(Math.round(Math.random() * clash.longestPause))
+      if (!reply.MessageDetail?.includes('unique constraint')) return void this.app.alert(failureText(reply))
+      await this.app.life.wait(Math.round(Math.random() * clash.longestPause))
       return clashes < clash.retries ? this.take(clashes + 1) : undefined
     }
     const [next] = reply.Result ?? []
-    if (!next) return void this.#app.popups.turnOn(noOrderDialog)
+    if (!next) return void this.app.popups.turnOn(noOrderDialog)
 
-    const order = new GroceryOrder(this.#app, next.SALEORDERID, next.REQUESTPICKUPID, StoreID)
+    const order = new GroceryOrder(this.app, next.SALEORDERID, next.REQUESTPICKUPID, StoreID)
     if (!(await order.ScanPackageNumber())) return
     const outcome = await order.SuggestLocationGROVIOnLine()
     if (outcome === 'retry') return this.take()

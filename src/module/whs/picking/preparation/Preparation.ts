@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { PickingDetail, PickingType, ProductCombo } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -7,27 +6,21 @@ import { consentOf } from '@/module/whs/shared/answerOf'
 export type Step = 'types' | 'requests' | 'combos' | 'materials' | 'material' | 'orders' | 'areas' | 'walk'
 
 /** What kits and returns have in common: the chosen type, the step that is shown, and how a request is made. */
-export class Preparation extends ReactiveState {
+export class Preparation extends Part {
   Step: Step = 'types'
   /** Set at every step but the first. */
   objpickingtype: PickingType | undefined
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Goods are prepared in the user's own store, whichever they work for. */
   get storeId(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 
   /** What each line of a new request carries. Undefined, and a text for the worker, for a type without an id. */
   creationFields(): PickingDetail | undefined {
     const { PICKINGTYPEID, PICKINGTYPENAME: PICKINGNAME } = this.objpickingtype!
-    if (!PICKINGTYPEID) return void this.#app.alert('Mất dữ liệu loại lấy hàng. Vui lòng tắt app thử lại, xin cảm ơn!')
-    const CREATEDUSER = this.#app.root.UserName
+    if (!PICKINGTYPEID) return void this.app.alert('Mất dữ liệu loại lấy hàng. Vui lòng tắt app thử lại, xin cảm ơn!')
+    const CREATEDUSER = this.app.root.UserName
     return { PICKINGTYPEID, PICKINGNAME, PRODUCTTYPEID: 1, PICKINGID: 0, STOREID: this.storeId, CREATEDUSER }
   }
 
@@ -37,9 +30,9 @@ export class Preparation extends ReactiveState {
     ListCombo: ProductCombo[],
     notMade: string,
   ): Promise<number | undefined> {
-    const request = this.#app.use(PickingProductFactory).InsertPickingDetail({ ListPickingDetailBO, ListCombo })
-    const reply = await consentOf(this.#app, request, 'Đang tạo yêu cầu lấy hàng…')
+    const request = this.app.use(PickingProductFactory).InsertPickingDetail({ ListPickingDetailBO, ListCombo })
+    const reply = await consentOf(this.app, request, 'Đang tạo yêu cầu lấy hàng…')
     if (reply?.longPickingID && reply.longPickingID > 0) return reply.longPickingID
-    if (reply) this.#app.alert(notMade)
+    if (reply) this.app.alert(notMade)
   }
 }

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { accessAdvice } from '@/device/camera/CameraError'
 import { base64Of } from '@/lib/base64'
 import { skipReport, type SkippedGoods, type SkipReason } from '../shared/reasons/skipReport'
@@ -10,16 +9,10 @@ export const skipReasons = { 1: 'Lát lấy sau', 2: 'Hết sản phẩm', 3: 'S
 const empty = (): Required<SkipReason> => ({ ErrorType: '1', Note: '', ImageData: '' })
 
 /** Why a picker who stands at the shelf leaves a product there. Shown by `SkipPanel.vue`. */
-export class SkipForm extends ReactiveState {
+export class SkipForm extends Part {
   /** The form stands in place of the stop. Closing it keeps what was entered. */
   IsSkip = false
   Skip = empty()
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** The goods are at fault: internal control wants a note and a photo. */
   get needsEvidence(): boolean {
@@ -28,11 +21,11 @@ export class SkipForm extends ReactiveState {
 
   async TakePhotoOffline(): Promise<void> {
     try {
-      const camera = this.#app.device.camera.takePicture({ quality: 100, width: 600, height: 600 })
-      const picture = await this.#app.busy(camera, 'Đang chụp hình…')
+      const camera = this.app.device.camera.takePicture({ quality: 100, width: 600, height: 600 })
+      const picture = await this.app.busy(camera, 'Đang chụp hình…')
       if (picture) this.Skip.ImageData = await base64Of(picture).catch(unreadable)
     } catch (failure) {
-      this.#app.alert(accessAdvice(failure) ?? failureText(failure))
+      this.app.alert(accessAdvice(failure) ?? failureText(failure))
     }
   }
 
@@ -40,7 +33,7 @@ export class SkipForm extends ReactiveState {
   async send(goods: SkippedGoods): Promise<boolean> {
     const refusal = await this.#refusal(goods)
     if (refusal !== undefined) {
-      this.#app.alert(refusal)
+      this.app.alert(refusal)
       return false
     }
     this.IsSkip = false
@@ -52,8 +45,7 @@ export class SkipForm extends ReactiveState {
     const { ErrorType, Note, ImageData } = this.Skip
     if (this.needsEvidence && !Note.trim()) return 'Vui lòng điền thêm thông tin để KSNB dễ hỗ trợ!'
     if (this.needsEvidence && !ImageData) return 'Vui lòng chụp hình để KSNB dễ hỗ trợ!'
-    if (this.#app.root.IsOnline)
-      return this.#app.busy(skipReport(this.#app, goods, this.Skip), 'Đang gửi lý do bỏ qua…')
+    if (this.app.root.IsOnline) return this.app.busy(skipReport(this.app, goods, this.Skip), 'Đang gửi lý do bỏ qua…')
     return ErrorType === '1' ? undefined : 'Cần Online để thao tác chức năng xác nhận bỏ qua sản phẩm!'
   }
 }

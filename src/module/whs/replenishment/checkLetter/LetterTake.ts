@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { checkLetter } from '@/lib/locationCode'
 import { provesProduct } from '../shared/proof/shelfScans'
 import { takeChecks } from '../shared/quantity/quantityChecks'
@@ -8,16 +8,14 @@ import { PutEntry } from '../shared/take/PutEntry'
 import { withinCount, type Take } from '../shared/take/takes'
 
 /** What the worker came to a pallet for, and its proofs. It can't be changed before the put. See `TakeStep.vue`. */
-export class LetterTake extends ReactiveState {
+export class LetterTake extends Part {
   awaited: 'letter' | 'product' | 'confirmation'
   /** What was suggested, or as much of it as a count has found. */
   goods: Take
   readonly suggested: Take
-  readonly #app: App
 
   constructor(app: App, suggested: Take) {
-    super()
-    this.#app = app
+    super(app)
     this.goods = this.suggested = suggested
     this.awaited = checkLetter(reserveKeys(suggested.total)) ? 'letter' : 'product'
   }
@@ -27,7 +25,7 @@ export class LetterTake extends ReactiveState {
   }
 
   scanProduct(code: string): void {
-    if (provesProduct(this.#app, code, this.goods.total)) this.awaited = 'confirmation'
+    if (provesProduct(this.app, code, this.goods.total)) this.awaited = 'confirmation'
   }
 
   /** The shelf was counted, and holds so much. */
@@ -37,7 +35,7 @@ export class LetterTake extends ReactiveState {
 
   /** False, and a text for the worker, when so much can't be taken. */
   isAllowed(): boolean {
-    const entry = new PutEntry(this.#app, this.goods, { work: 'lấy', cap: 'onConfirming', checks: takeChecks })
+    const entry = new PutEntry(this.app, this.goods, { work: 'lấy', cap: 'onConfirming', checks: takeChecks })
     return entry.confirmed() !== null
   }
 }

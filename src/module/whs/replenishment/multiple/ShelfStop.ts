@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { ScanSteps } from '../shared/proof/ScanSteps'
 import { QuantityEntry } from '../shared/quantity/QuantityEntry'
 import { remainder, type Suggestion } from '../shared/rows/suggestions'
@@ -8,14 +8,14 @@ const symbolOf = { from: 'FROMLOCATIONSYMBOL', to: 'TOLOCATIONSYMBOL' } as const
 type Side = keyof typeof symbolOf
 
 /** The scans and the quantity at a reserve shelf or a pick shelf. Who stays at a shelf doesn't scan it again. */
-export class ShelfStop extends ReactiveState {
+export class ShelfStop extends Part {
   readonly scans: ScanSteps
   readonly entry: QuantityEntry
   /** Symbols of the shelves that were scanned last. */
   #standsAt = { from: '', to: '' }
 
   constructor(app: App) {
-    super()
+    super(app)
     this.scans = new ScanSteps(app)
     this.entry = new QuantityEntry(app)
   }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import { Part } from '@/app/Part'
 import { localDateTime } from '@/lib/dates'
 import type { TaskRow } from '@/module/whs/data/replenishment/records'
 import { storedRows } from '../shared/rows/storedRows'
@@ -11,18 +11,13 @@ const key = 'lstProductSeleted'
 const heldFor = 30 * 60_000
 
 /** The tasks that the server keeps for the user. They outlive the page and the app. */
-export class HeldTasks {
+export class HeldTasks extends Part {
   /** The current one first. */
   lstProductSeleted: Task[] = []
-  readonly #app: App
-
-  constructor(app: App) {
-    this.#app = app
-  }
 
   /** Stored tasks replace those in memory; where none are stored, those stay. */
   read(): void {
-    this.lstProductSeleted = storedRows<TaskRow>(this.#app, key) ?? this.lstProductSeleted
+    this.lstProductSeleted = storedRows<TaskRow>(this.app, key) ?? this.lstProductSeleted
   }
 
   dropLapsed(): void {
@@ -43,7 +38,7 @@ export class HeldTasks {
 
   /** They are still worked on during this visit. */
   forgetStored(): void {
-    this.#app.$localstorage.setObject(key, null)
+    this.app.$localstorage.setObject(key, null)
   }
 
   /** Gives them all, and holds none from then on. */
@@ -54,6 +49,6 @@ export class HeldTasks {
 
   #keep(tasks: Task[]): void {
     this.lstProductSeleted = tasks
-    this.#app.$localstorage.setTwice(key, tasks)
+    this.app.$localstorage.setTwice(key, tasks)
   }
 }

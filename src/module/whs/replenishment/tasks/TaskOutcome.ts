@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { TaskStatus } from '@/module/whs/data/replenishment/records'
@@ -20,18 +20,16 @@ interface Parts {
 }
 
 /** How one task ends. The server hears of it at once; only then is its move queued. */
-export class TaskOutcome extends ReactiveState {
+export class TaskOutcome extends Part {
   /** The server knows the task as done, but its move could not be stored yet. */
   owedMove?: WorkMessage
   readonly task: Task
   readonly taken: CountedTake
-  readonly #app: App
   readonly #parts: Parts
 
   constructor(app: App, task: Task, parts: Parts) {
-    super()
+    super(app)
     this.task = task
-    this.#app = app
     this.#parts = parts
     this.taken = new CountedTake(app)
     this.taken.begin(task.QUANTITY, isCountExempt(app) ? undefined : task.LSTEXCHANGEQUANTITY)
@@ -57,16 +55,12 @@ export class TaskOutcome extends ReactiveState {
   })
 
   #isOnline(): boolean {
-    if (!this.#app.root.IsOnline) this.#app.alert('Mất kết nối. Vui lòng kiểm tra lại đường truyền!')
-    return this.#app.root.IsOnline
+    if (!this.app.root.IsOnline) this.app.alert('Mất kết nối. Vui lòng kiểm tra lại đường truyền!')
+    return this.app.root.IsOnline
   }
 
   async #report(status: TaskStatus['StatusID'], quantity: number, then: () => unknown): Promise<void> {
-    await answerOf(
-      this.#app,
-      this.#app.use(TaskServer).report([this.task], status, quantity, then),
-      'Đang báo kết quả…',
-    )
+    await answerOf(this.app, this.app.use(TaskServer).report([this.task], status, quantity, then), 'Đang báo kết quả…')
   }
 
   async #store(move: WorkMessage): Promise<void> {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { ServerSync, syncDone, type Refusal, type ServerSyncRules } from './ServerSync'
 import { checkingSync, SyncGate, type SyncGateRules } from './SyncGate'
@@ -16,21 +16,19 @@ export interface HeldStepRules<Step extends string> extends Omit<ServerSyncRules
  * The gates of the phone's queue and of the server's. Remembers the steps that had to wait at either, and takes up the most
  * urgent one when both are done. The others stay held for the next wait.
  */
-export class HeldSteps<Step extends string> extends ReactiveState {
+export class HeldSteps<Step extends string> extends Part {
   /** Shown by `PendingMessagesDialog`. */
   readonly gate: SyncGate
   /** Shown by `SyncWaitPanel`. */
   readonly server: ServerSync
-  readonly #app: App
   readonly #steps: HeldStepRules<Step>['steps']
   readonly #held = new Set<Step>()
 
   /** Without `afterPush` the dialog shows the push. Only such a push goes on to the server's queue. */
   constructor(app: App, engine: OfflineAppController, rules: HeldStepRules<Step>) {
-    super()
+    super(app)
     const { steps, every, endless, afterPush = 'recountInDialog', ...texts } = rules
     const resume = afterPush === 'recountInDialog' ? () => this.pushed() : undefined
-    this.#app = app
     this.#steps = steps
     this.gate = new SyncGate(app, engine, { ...texts, afterPush, resume })
     this.server = new ServerSync(app, { every, endless, resume: () => this.#resume() })
@@ -58,7 +56,7 @@ export class HeldSteps<Step extends string> extends ReactiveState {
 
   /** The gate of the server's queue. When it is shut the wait begins, unless `refusal` words an unreadable count. */
   executed(refusal?: Refusal): Promise<boolean> {
-    return this.#app.busy(this.server.executed(refusal), checkingSync)
+    return this.app.busy(this.server.executed(refusal), checkingSync)
   }
 
   /** Both gates, for a step that the worker repeats after a wait. */
@@ -87,6 +85,6 @@ export class HeldSteps<Step extends string> extends ReactiveState {
     const step = (Object.keys(this.#steps) as Step[]).find((name) => this.#held.delete(name))
     const run = step && this.#steps[step]
     if (run) run()
-    else this.#app.alert(syncDone, 'success')
+    else this.app.alert(syncDone, 'success')
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 
 /** Answers other than "none left" after which the worker gets the button back. */
@@ -27,20 +27,18 @@ export interface ServerSyncRules {
 export type Refusal = (answer?: ServerCount) => string
 
 /** Lets a step through only when the server has executed the user's messages, and shows `SyncWaitPanel` until then. */
-export class ServerSync extends ReactiveState {
+export class ServerSync extends Part {
   /** The panel stands in place of the work. */
   Syncing = false
   /** The server was asked to execute; a sign of waiting stands in place of the button. */
   Clicked = false
   CountNonExc = 0
-  readonly #app: App
   readonly #rules: ServerSyncRules
   #countTimesync = 0
   #cancelCount = () => {}
 
   constructor(app: App, rules: ServerSyncRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
@@ -49,7 +47,7 @@ export class ServerSync extends ReactiveState {
     const answer = await this.#GetCountSyncMessageNonExecByUser()
     const left = waiting(answer)
     if (left === 0) this.Syncing = false
-    else if (left === undefined && refusal) this.#app.alert(refusal(answer))
+    else if (left === undefined && refusal) this.app.alert(refusal(answer))
     else this.wait(left)
     return left === 0
   }
@@ -65,7 +63,7 @@ export class ServerSync extends ReactiveState {
   /** The button "THỰC HIỆN ĐỒNG BỘ NGAY". */
   async SyncMessageNonExecByUser(): Promise<void> {
     this.Clicked = true
-    await this.#factory.SyncMessageNonExecByUser({ strUsername: this.#app.root.UserName }).catch(() => {})
+    await this.#factory.SyncMessageNonExecByUser({ strUsername: this.app.root.UserName }).catch(() => {})
     await this.#count()
   }
 
@@ -81,7 +79,7 @@ export class ServerSync extends ReactiveState {
       if (!this.#rules.endless) return
     }
     this.#cancelCount()
-    this.#cancelCount = this.#app.life.after(this.#rules.every, () => void this.#count())
+    this.#cancelCount = this.app.life.after(this.#rules.every, () => void this.#count())
   }
 
   #end(): void {
@@ -91,12 +89,12 @@ export class ServerSync extends ReactiveState {
 
   #GetCountSyncMessageNonExecByUser(): Promise<ServerCount | undefined> {
     return this.#factory
-      .GetCountSyncMessageNonExecByUser({ strUsername: this.#app.root.UserName })
+      .GetCountSyncMessageNonExecByUser({ strUsername: this.app.root.UserName })
       .catch(() => undefined)
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }
 

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { tellsOfDamage } from '@/device/database/storageFailures'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
@@ -47,40 +47,38 @@ export interface SyncGateRules {
 }
 
 /** Lets a step that needs the server's fresh data through only when no work waits on the phone. */
-export class SyncGate extends ReactiveState {
+export class SyncGate extends Part {
   /** The page shows only that it is waiting. */
   Syncing = false
   /** Every step of every message that waited when last looked. */
   lstWarningSyncData: PendingRow[] = []
   /** How many those were when the dialog opened. */
   countMessageNotSync = 0
-  readonly #app: App
   readonly #engine: OfflineAppController
   readonly #rules: SyncGateRules
   #cancelRepeat = () => {}
 
   constructor(app: App, engine: OfflineAppController, rules: SyncGateRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#engine = engine
     this.#rules = rules
   }
 
   /** False, with the dialog, a question or a text for the worker, when the step has to wait. `unreadable`: the step's own. */
   async queueEmpty(unreadable = this.#rules.unreadable): Promise<boolean> {
-    const isEmpty = await this.#app.busy(this.#isEmpty(unreadable), checkingSync)
+    const isEmpty = await this.app.busy(this.#isEmpty(unreadable), checkingSync)
     if (isEmpty !== 'workWaits') return isEmpty
     // Only now that the cover is gone, or the dialog would be laid out twice: without its button, and with it.
     this.countMessageNotSync = this.lstWarningSyncData.length
-    if (this.#rules.refusal) this.#app.alert(this.#rules.refusal)
-    else this.#app.popups.turnOn(dialog)
+    if (this.#rules.refusal) this.app.alert(this.#rules.refusal)
+    else this.app.popups.turnOn(dialog)
     return false
   }
 
   /** With false the worker has been told why. */
   async #isEmpty(unreadable: SyncGateRules['unreadable']): Promise<boolean | 'workWaits'> {
     try {
-      await Promise.all([this.CheckExistMessagePush(), this.#app.use(OfflineAppService).checkQueue()])
+      await Promise.all([this.CheckExistMessagePush(), this.app.use(OfflineAppService).checkQueue()])
     } catch (reason) {
       this.#unreadable(reason, 'step', unreadable)
       return false
@@ -90,7 +88,7 @@ export class SyncGate extends ReactiveState {
 
   /** Looks at the queue again; gives how many steps wait in it. It misses resting messages: a step asks `queueEmpty`. */
   async CheckExistMessagePush(): Promise<number> {
-    this.lstWarningSyncData = await this.#app.use(OfflineAppService).CheckExistMessagePush()
+    this.lstWarningSyncData = await this.app.use(OfflineAppService).CheckExistMessagePush()
     return this.lstWarningSyncData.length
   }
 
@@ -98,12 +96,12 @@ export class SyncGate extends ReactiveState {
   async SyncData(): Promise<void> {
     const { afterPush, resume } = this.#rules
     if (!this.#push()) return
-    if (afterPush !== 'recountInDialog') this.#app.popups.turnOff(dialog)
+    if (afterPush !== 'recountInDialog') this.app.popups.turnOff(dialog)
     if (afterPush === 'pause') return this.repeatAfter(10_000, () => resume?.())
     this.Syncing = true
     const goesOn = await this.#pushUntilEmpty()
     this.Syncing = false
-    if (this.lstWarningSyncData.length === 0) this.#app.popups.turnOff(dialog)
+    if (this.lstWarningSyncData.length === 0) this.app.popups.turnOff(dialog)
     // The push may have emptied the queue by putting its messages to rest.
     if (goesOn && resume && (this.lstWarningSyncData.length > 0 || (await this.#pastResting('push')))) resume()
   }
@@ -112,14 +110,14 @@ export class SyncGate extends ReactiveState {
   repeatAfter(ms: number, step: () => unknown): void {
     this.#cancelRepeat()
     this.Syncing = true
-    this.#cancelRepeat = this.#app.life.after(ms, () => {
+    this.#cancelRepeat = this.app.life.after(ms, () => {
       this.Syncing = false
       step()
     })
   }
 
   #pastResting(during: 'step' | 'push'): Promise<boolean> {
-    return pastRestingMessages(this.#app).catch((reason) => {
+    return pastRestingMessages(this.app).catch((reason) => {
       this.#unreadable(reason, during)
       return false
     })
@@ -127,9 +125,9 @@ export class SyncGate extends ReactiveState {
 
   /** Damage doesn't pass by itself, and a reinstall would destroy what is still readable. */
   #unreadable(reason: unknown, during: 'step' | 'push', tell = this.#rules.unreadable): void {
-    if (!tellsOfDamage(failureText(reason))) return tell ? tell(reason, during) : this.#app.alert(queueUnreadable)
+    if (!tellsOfDamage(failureText(reason))) return tell ? tell(reason, during) : this.app.alert(queueUnreadable)
     const question = 'Lỗi DB nên không đọc được dữ liệu chưa đồng bộ! Xác nhận khởi động lại dữ liệu.'
-    void this.#app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
+    void this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
   }
 
   /** False when the worker has to press again. */
@@ -137,7 +135,7 @@ export class SyncGate extends ReactiveState {
     const inDialog = this.#rules.afterPush === 'recountInDialog'
     for (let inVain = 0; inVain < pushesInVain || !inDialog; inVain++) {
       const before = this.lstWarningSyncData.length
-      await this.#app.life.wait(1_000)
+      await this.app.life.wait(1_000)
       try {
         await this.CheckExistMessagePush()
       } catch (reason) {
@@ -152,8 +150,8 @@ export class SyncGate extends ReactiveState {
   }
 
   #push(): boolean {
-    if (this.#app.root.IsOnline) this.#engine.SyncPushData()
-    else this.#app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
-    return this.#app.root.IsOnline
+    if (this.app.root.IsOnline) this.#engine.SyncPushData()
+    else this.app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
+    return this.app.root.IsOnline
   }
 }

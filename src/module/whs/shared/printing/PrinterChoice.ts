@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { WindowsPrinter } from '@/module/whs/data/picking/operations/printing'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { WorkStores } from '@/services/session/WorkStores'
@@ -25,19 +25,17 @@ export interface PrinterRules {
 }
 
 /** The printers of a store, to choose from in `PrinterDialogs.vue`: for one job, or as the screen's printer. */
-export class PrinterChoice extends ReactiveState {
+export class PrinterChoice extends Part {
   /** Printers of the print service. */
   lstPrint: WindowsPrinter[] = []
   lstLinuxPrint: BoxPrinter[] = []
   /** The screen's printer. */
   printer: Printer | undefined
-  readonly #app: App
   readonly #rules: PrinterRules
   #job: PrintJob | undefined
 
   constructor(app: App, rules: PrinterRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
@@ -48,9 +46,9 @@ export class PrinterChoice extends ReactiveState {
   /** Offers the printers behind the store's boxes; where there are none, those of the print service. */
   GetStoreLinuxPrinter(job?: PrintJob): Promise<void> {
     return this.#offer(job, 'GetStoreLinuxPrinter', async () => {
-      const strUsername = this.#app.root.UserName
+      const strUsername = this.app.root.UserName
       const reply = await this.#factory.GetStoreLinuxPrinter({ strStoreIDs: this.#sessionStore, strUsername })
-      if (reply.IsError) this.#app.alert(failureText(reply))
+      if (reply.IsError) this.app.alert(failureText(reply))
       const boxes = reply.IsError ? [] : (reply.lstLinuxPrint ?? [])
       this.lstLinuxPrint = boxes.map((printer) => ({ ...printer, IsPrintLinux: true }))
       return boxes.length > 0 ? 'modalLinuxPrinter' : this.#listServicePrinters()
@@ -64,9 +62,9 @@ export class PrinterChoice extends ReactiveState {
 
   /** "Xác nhận" in one of the dialogs. Without a job the choice only becomes the screen's printer. */
   async SelectPrint(printer: Printer | undefined, job = this.#job): Promise<void> {
-    const { IsOnline } = this.#app.root
+    const { IsOnline } = this.app.root
     if (IsOnline && printer) return this.take(printer, job)
-    this.#app.alert(IsOnline ? 'Vui lòng chọn máy in.' : 'Cần Online để thao tác chức năng xuất và chia hàng lẻ')
+    this.app.alert(IsOnline ? 'Vui lòng chọn máy in.' : 'Cần Online để thao tác chức năng xuất và chia hàng lẻ')
     this.close()
   }
 
@@ -75,9 +73,9 @@ export class PrinterChoice extends ReactiveState {
    * open, to try again. True when all is printed.
    */
   async print(documents: string, printer: Printer, terms: PrintTerms): Promise<boolean> {
-    const requests = print(this.#app, documents, printer, terms).map(async (request) => {
+    const requests = print(this.app, documents, printer, terms).map(async (request) => {
       const { isPrinted, text } = await request
-      this.#app.alert(text, isPrinted ? 'success' : 'refusal')
+      this.app.alert(text, isPrinted ? 'success' : 'refusal')
       return isPrinted
     })
     const isOnService = typeof printer === 'string'
@@ -87,14 +85,14 @@ export class PrinterChoice extends ReactiveState {
       return false
     }
     if (isOnService) this.close()
-    const isPrinted = (await this.#app.busy(Promise.all(requests), 'Đang in…')).every(Boolean)
+    const isPrinted = (await this.app.busy(Promise.all(requests), 'Đang in…')).every(Boolean)
     if (isPrinted && !isOnService) this.close()
     return isPrinted
   }
 
   close(): void {
-    this.#app.popups.turnOff('modalPrint')
-    this.#app.popups.turnOff('modalLinuxPrinter')
+    this.app.popups.turnOff('modalPrint')
+    this.app.popups.turnOff('modalLinuxPrinter')
     const job = this.#job
     this.#job = undefined
     job?.closed?.()
@@ -110,33 +108,33 @@ export class PrinterChoice extends ReactiveState {
 
   /** False, and a text for the worker, without a work store. */
   protected mayOffer(): boolean {
-    return getWorkStore(this.#app) !== null
+    return getWorkStore(this.app) !== null
   }
 
   /** `list` loads printers and names their dialog, or none when there are no printers. */
   async #offer(job: PrintJob | undefined, step: string, list: () => Promise<string | undefined>): Promise<void> {
     this.#job = job
     if (!this.mayOffer()) return this.close()
-    const dialog = await this.#app
+    const dialog = await this.app
       .busy(list, 'Đang tải danh sách máy in…')
       .catch((reason) => this.#rules.log?.(noPrinters, reason, step))
-    if (dialog) return this.#app.popups.turnOn(dialog)
-    this.#app.alert(noPrinters)
+    if (dialog) return this.app.popups.turnOn(dialog)
+    this.app.alert(noPrinters)
     this.close()
   }
 
   async #listServicePrinters(): Promise<string | undefined> {
-    const store = this.#rules.store === 'work' ? this.#app.use(WorkStores).checked()[0]!.StoreID : this.#sessionStore
+    const store = this.#rules.store === 'work' ? this.app.use(WorkStores).checked()[0]!.StoreID : this.#sessionStore
     const { lstPrint } = await this.#factory.GetStorePrinter({ strStoreIDs: Number(store) })
     this.lstPrint = JSON.parse(lstPrint || '[]')
     return this.lstPrint.length > 0 ? 'modalPrint' : undefined
   }
 
   get #sessionStore(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingTables, type ProductLot } from '@/module/whs/data/picking/PickingTables'
 
 /** Those of the products that a lot belongs to. */
@@ -13,17 +13,15 @@ export function wrongProduct(productId: string): string {
 }
 
 /** Has the picker prove a product by a scan. Where a code has several lots, `ProductChooser.vue` shows them. */
-export class ProductProof extends ReactiveState {
+export class ProductProof extends Part {
   /** To choose from. */
   listBarcodeProduct: ProductLot[] = []
-  readonly #app: App
   readonly #refuse: (text: string) => void
   #chosen: (lot: ProductLot) => void = () => {}
 
   /** `refuse` tells the picker that it is another product. */
   constructor(app: App, refuse: (text: string) => void) {
-    super()
-    this.#app = app
+    super(app)
     this.#refuse = refuse
   }
 
@@ -34,7 +32,7 @@ export class ProductProof extends ReactiveState {
 
   /** The same where any of several products will do: gives those that the code proves. */
   async scanAnyOf(code: string, productIds: string[], refusal: string): Promise<string[]> {
-    const { data: lots } = await this.#app.use(PickingTables).ExChangeLOT(code)
+    const { data: lots } = await this.app.use(PickingTables).ExChangeLOT(code)
     let proved = lots[0] ? ownersOf(lots[0], productIds) : productIds.filter((id) => id.trim() === code)
     if (proved.length === 0 && lots.length > 1) proved = ownersOf(await this.#choice(lots), productIds)
     if (proved.length === 0) this.#refuse(refusal)
@@ -43,19 +41,19 @@ export class ProductProof extends ReactiveState {
 
   /** What a code stands for, where nothing in particular is awaited. Undefined when the phone doesn't know it. */
   async lotOf(code: string): Promise<ProductLot | undefined> {
-    const { data: lots } = await this.#app.use(PickingTables).ExChangeLOT(code)
+    const { data: lots } = await this.app.use(PickingTables).ExChangeLOT(code)
     return lots.length > 1 ? this.#choice(lots) : lots[0]
   }
 
   #choice(lots: ProductLot[]): Promise<ProductLot> {
     this.listBarcodeProduct = lots
-    this.#app.popups.turnOn('modalBarcodeProduct')
+    this.app.popups.turnOn('modalBarcodeProduct')
     return new Promise((resolve) => (this.#chosen = resolve))
   }
 
   /** "Xác nhận"; without a choice it only closes. */
   choose(lot?: ProductLot): void {
-    this.#app.popups.turnOff('modalBarcodeProduct')
+    this.app.popups.turnOff('modalBarcodeProduct')
     if (lot) this.#chosen(lot)
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { UserRow } from '@/services/servers/lookups'
 
 /** User names framed by commas, as messages carry them: ",1001,1002,". */
@@ -11,11 +11,10 @@ export function framed(users: Pick<UserRow, 'username'>[]): string {
 export type Confirming = 'adding' | 'button'
 
 /** Colleagues who help with the work and share its credit. Chosen in `SupportUsersDialog.vue`. */
-export class SupportUsers extends ReactiveState {
+export class SupportUsers extends Part {
   listUser: Pick<UserRow, 'username' | 'fullname'>[] = []
   /** Those who were confirmed, framed; empty before. */
   strUserSupListID = ''
-  readonly #app: App
   readonly #refusal: (user: UserRow) => string | undefined
   readonly #confirmedBy: Confirming[]
 
@@ -25,20 +24,19 @@ export class SupportUsers extends ReactiveState {
     refusal: (user: UserRow) => string | undefined = () => undefined,
     confirmedBy: Confirming[] = ['button'],
   ) {
-    super()
-    this.#app = app
+    super(app)
     this.#refusal = refusal
     this.#confirmedBy = confirmedBy
   }
 
   ShowListSupportUser(): void {
-    this.#app.popups.turnOn('modalUser')
+    this.app.popups.turnOn('modalUser')
   }
 
   updateStaffUser(user: UserRow): void {
     const isListed = this.listUser.some(({ username }) => username === user.username)
     const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)
-    if (refusal) return this.#app.alert(refusal)
+    if (refusal) return this.app.alert(refusal)
     this.listUser.push({ username: user.username, fullname: user.fullname })
     if (this.#confirmedBy.includes('adding')) this.strUserSupListID = framed(this.listUser)
   }
@@ -58,20 +56,20 @@ export class SupportUsers extends ReactiveState {
   /** "XÁC NHẬN" */
   SearchLocationSupportUserName(): void {
     if (this.#confirmedBy.includes('button')) this.strUserSupListID = framed(this.listUser)
-    this.#app.popups.turnOff('modalUser')
+    this.app.popups.turnOff('modalUser')
   }
 
   /** "HỦY BỎ" */
   ClearAllSupportUser(): void {
     this.listUser = []
     this.strUserSupListID = ''
-    this.#app.popups.turnOff('modalUser')
+    this.app.popups.turnOff('modalUser')
   }
 
   /** False, and a text for the picker, while the list is another than the confirmed one. */
   ConfirmSupportUser(): boolean {
     if (this.listUser.length === 0 || framed(this.listUser) === this.strUserSupListID) return true
-    this.#app.alert('Vui lòng xác nhận lại người hỗ trợ!')
+    this.app.alert('Vui lòng xác nhận lại người hỗ trợ!')
     return false
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { GreenBoxes, MeasuredBox } from '../../shared/boxes/GreenBoxes'
@@ -31,13 +31,11 @@ export interface FillingRules {
 }
 
 /** The green box that the stop's goods go into: which one may be opened, how much it takes, and when it is closed. */
-export class BoxFilling extends ReactiveState {
-  readonly #app: App
+export class BoxFilling extends Part {
   readonly #rules: FillingRules
 
   constructor(app: App, rules: FillingRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
@@ -64,7 +62,7 @@ export class BoxFilling extends ReactiveState {
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
     seals.drop()
     const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
-    if (!(await this.#app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
+    if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
     if (settings.outputsEachBox) await outputBox('declared')
     else this.closeBox()
   }
@@ -101,8 +99,7 @@ export class BoxFilling extends ReactiveState {
   /** "Xác nhận bỏ thùng xanh": whole packs go into the box as well. */
   async ConfirmTakeInPackage(): Promise<void> {
     const { stop } = this.#rules.run
-    if (!(await this.#app.confirm(`Xác nhận để sản phẩm ${stop.ProductName} (${stop.ProductID}) vào thùng xanh`)))
-      return
+    if (!(await this.app.confirm(`Xác nhận để sản phẩm ${stop.ProductName} (${stop.ProductID}) vào thùng xanh`))) return
     stop.BasicQuantity = stop.TotalQuantity
     for (const unit of stop.listExchangeQuantityUnit) unit.BOXTYPE = 1
     await this.NextStepCheckBox()
@@ -133,10 +130,10 @@ export class BoxFilling extends ReactiveState {
     const box = {
       strPackageNumber,
       strVoucherConcern: order(),
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
       requestPickupType: settings.requestPickupType,
     }
-    return isUnused(this.#app, 'Thùng', box, 'Đang kiểm tra thùng xanh…')
+    return isUnused(this.app, 'Thùng', box, 'Đang kiểm tra thùng xanh…')
   }
 
   /** Cuts the stop down to what the box takes. When it takes nothing, the picker has been told. */
@@ -150,10 +147,10 @@ export class BoxFilling extends ReactiveState {
       if (run.IsScanProduct) run.prompter.prompt(stop, 'product')
     }
     if (room !== 'full' && room !== 'tooLarge') return 'open'
-    if (room === 'tooLarge') this.#app.alert(tooLargeText(stop))
-    else if (box.percentused <= nearlyFull) this.#app.alert(noRoomText(code, stop, settings.IsActiveSealPackage))
-    else if (!(await this.#app.confirm(nearlyFullQuestion(code)))) {
-      report(boxHasRoomReport(this.#app.root.UserName, code, order()))
+    if (room === 'tooLarge') this.app.alert(tooLargeText(stop))
+    else if (box.percentused <= nearlyFull) this.app.alert(noRoomText(code, stop, settings.IsActiveSealPackage))
+    else if (!(await this.app.confirm(nearlyFullQuestion(code)))) {
+      report(boxHasRoomReport(this.app.root.UserName, code, order()))
       return 'open'
     }
     return room

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
@@ -18,18 +18,16 @@ export interface SealRules {
 }
 
 /** The numbered seals of closed green boxes. They are entered in `SealForm.vue`. */
-export class Seals extends ReactiveState {
+export class Seals extends Part {
   /** The box that is being sealed. */
   objActiveSealPackage: { PackageID: string; VoucherConcern: string; ListSealID: string[] } | null = null
   /** Boxes that hold the output back. Shown by `SealGate.vue`. */
   listBoxNotActiveSeal: string[] = []
-  readonly #app: App
   readonly #engine: OfflineAppController
   readonly #rules: SealRules
 
   constructor(app: App, engine: OfflineAppController, rules: SealRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#engine = engine
     this.#rules = rules
   }
@@ -61,13 +59,13 @@ export class Seals extends ReactiveState {
   ActiveSealPackage(seal: string): void {
     const { PackageID, ListSealID } = this.objActiveSealPackage!
     const refusal = sealRefusal(seal, PackageID, ListSealID)
-    if (refusal) this.#app.alert(refusal)
+    if (refusal) this.app.alert(refusal)
     else ListSealID.push(seal)
   }
 
   async RemoveActiveSeal(position: number): Promise<void> {
     const { PackageID, ListSealID } = this.objActiveSealPackage!
-    if (await this.#app.confirm(`Xác nhận xóa seal ${ListSealID[position]} ra khỏi thùng xanh ${PackageID}?`))
+    if (await this.app.confirm(`Xác nhận xóa seal ${ListSealID[position]} ra khỏi thùng xanh ${PackageID}?`))
       ListSealID.splice(position, 1)
   }
 
@@ -77,7 +75,7 @@ export class Seals extends ReactiveState {
     const { PackageID, VoucherConcern, ListSealID } = this.objActiveSealPackage!
     const values = [
       param('ACTION', 'ACTIVESEALPACKAGE', 'Loại action'),
-      param('PUTAWAYUSER', this.#app.root.UserName, 'Nhân viên niêm'),
+      param('PUTAWAYUSER', this.app.root.UserName, 'Nhân viên niêm'),
       param('VOUCHERCONCERN', VoucherConcern, 'Mã lệnh chia'),
       param('PACKAGENUMBER', PackageID, 'Mã thùng xanh'),
       param('LSTSEAL', ListSealID.join(','), 'số lượng kiểm kê kệ châm'),
@@ -85,12 +83,12 @@ export class Seals extends ReactiveState {
     const step = detail('WHS.NONEEXCUTEPROCEDURE', `Niêm seal thùng xanh ${PackageID}`, values, values)
     const work = message('Không thực thi STOREPROCEDURE', [step])
     try {
-      await this.#app.busy(
+      await this.app.busy(
         this.#engine.PushMessageMulti([work], () => boxes.markSealed(PackageID)),
         'Đang lưu seal…',
       )
     } catch (failure) {
-      this.#app.alert(withRestartAdvice('Lỗi đồng bộ ghi nhận niêm seal thùng xanh'))
+      this.app.alert(withRestartAdvice('Lỗi đồng bộ ghi nhận niêm seal thùng xanh'))
       return log('Lỗi đồng bộ niêm seal thùng xanh', failure, 'ConfirmCancelActiveSeal')
     }
     this.drop()

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { Transfer } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -19,40 +19,38 @@ export interface IctRules {
 }
 
 /** The output of an ICT store: the server outputs the whole order by itself, and makes transfers of it. */
-export class IctOutput extends ReactiveState {
+export class IctOutput extends Part {
   /** Shown by `TransferList.vue` until the picker is done with them. */
   lstVoucherConcern: Transfer[] | null = null
-  readonly #app: App
   readonly #rules: IctRules
 
   constructor(app: App, rules: IctRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
   /** "XUẤT HÀNG CHO KHO ICT" */
   readonly OutProductICT = joined(async (): Promise<void> => {
     const { imeis, wait, printers } = this.#rules
-    if (!(await this.#app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
+    if (!(await this.app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
     imeis.forgetScans()
-    const made = await this.#ExcuteOutProductICT().catch((failure) => this.#app.alert(failureText(failure)))
+    const made = await this.#ExcuteOutProductICT().catch((failure) => this.app.alert(failureText(failure)))
     wait.end()
     if (!made) return
     this.lstVoucherConcern = made.lstVoucherConcern
-    const papers = transferPapers(this.#app, printers, made.lstStoreChangeID.join(','))
+    const papers = transferPapers(this.app, printers, made.lstStoreChangeID.join(','))
     await (printers.printer ? printers.SelectPrint(printers.printer, papers) : printers.GetStoreLinuxPrinter(papers))
   })
 
   /** "In lại" always asks for the printer. */
   reprint({ StoreChangeID }: Transfer): Promise<void> {
     const { printers } = this.#rules
-    return printers.GetStoreLinuxPrinter(transferPapers(this.#app, printers, StoreChangeID))
+    return printers.GetStoreLinuxPrinter(transferPapers(this.app, printers, StoreChangeID))
   }
 
   /** Asks for as long as the server is at work. Rejects with its refusal. */
   async #ExcuteOutProductICT() {
-    const app = this.#app
+    const app = this.app
     const fields = { strRequestPickupID: this.#rules.order(), strUsername: app.root.UserName }
     const ask = () => app.use(PickingProductFactory).OutProductICT(fields)
     for (let reply = await app.busy(ask, 'Đang xuất hàng…'); ; reply = await ask()) {

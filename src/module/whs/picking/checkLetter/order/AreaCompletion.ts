@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { AreaProgress } from '@/module/whs/data/picking/operations/areas'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
@@ -38,23 +38,21 @@ export function areComplete(progress: AreaProgress[], areas: number): boolean {
 }
 
 /** Gives areas back, as complete when they are picked far enough or a supervisor says so. Asks in `IncompleteAreas.vue`. */
-export class AreaCompletion extends ReactiveState {
+export class AreaCompletion extends Part {
   /** The picker has to say what becomes of these. */
   incomplete: Release | null = null
-  readonly #app: App
   readonly #rules: CompletionRules
 
   constructor(app: App, rules: CompletionRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
   /** "Hoàn tất" of an area. After a wait for either queue it has to be pressed again. */
   async UnlockLocation(area: AreaRow): Promise<void> {
     const { held } = this.#rules
-    if (!this.#app.root.IsOnline)
-      return this.#app.alert(
+    if (!this.app.root.IsOnline)
+      return this.app.alert(
         'Không có tín hiệu internet. Vui lòng kiểm tra lại đường truyền hoặc diện thoại sau đó tắt app thử lại, xin cảm ơn',
       )
     if (await held.upToDate()) await this.#check({ areas: [area], occasion: 'area' })
@@ -76,7 +74,7 @@ export class AreaCompletion extends ReactiveState {
   async #check(release: Release): Promise<void> {
     const { areas, occasion } = release
     const request = this.#factory.GetCompletePickProductArea(this.#about(areas))
-    const reply = await answerOf(this.#app, request, 'Đang kiểm tra tiến độ lấy hàng…', () => progressUnknown)
+    const reply = await answerOf(this.app, request, 'Đang kiểm tra tiến độ lấy hàng…', () => progressUnknown)
     const progress = (reply?.IsError ? [] : reply?.lstPercentCompleteParentLocation) ?? []
     const IsComplete = areComplete(occasion === 'area' ? progress.slice(0, 1) : progress, areas.length)
     if (reply && !IsComplete && occasion !== 'output') this.incomplete = release
@@ -90,7 +88,7 @@ export class AreaCompletion extends ReactiveState {
     const saleOrderID = this.#rules.job.StoreChangeOrderID
     const request = this.#factory.UnlockLocationAndComplete({ ...this.#about(release.areas), ...fields, saleOrderID })
     const failed = () => 'Bị lỗi mở khóa và hoàn tất khu (js) server'
-    if (await consentOf(this.#app, request, 'Đang trả khu vực…', failed)) this.#released(release)
+    if (await consentOf(this.app, request, 'Đang trả khu vực…', failed)) this.#released(release)
   }
 
   #released({ areas, occasion }: Release): void {
@@ -100,7 +98,7 @@ export class AreaCompletion extends ReactiveState {
   }
 
   #about(areas: AreaRow[]) {
-    const { UserName, globals } = this.#app.root
+    const { UserName, globals } = this.app.root
     return {
       strUsername: UserName,
       listParentLocationID: idsOf(areas),
@@ -110,6 +108,6 @@ export class AreaCompletion extends ReactiveState {
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
@@ -23,12 +24,11 @@ export interface OrderEndRules {
 }
 
 /** The end of an order: the device forgets its work, and the picker's areas are completed. */
-export class OrderEnd {
-  readonly #app: App
+export class OrderEnd extends Part {
   readonly #rules: OrderEndRules
 
   constructor(app: App, rules: OrderEndRules) {
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
@@ -37,16 +37,16 @@ export class OrderEnd {
     const { job, held, isRequest } = this.#rules
     if (!(await held.upToDate()) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
-      if (await forgetLines(this.#app)) await this.#release()
+      if (await forgetLines(this.app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {
       // The server has closed the request, so its areas go back whatever becomes of the lines.
-      await Promise.all([this.#release(), forgetLines(this.#app)])
+      await Promise.all([this.#release(), forgetLines(this.app)])
     }
   })
 
   /** Asks for as long as the server is still moving the picks to the waiting line. */
   async #UpdatePickingUserFinishRP(): Promise<boolean> {
-    const app = this.#app
+    const app = this.app
     const { job, wait } = this.#rules
     const fields = {
       strVoucherConcern: job.StoreChangeOrderID,

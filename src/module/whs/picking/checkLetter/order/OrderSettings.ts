@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { ScreenSettings } from './ScreenSettings'
@@ -8,7 +8,7 @@ import type { ScreenSettings } from './ScreenSettings'
 export const pickupTypes = { ordinary: 0, express: 300, affiliate: 301 }
 
 /** How the order on the screen is picked, as the answer with its areas says. */
-export class OrderSettings extends ReactiveState {
+export class OrderSettings extends Part {
   /** The last answer, for what is read as it came. */
   reply: Omit<LockedAreasReply, 'IsError'> = {}
   requestPickupType = pickupTypes.ordinary
@@ -20,12 +20,10 @@ export class OrderSettings extends ReactiveState {
   isBatchNoBrand = false
   /** Green boxes are sealed. */
   IsActiveSealPackage = false
-  readonly #app: App
   readonly #screen: ScreenSettings
 
   constructor(app: App, screen: ScreenSettings) {
-    super()
-    this.#app = app
+    super(app)
     this.#screen = screen
   }
 
@@ -91,7 +89,7 @@ export class OrderSettings extends ReactiveState {
   }
 
   apply(reply: LockedAreasReply): void {
-    const { root } = this.#app
+    const { root } = this.app
     const { storeIDField, BrandID } = this.#store
     const screen = this.#screen
     const [order] = reply.objStoreCageBO ?? []
@@ -117,7 +115,7 @@ export class OrderSettings extends ReactiveState {
 
   #isAmongCheckers(users: string | undefined): boolean {
     const isInStore = inFramedListOrAll(this.reply.strQCPalletStoreIDs, this.#store.storeIDField)
-    return isInStore && inFramedListOrAll(users, this.#app.root.UserName)
+    return isInStore && inFramedListOrAll(users, this.app.root.UserName)
   }
 
   get #goesToPacking(): boolean {
@@ -126,6 +124,6 @@ export class OrderSettings extends ReactiveState {
   }
 
   get #store() {
-    return this.#app.root.globals!.STOREINFO!
+    return this.app.root.globals!.STOREINFO!
   }
 }

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
@@ -10,7 +9,7 @@ import { isStorePackageTool } from '../../shared/storeKinds'
 const listWait = { tries: 4, every: 500 }
 
 /** How the user's store picks, as it is asked when the page opens. */
-export class ScreenSettings extends ReactiveState {
+export class ScreenSettings extends Part {
   /** Orders are suggested by the server, not scanned. */
   isPickingRP = false
   /** Goods may be left outside the green box. */
@@ -24,15 +23,9 @@ export class ScreenSettings extends ReactiveState {
   isCheckPalletCode = false
   /** Without green boxes the store has to use another tool. Undefined until that is known. */
   isStorePackageTool: boolean | undefined
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   async GetConfig(): Promise<void> {
-    const app = this.#app
+    const app = this.app
     const strStoreIDs = getWorkStore(app)
     const request =
       strStoreIDs &&
@@ -53,7 +46,7 @@ export class ScreenSettings extends ReactiveState {
   }
 
   async #Initialize(): Promise<void> {
-    const app = this.#app
+    const app = this.app
     for (let tries = 0; tries < listWait.tries && !app.root.lstStorePackageTool; tries++)
       await app.life.wait(listWait.every)
     if (oneWorkStore(app)) this.isStorePackageTool = isStorePackageTool(app)

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { UnpickedProduct } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
@@ -9,23 +9,21 @@ import { idsOf } from '../../shared/orders/AreaList'
 import { offlineStep, type OrderJob } from '../../shared/orders/OrderJob'
 
 /** What is left to pick of the order, with the stock of its shelves. Shown by `UnpickedList.vue`. */
-export class UnpickedProducts extends ReactiveState {
+export class UnpickedProducts extends Part {
   lstTempProduct: UnpickedProduct[] = []
-  readonly #app: App
   readonly #job: OrderJob
   readonly #notExecuted: () => unknown
 
   /** `notExecuted`: the server has to catch up first. */
   constructor(app: App, job: OrderJob, notExecuted: () => unknown) {
-    super()
-    this.#app = app
+    super(app)
     this.#job = job
     this.#notExecuted = notExecuted
   }
 
   /** In the ticked areas; with none or all of them, in the whole order. */
   async ShowListProduct(): Promise<void> {
-    const app = this.#app
+    const app = this.app
     const { areas, codes } = this.#job
     const strStoreIDs = getWorkStore(app)
     const ticked = strStoreIDs && areas.ticked(strStoreIDs)

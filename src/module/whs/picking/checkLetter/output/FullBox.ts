@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OutputRun } from '../../shared/output/OutputRun'
 import type { BoxEnd } from '../boxes/BoxFilling'
@@ -13,15 +13,13 @@ interface FullBoxParts {
 }
 
 /** A green box that leaves on a voucher of its own while the walk goes on. Shown by `FullBoxPanel.vue`. */
-export class FullBox extends ReactiveState {
+export class FullBox extends Part {
   /** Its goods show in place of the stop. */
   isFullPackage = false
-  readonly #app: App
   readonly #parts: FullBoxParts
 
   constructor(app: App, parts: FullBoxParts) {
-    super()
-    this.#app = app
+    super(app)
     this.#parts = parts
   }
 
@@ -29,7 +27,7 @@ export class FullBox extends ReactiveState {
   listed(end: BoxEnd): void {
     this.isFullPackage = this.#parts.output.isLoaded
     if (this.isFullPackage) return this.#parts.walk.run.prompter.silence()
-    this.#app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
+    this.app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
     if (end === 'declared') this.#nextBox()
   }
 
@@ -38,7 +36,7 @@ export class FullBox extends ReactiveState {
     const { output, vouchers } = this.#parts
     const lines = await output.linesToLeave(true)
     if (!lines || !(await vouchers.createPlain(lines))) return
-    this.#app.alert('Xuất hàng thành công.', 'success')
+    this.app.alert('Xuất hàng thành công.', 'success')
     await vouchers.offerPrinters(() => this.#nextBox())
   })
 

@@ -25,7 +25,7 @@ async function listed(order: string, ...rules: DispatchRule[]) {
     wayOut.output.outputLocation = symbol
     wayOut.line.CheckLine()
   }
-  return { ...made, ...pallets, wayOut, scanLine, dispatch: made.world.use(Dispatch) }
+  return { ...pallets, ...made, wayOut, scanLine, dispatch: made.world.use(Dispatch) }
 }
 
 /** Runs a step with its pauses. */

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply, SuggestedLine } from '@/module/whs/data/picking/operations/output'
@@ -38,7 +38,7 @@ interface Occasion {
 }
 
 /** Joins the steps by which picked goods leave: the checks before, the list, the pallet's hand-off, and the three ends. */
-export class LetterOutput extends ReactiveState {
+export class LetterOutput extends Part {
   /** Areas that have waiting lines, for `LineAreaDialog.vue`. */
   ListParentLocation: SuggestedLine['ListParentLocation'] = []
   readonly overPicks: OverPicks
@@ -48,15 +48,13 @@ export class LetterOutput extends ReactiveState {
   readonly toLine: LineOutput
   readonly fullBox: FullBox
   readonly #vouchers: Vouchers
-  readonly #app: App
   readonly #parts: OutputParts
   #boxEnd: BoxEnd | undefined
   /** The areas that were ticked when the last list freed them. */
   #pickedIn: AreaRow[] = []
 
   constructor(app: App, engine: OfflineAppController, parts: OutputParts) {
-    super()
-    this.#app = app
+    super(app)
     this.#parts = parts
     const { job, held, helpers, walk } = parts
     const notExecuted = () => held.notExecuted('IsOutProduct')
@@ -91,7 +89,7 @@ export class LetterOutput extends ReactiveState {
 
   /** The goods are to leave. Over-picks have to be approved first, and boxes sealed. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
-    this.#app.popups.turnOff(lineAreaDialog)
+    this.app.popups.turnOff(lineAreaDialog)
     if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion)
   }
 
@@ -129,7 +127,7 @@ export class LetterOutput extends ReactiveState {
     if (!kept) return
     this.output.show(kept)
     this.#showLine(kept)
-    this.#app.alert('Ứng dụng đã sẵn sàng. Bạn vui lòng thao tác xuất hàng tiếp tục!', 'notice')
+    this.app.alert('Ứng dụng đã sẵn sàng. Bạn vui lòng thao tác xuất hàng tiếp tục!', 'notice')
   }
 
   async #pastOverPicks({ area, boxEnd }: Occasion): Promise<void> {
@@ -139,7 +137,7 @@ export class LetterOutput extends ReactiveState {
     pallets.handOff.enter('none')
     this.#boxEnd = boxEnd
     if (!settings.isPackingRoute) await this.output.OutputProducts(area)
-    else if ((await held.gate.queueEmpty()) && getWorkStore(this.#app) !== null) await this.#CheckQCProduct()
+    else if ((await held.gate.queueEmpty()) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
   }
 
   async #listed(reply: LineOutputReply): Promise<void> {
@@ -153,7 +151,7 @@ export class LetterOutput extends ReactiveState {
     this.#vouchers.traceid = reply.traceid ?? ''
     this.#showLine(reply)
     this.ListParentLocation = (reply.SuggestLine?.IsChoseParentLocation && reply.SuggestLine.ListParentLocation) || []
-    if (this.ListParentLocation.length > 0) this.#app.popups.turnOn(lineAreaDialog)
+    if (this.ListParentLocation.length > 0) this.app.popups.turnOn(lineAreaDialog)
     else await this.#CheckQCProduct()
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -39,18 +39,16 @@ export interface LineParts {
 }
 
 /** The end of an output at a waiting line: the pallet is bound to it, the voucher is made, and the goods are moved. */
-export class LineOutput extends ReactiveState {
+export class LineOutput extends Part {
   OrderTypeID: number | undefined
   /** The pallet's code, as it was scanned at the line. */
   objPalletCodeCheck = ''
   /** A move that is due and couldn't be stored. Its voucher must not be made again. Shown by `UnmovedGoods.vue`. */
   unmoved: WordedMove | null
-  readonly #app: App
   readonly #parts: LineParts
 
   constructor(app: App, parts: LineParts) {
-    super()
-    this.#app = app
+    super(app)
     this.#parts = parts
     this.unmoved = app.$localstorage.getObject(unmovedKey)
   }
@@ -65,10 +63,10 @@ export class LineOutput extends ReactiveState {
   readonly CreateOutputVoucherAndChangeLocation = joined(async (): Promise<void> => {
     const { config, line, pallets } = this.#parts
     if (this.unmoved) return this.#move(this.unmoved)
-    if (!line.isProved) return this.#app.alert(noPlace)
+    if (!line.isProved) return this.app.alert(noPlace)
     const { PalletCode } = pallets.codes
     const refusal = PalletCode && config.isCheckPalletCode && palletRefusal(this.objPalletCodeCheck, PalletCode)
-    if (refusal) return this.#app.alert(refusal)
+    if (refusal) return this.app.alert(refusal)
     if (PalletCode && !(await pallets.bindToLine(line.LocationID))) return
     await (this.OrderTypeID === storeChange ? this.#withoutVoucher() : this.#withVoucher())
   })
@@ -76,24 +74,24 @@ export class LineOutput extends ReactiveState {
   /** "CHUYỂN LINE CHỜ PHỤ" and "CHUYỂN LẠI LINE CHỜ CHÍNH" */
   async UpdateVoucherConcernLine(to: 'sub' | 'main'): Promise<void> {
     const { job, line, pallets, report, restart } = this.#parts
-    if (!(await this.#app.confirm(`Xác nhận chuyển quét line chờ ${to === 'sub' ? 'phụ' : 'chính'}!?`))) return
-    if (to === 'sub') report(subLineReport(this.#app.root.UserName, line.LocationSymbol, job.code))
+    if (!(await this.app.confirm(`Xác nhận chuyển quét line chờ ${to === 'sub' ? 'phụ' : 'chính'}!?`))) return
+    if (to === 'sub') report(subLineReport(this.app.root.UserName, line.LocationSymbol, job.code))
     if (!(await line.changeTo(to)) || to === 'sub') return
     pallets.left()
     await restart()
   }
 
   async #withVoucher(): Promise<void> {
-    const { root } = this.#app
+    const { root } = this.app
     const { job, settings, output, line, standby, vouchers, moved } = this.#parts
     const question = `Xác nhận ${this.namesVoucher ? 'tạo phiếu xuất hàng và' : ''} chuyển ra line chờ?`
     const lines = await output.linesToLeave(true, question)
     if (!lines) return
     const lost = !(job.OutputLocationID! > 0) ? 'chờ xuất O1' : !(line.LocationID > 0) && 'line chờ vừa gợi ý'
-    if (lost) return this.#app.alert(`Bị mất vị trí ${lost}. Vui lòng tắt app thử lại, xin cảm ơn!`)
+    if (lost) return this.app.alert(`Bị mất vị trí ${lost}. Vui lòng tắt app thử lại, xin cảm ơn!`)
     const move = line.moveOf(lines)
     if (!(await vouchers.createForLine(lines, move))) return
-    if (this.namesVoucher) this.#app.alert(voucherMade, 'success')
+    if (this.namesVoucher) this.app.alert(voucherMade, 'success')
     const store = root.globals!.STOREINFO!.storeIDField
     const isMoved = inFramedListOrAll(settings.reply.strMoveToLineQueueSTOREIDs, store)
     await Promise.all([
@@ -104,7 +102,7 @@ export class LineOutput extends ReactiveState {
 
   /** All packages go, ticked or not. */
   async #withoutVoucher(): Promise<void> {
-    const app = this.#app
+    const app = this.app
     const { job, output, line, standby, pallets } = this.#parts
     if (!(await app.confirm('Xác nhận chuyển ra line chờ?'))) return
     const codes = job.codes.join(',')
@@ -119,7 +117,7 @@ export class LineOutput extends ReactiveState {
   }
 
   async #move(move: WordedMove): Promise<void> {
-    const { $localstorage } = this.#app
+    const { $localstorage } = this.app
     if (await this.#parts.standby.ChangeStandbyLocation(move, () => $localstorage.remove(unmovedKey))) return
     this.unmoved = move
     try {

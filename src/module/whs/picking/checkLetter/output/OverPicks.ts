@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OverPick } from '@/module/whs/data/picking/operations/pendingWork'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -7,14 +7,12 @@ import { consentOf } from '@/module/whs/shared/answerOf'
 const approvalCategory = 12
 
 /** Picks beyond what the order asked for. Its goods don't leave until a supervisor approves them in `OverPickPanel.vue`. */
-export class OverPicks extends ReactiveState {
+export class OverPicks extends Part {
   listSyncMessagePushDetailBO: OverPick[] = []
-  readonly #app: App
   readonly #order: () => string
 
   constructor(app: App, order: () => string) {
-    super()
-    this.#app = app
+    super(app)
     this.#order = order
   }
 
@@ -24,8 +22,8 @@ export class OverPicks extends ReactiveState {
 
   /** True when the server knows of none. */
   async GetWHSSyncWarning(): Promise<boolean> {
-    const { root } = this.#app
-    const request = this.#app.use(PickingProductFactory).GetWHSSyncWarning({
+    const { root } = this.app
+    const request = this.app.use(PickingProductFactory).GetWHSSyncWarning({
       strVoucherConcern: this.#order().trim(),
       strUsername: root.UserName,
       strAction: 'Lấy hàng lẻ',
@@ -33,14 +31,14 @@ export class OverPicks extends ReactiveState {
       strDetect: 'lớn hơn số lượng yêu cầu',
       strStoreIDs: root.globals!.STOREINFO!.storeIDField,
     })
-    const reply = await consentOf(this.#app, request, 'Đang kiểm tra số lượng đã lấy…')
+    const reply = await consentOf(this.app, request, 'Đang kiểm tra số lượng đã lấy…')
     if (reply) this.listSyncMessagePushDetailBO = reply.Data ?? []
     return reply !== undefined && !this.awaitsApproval
   }
 
   /** True when the server has recorded the approval. */
   async InsertWHSSyncWarning(approver: string): Promise<boolean> {
-    const { UserName, globals } = this.#app.root
+    const { UserName, globals } = this.app.root
     const listParamFeedbackBO = this.listSyncMessagePushDetailBO.map(({ EXCEPTION_MESSAGE, TRANID }) => ({
       content: `Nhân viên lấy dư [${UserName}], nhân viên duyệt [${approver}], lệnh chia [${this.#order()}]. ${EXCEPTION_MESSAGE}`,
       username: UserName,
@@ -48,8 +46,8 @@ export class OverPicks extends ReactiveState {
       categoryid: approvalCategory,
       voucherconcern: TRANID,
     }))
-    const request = this.#app.use(PickingProductFactory).InsertWHSSyncWarning({ listParamFeedbackBO })
-    if (!(await consentOf(this.#app, request, 'Đang ghi nhận xác nhận…'))) return false
+    const request = this.app.use(PickingProductFactory).InsertWHSSyncWarning({ listParamFeedbackBO })
+    if (!(await consentOf(this.app, request, 'Đang ghi nhận xác nhận…'))) return false
     this.listSyncMessagePushDetailBO = []
     return true
   }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
@@ -19,18 +19,16 @@ export interface VoucherParts extends VoucherRefusals {
 }
 
 /** The vouchers of this screen, their papers, and what the server's history is told of them. */
-export class Vouchers extends ReactiveState {
+export class Vouchers extends Part {
   /** Of the last output that named one; it goes back with the voucher. */
   traceid = ''
   /** The last voucher, and the products of the last one that went to a line. */
   DevisionCode: string | undefined
   #lstProductID: string[] = []
-  readonly #app: App
   readonly #parts: VoucherParts
 
   constructor(app: App, parts: VoucherParts) {
-    super()
-    this.#app = app
+    super(app)
     this.#parts = parts
   }
 
@@ -51,7 +49,7 @@ export class Vouchers extends ReactiveState {
   offerPrinters(closed?: () => void): Promise<void> {
     const { printers, settings } = this.#parts
     const layout = settings.outputsEachBox ? 'YRMO' : 'GROVI'
-    const papers = voucherPapers(this.#app, printers, this.DevisionCode, {
+    const papers = voucherPapers(this.app, printers, this.DevisionCode, {
       layout,
       unturned: 'A5',
       failsWhenEmpty: true,
@@ -74,7 +72,7 @@ export class Vouchers extends ReactiveState {
     const { job, output, pallets } = this.#parts
     const listOutputProduct = lines.map((line) => ({ ...line, toStoreID: job.listSO[0]!.toStoreID }))
     const fields = { listOutputProduct, traceid: this.traceid, ...further }
-    const voucher = await createVoucher(this.#app, output, fields, this.#parts)
+    const voucher = await createVoucher(this.app, output, fields, this.#parts)
     if (!voucher) return false
     this.DevisionCode = voucher.DevisionCode
     output.outputLocation = ''
@@ -84,7 +82,7 @@ export class Vouchers extends ReactiveState {
 
   /** Nobody waits for it; the data layer logs its failure. */
   #tellHistory(strAction: string, further: Record<string, string> = {}): void {
-    const CreatedUser = this.#app.root.UserName
+    const CreatedUser = this.app.root.UserName
     const facts = {
       'Lệnh chia': this.#parts.job.code,
       'Phiếu xuất': String(this.DevisionCode),
@@ -98,13 +96,13 @@ export class Vouchers extends ReactiveState {
       strAction,
       CreatedUser,
     }
-    this.#app
+    this.app
       .use(PickingProductFactory)
       .InsertHistoryUpdatedLog(entry)
       .catch(() => {})
   }
 
   get #storeId(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 }

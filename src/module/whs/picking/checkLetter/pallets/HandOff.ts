@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { PalletCodes } from './PalletCodes'
@@ -26,18 +26,16 @@ export interface HandOffRules {
 }
 
 /** How picked goods get a pallet and are handed over with it: to QC, past QC, or to packing. */
-export class HandOff extends ReactiveState {
+export class HandOff extends Part {
   stage: Stage = 'none'
   /** What the picker has chosen for the pallet that is being settled. */
   way: 'qc' | 'noQc' | undefined
   readonly page: QualityPage
-  readonly #app: App
   readonly #rules: HandOffRules
   #settling: Promise<void> | undefined
 
   constructor(app: App, rules: HandOffRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.page = new QualityPage(app, rules.codes)
   }
@@ -96,7 +94,7 @@ export class HandOff extends ReactiveState {
 
   /** "XÁC NHẬN CHUYỂN ĐÓNG GÓI" */
   async ConfirmPutPackageAndQCTool(): Promise<void> {
-    if (await this.#app.confirm('Xác nhận lấy hàng xong chuyển qua đóng gói!')) await this.AfterScanPalletCode()
+    if (await this.app.confirm('Xác nhận lấy hàng xong chuyển qua đóng gói!')) await this.AfterScanPalletCode()
   }
 
   /** Hands over a pallet or box that needs no label. */
@@ -143,7 +141,7 @@ export class HandOff extends ReactiveState {
 
   readonly #StartQC = joined(async (): Promise<void> => {
     // The dialog lies above the cover, and would take further taps.
-    this.#app.popups.turnOff(palletDialog)
+    this.app.popups.turnOff(palletDialog)
     if (!(await this.#rules.record.queue('qc'))) return
     this.#reach('checking')
     this.page.countDown()
@@ -152,7 +150,7 @@ export class HandOff extends ReactiveState {
   /** Some pickers have to get the pallet checked all the same. */
   readonly #SavePackageButNoQC = joined(async (): Promise<void> => {
     const { record, settings } = this.#rules
-    this.#app.popups.turnOff(palletDialog)
+    this.app.popups.turnOff(palletDialog)
     if (!(await record.queue('noQc'))) return
     if (settings.IsQCPalletConfirmUser) this.enter('checking')
     else this.enter(settings.isPutPackageAndQCTool ? 'packing' : 'none')
@@ -161,6 +159,6 @@ export class HandOff extends ReactiveState {
   #reach(stage: Stage): void {
     this.stage = stage
     this.page.stop()
-    this.#app.popups.turnOff(palletDialog)
+    this.app.popups.turnOff(palletDialog)
   }
 }

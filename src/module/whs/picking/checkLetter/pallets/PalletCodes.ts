@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 
 const storedPallets = 'lstPalletCode'
@@ -15,17 +15,15 @@ export interface PalletEntry {
 }
 
 /** The pallet that the goods of the order on the screen stand on, and those that the device remembers. */
-export class PalletCodes extends ReactiveState {
+export class PalletCodes extends Part {
   /** Empty while the order has none. */
   PalletCode = ''
   /** The code was taken again from those that the order had before. */
   isReused = false
-  readonly #app: App
   readonly #order: () => string
 
   constructor(app: App, order: () => string) {
-    super()
-    this.#app = app
+    super(app)
     this.#order = order
   }
 
@@ -59,11 +57,11 @@ export class PalletCodes extends ReactiveState {
   }
 
   #stored(): PalletEntry[] {
-    return this.#app.$localstorage.getTwice<PalletEntry[]>(storedPallets) ?? []
+    return this.app.$localstorage.getTwice<PalletEntry[]>(storedPallets) ?? []
   }
 
   #store(entries: PalletEntry[]): void {
-    this.#app.$localstorage.setTwice(storedPallets, entries)
+    this.app.$localstorage.setTwice(storedPallets, entries)
   }
 }
 

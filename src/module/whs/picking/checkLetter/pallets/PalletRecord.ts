@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { queueServerCalls } from '@/module/whs/shared/serverLog/queueServerCalls'
@@ -29,27 +29,25 @@ export interface RecordRules {
 }
 
 /** Tells the server of the current pallet, by a queued message, and keeps the order's output with it on the device. */
-export class PalletRecord extends ReactiveState {
+export class PalletRecord extends Part {
   /** The last output of the order on the screen, if it goes to a waiting line. */
   responsecache: LineOutputReply | undefined
-  readonly #app: App
   readonly #engine: OfflineAppController
   readonly #rules: RecordRules
 
   constructor(app: App, engine: OfflineAppController, rules: RecordRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#engine = engine
     this.#rules = rules
   }
 
   /** False, and a text for the picker, when it wasn't stored. */
   queue(way: keyof typeof failures): Promise<boolean> {
-    return this.#app.busy(this.#queue(way), 'Đang ghi nhận pallet…')
+    return this.app.busy(this.#queue(way), 'Đang ghi nhận pallet…')
   }
 
   async #queue(way: keyof typeof failures): Promise<boolean> {
-    const app = this.#app
+    const app = this.app
     const { codes, settings, order, log } = this.#rules
     const { isOnline, isPackingRoute: goesToPacking } = settings
     const isQC = way === 'qc'

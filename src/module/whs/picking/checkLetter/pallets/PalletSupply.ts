@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { isUnused } from '../boxes/isUnused'
@@ -27,16 +27,14 @@ export function isSwitchedOn(value: unknown): boolean {
 }
 
 /** Where an order gets a pallet: a new code, one that it had before, or a fixed pallet. Offered by `PalletDialog.vue`. */
-export class PalletSupply extends ReactiveState {
+export class PalletSupply extends Part {
   /** The store's pallets carry their codes for good, and are scanned. */
   isPICKUPMANAGEMENTPALLETCONFIG = false
   listPalletCode: string[] = []
-  readonly #app: App
   readonly #order: () => string
 
   constructor(app: App, order: () => string) {
-    super()
-    this.#app = app
+    super(app)
     this.#order = order
   }
 
@@ -44,21 +42,21 @@ export class PalletSupply extends ReactiveState {
     const { storeIDField, BrandID, CompanyID } = this.#store
     const request = this.#factory.CheckRunFunctionByConfig({
       strFunction: 'PICKUPMANAGEMENTPALLETCONFIG',
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
       intStoreID: storeIDField,
       intBrandID: BrandID,
       intConpanyID: CompanyID,
     })
-    const reply = await consentOf(this.#app, request, 'Đang tải cấu hình…')
+    const reply = await consentOf(this.app, request, 'Đang tải cấu hình…')
     if (reply) this.isPICKUPMANAGEMENTPALLETCONFIG = isSwitchedOn(reply.Message)
   }
 
   async PopupChoicePrintPalletCode(): Promise<void> {
     const request = this.#factory.GetVoucherConcernPalletCode({ strVoucherConcern: this.#order() })
-    const reply = await consentOf(this.#app, request, 'Đang tải pallet code…')
+    const reply = await consentOf(this.app, request, 'Đang tải pallet code…')
     if (!reply) return
-    this.listPalletCode = reusableCodes(JSON.parse(reply.Data || '[]') ?? [], this.#app.root.UserName)
-    this.#app.popups.turnOn(palletDialog)
+    this.listPalletCode = reusableCodes(JSON.parse(reply.Data || '[]') ?? [], this.app.root.UserName)
+    this.app.popups.turnOn(palletDialog)
   }
 
   /** Undefined, and a text for the picker, when the server made none. */
@@ -67,18 +65,18 @@ export class PalletSupply extends ReactiveState {
       strVoucherConcern: this.#order(),
       intStoreID: this.#store.storeIDField,
       intLineID: 0,
-      strUserName: this.#app.root.UserName,
+      strUserName: this.app.root.UserName,
     })
-    const reply = await answerOf(this.#app, request, 'Đang tạo mã pallet code…')
+    const reply = await answerOf(this.app, request, 'Đang tạo mã pallet code…')
     if (!reply) return undefined
     if (reply.Success && reply.Result) return reply.Result
     const none = 'Tạo mã pallet code không thành công, vui lòng báo IT kiểm tra, xin cảm ơn!'
-    return void this.#app.alert(reply.Success ? none : failureText(reply))
+    return void this.app.alert(reply.Success ? none : failureText(reply))
   }
 
   /** True when the fixed pallet was free, and the server has given it to the order. */
   async claim(strPackageNumber: string): Promise<boolean> {
-    const app = this.#app
+    const app = this.app
     const pallet = { strPackageNumber, strVoucherConcern: this.#order(), strUsername: app.root.UserName }
     if (!(await isUnused(app, 'Pallet', pallet, 'Đang kiểm tra pallet…'))) return false
     const fields = { ...pallet, intPackageType: fixedPallet, intStoreID: this.#store.storeIDField }
@@ -86,10 +84,10 @@ export class PalletSupply extends ReactiveState {
   }
 
   get #store() {
-    return this.#app.root.globals!.STOREINFO!
+    return this.app.root.globals!.STOREINFO!
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -23,19 +23,17 @@ export interface PalletRules extends Pick<HandOffRules, 'queueEmpty'> {
 }
 
 /** Joins all that concerns an order's pallet, and says what the pallet means to the other steps of the screen. */
-export class Pallets extends ReactiveState {
+export class Pallets extends Part {
   readonly codes: PalletCodes
   readonly supply: PalletSupply
   readonly record: PalletRecord
   readonly handOff: HandOff
   /** Codes of the areas for the label. An output frees them before it is printed. */
   #areas: string[] = []
-  readonly #app: App
   readonly #rules: PalletRules
 
   constructor(app: App, engine: OfflineAppController, rules: PalletRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     const { job, settings, printers, log, queueEmpty } = rules
     const order = () => job.code
@@ -76,7 +74,7 @@ export class Pallets extends ReactiveState {
     const question =
       `Bạn đã xuất Pallet chứa hàng [${code}] ra line chờ chưa? ` +
       `Nếu thực tế bạn đã xuất, ứng dụng sẽ xóa pallet [${code}] để bạn đi lấy hàng tiếp!`
-    if (code && settings.reply.IsMoveToLine && (await this.#app.confirm(question))) return void this.left()
+    if (code && settings.reply.IsMoveToLine && (await this.app.confirm(question))) return void this.left()
     if (!entry?.responsecache || !(entry.isQC || settings.IsQCPalletConfirmUser)) return undefined
     handOff.enter('checking')
     return (record.responsecache = entry.responsecache)
@@ -92,7 +90,7 @@ export class Pallets extends ReactiveState {
   holdsPicking(): boolean {
     const code = this.codes.PalletCode
     if (!code || this.#rules.settings.isPackingRoute) return false
-    this.#app.alert(
+    this.app.alert(
       `Bạn đã in Pallet chứa hàng [${code}]. Vui lòng hoàn tất xuất hàng hóa trên pallet [${code}] để đi lấy hàng tiếp, xin cảm ơn!`,
     )
     return true
@@ -103,14 +101,14 @@ export class Pallets extends ReactiveState {
     const { job, settings } = this.#rules
     const { PalletCode } = this.codes
     if (!settings.isPutPackageAndQCTool || box === PalletCode) return true
-    if (PalletCode) this.#app.alert(`Lệnh ${job.code} đang lấy thùng ${PalletCode}. Vui lòng quét đúng mã để tiếp tục.`)
+    if (PalletCode) this.app.alert(`Lệnh ${job.code} đang lấy thùng ${PalletCode}. Vui lòng quét đúng mã để tiếp tục.`)
     else this.codes.CachePalletCode(box)
     return !PalletCode
   }
 
   /** True when the server knows that the pallet stands on this line; else the picker has read why not. */
   async bindToLine(intLineID: number): Promise<boolean> {
-    const app = this.#app
+    const app = this.app
     const strPalletCode = this.codes.PalletCode
     const fields = { strVoucherConcern: this.#rules.job.code, strPalletCode, intLineID, strUserName: app.root.UserName }
     const request = app.use(PickingProductFactory).AddExistsPalletCode(fields)

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { OnlineApp } from '@/services/session/OnlineApp'
@@ -8,23 +8,21 @@ import type { PalletCodes } from './PalletCodes'
 const countdown = 5
 
 /** The page of the online half on which a pallet is checked: the way there, and what came of it. */
-export class QualityPage extends ReactiveState {
+export class QualityPage extends Part {
   /** Seconds until it opens; 0 when it doesn't open by itself. */
   counttimedirection = 0
-  readonly #app: App
   readonly #codes: PalletCodes
   #cancelTick = () => {}
 
   constructor(app: App, codes: PalletCodes) {
-    super()
-    this.#app = app
+    super(app)
     this.#codes = codes
   }
 
   countDown(from = countdown): void {
     this.stop()
     this.counttimedirection = from - 1
-    this.#cancelTick = this.#app.life.after(1_000, () => (from > 1 ? this.countDown(from - 1) : this.DirectionToolQC()))
+    this.#cancelTick = this.app.life.after(1_000, () => (from > 1 ? this.countDown(from - 1) : this.DirectionToolQC()))
   }
 
   stop(): void {
@@ -34,7 +32,7 @@ export class QualityPage extends ReactiveState {
 
   /** Without a network it counts down again. */
   async DirectionToolQC(isconfirm = false): Promise<void> {
-    const app = this.#app
+    const app = this.app
     const code = this.#codes.PalletCode
     this.stop()
     if (!app.root.IsOnline) {
@@ -47,7 +45,7 @@ export class QualityPage extends ReactiveState {
 
   /** When it hasn't, or the server can't tell, the picker has read so. */
   async hasPassed(order: string): Promise<boolean> {
-    const app = this.#app
+    const app = this.app
     const PackageNumber = this.#codes.PalletCode
     if (!app.root.IsOnline) {
       app.alert('Vui lòng kiểm tra kết nối mạng trước khi kiểm tra đã QC chưa!')

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
@@ -18,13 +18,11 @@ export interface ProofRules {
 }
 
 /** The scans by which a picker proves what they took: serial number, batch and barcode. */
-export class ProductProofs extends ReactiveState {
-  readonly #app: App
+export class ProductProofs extends Part {
   readonly #rules: ProofRules
 
   constructor(app: App, rules: ProofRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
@@ -71,12 +69,12 @@ export class ProductProofs extends ReactiveState {
     const ofProduct = `[${imei}] của sản phẩm ${stop.ProductName}(${stop.ProductID})`
     if (!acceptsImei(stop, imei)) {
       stop.IsScanedIMEI = false
-      return this.#app.alert(
+      return this.app.alert(
         `Imei vừa quét ${ofProduct} không tồn trên kệ ${stop.LocationSymbol}. Vui lòng kiểm tra lại, xin cảm ơn!`,
       )
     }
     if (imeis.wasPicked(stop.ProductID, imei))
-      return this.#app.alert(
+      return this.app.alert(
         `Bạn đã lấy Imei ${ofProduct} trên kệ ${stop.LocationSymbol} rồi. Vui lòng kiểm tra lại hàng hóa, xin cảm ơn!`,
       )
     if (!(await this.#isOnShelf(imei))) return
@@ -99,7 +97,7 @@ export class ProductProofs extends ReactiveState {
     if (!batch) return
     stop.IsScanedMfBatchNo = batch === stop.BatchNo?.trim()
     if (!stop.IsScanedMfBatchNo)
-      this.#app.alert(
+      this.app.alert(
         `Mã lô vừa quét [${batch}] không khớp với lô sản phẩm yêu cầu lấy [${stop.BatchNo ?? ''}]. Vui lòng kiểm tra lại, xin cảm ơn!`,
       )
   }
@@ -111,25 +109,25 @@ export class ProductProofs extends ReactiveState {
       ExchangeChangeQuantity(stop)
     }
     if (!stop.isokbarcode)
-      this.#app.alert('Vui lòng quét đúng mã barcode của sản phẩm đang lấy hàng để được xác nhận lấy hàng.')
+      this.app.alert('Vui lòng quét đúng mã barcode của sản phẩm đang lấy hàng để được xác nhận lấy hàng.')
   }
 
   async #isOnShelf(Imei: string): Promise<boolean> {
     const { ProductID, ProductName, LocationID, LocationSymbol } = this.#stop
-    const request = this.#app.use(PickingProductFactory).GetPutAwatyProductStock({
+    const request = this.app.use(PickingProductFactory).GetPutAwatyProductStock({
       strProductID: ProductID,
       strProductName: ProductName,
       FromLocationID: LocationID,
       strLocationSymbol: LocationSymbol!,
-      strStoreIDs: this.#app.root.globals!.STOREINFO!.storeIDField,
+      strStoreIDs: this.app.root.globals!.STOREINFO!.storeIDField,
       Imei,
     })
-    return (await consentOf(this.#app, request, 'Đang kiểm tra IMEI…')) !== undefined
+    return (await consentOf(this.app, request, 'Đang kiểm tra IMEI…')) !== undefined
   }
 
   async #camera(): Promise<string | null> {
-    const code = await this.#app.use(BarcodeScanner).scanBarcode()
-    if (code === '') this.#app.alert('Không lấy được mã imei. Vui lòng thử quét lại, xin cảm ơn!')
+    const code = await this.app.use(BarcodeScanner).scanBarcode()
+    if (code === '') this.app.alert('Không lấy được mã imei. Vui lòng thử quét lại, xin cảm ơn!')
     return code
   }
 

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
@@ -31,17 +31,15 @@ export interface ConfirmationRules {
 }
 
 /** From "Xác nhận" to the recorded pick: the checks, the reasons for a change, and what follows from them. */
-export class Confirmation extends ReactiveState {
+export class Confirmation extends Part {
   readonly reasons: ChangeReasons
-  readonly #app: App
   readonly #rules: ConfirmationRules
   readonly #recorder: PickRecorder
   /** Of the last attempt. */
   #status: ChangeStatus = 'none'
 
   constructor(app: App, rules: ConfirmationRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.reasons = new ChangeReasons(app)
     this.#recorder = new PickRecorder(app)
@@ -55,7 +53,7 @@ export class Confirmation extends ReactiveState {
   async ConfirmQuantityNotPutInPackageNumber(): Promise<void> {
     const question =
       'Bạn có chắc chắn bỏ sản phẩm này ngoài thùng xanh không? (Phản hồi sẽ được trường nhóm tiếp nhận và xử lý)'
-    if (await this.#app.confirm(question)) await this.#ConfirmPickProduct(true)
+    if (await this.app.confirm(question)) await this.#ConfirmPickProduct(true)
   }
 
   /** "Bỏ qua" where the barcode can't be scanned: nothing is taken, for a reason. */
@@ -71,9 +69,9 @@ export class Confirmation extends ReactiveState {
     const { stop } = run
     const { TotalQuantity, Quantity } = stop
     run.prompter.silence()
-    if (proofs.lacksImeiOrBatch) return this.#app.alert('Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
+    if (proofs.lacksImeiOrBatch) return this.app.alert('Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
     if (Number(TotalQuantity.toFixed(2)) > Number(Quantity.toFixed(2)))
-      return this.#app.alert(`Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`)
+      return this.app.alert(`Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`)
     const packed = filling.packed(isOutside)
     if (!packed) return
     if (isOutside) report(outsideBoxReport(stop, order()), stop)
@@ -102,7 +100,7 @@ export class Confirmation extends ReactiveState {
     const sharesOf = (quantity: number) => share(Math.min(quantity, Quantity), lines, (line) => line.InstockQuantity)
     const shares = sharesOf(TotalQuantity)
     if (sum(shares, (part) => part.share).toFixed(4) !== total(packed).toFixed(4))
-      return this.#app.alert(
+      return this.app.alert(
         'Số lượng lấy khác với số lượng có trong thùng xanh. Vui lòng tắt app và thử lại, xin cảm ơn!',
       )
     const pick = { shares: shares.map(inLineUnits), packed, IMEI: IMEI || null, isstockcount: shelfEmpty }
@@ -118,15 +116,15 @@ export class Confirmation extends ReactiveState {
 
   /** False when nothing was recorded: the picker has read why, or has only pressed twice. */
   async #record(pick: ConfirmedPick): Promise<boolean> {
-    const messages = pickMessages(this.#app, pick, this.#rules.terms())
+    const messages = pickMessages(this.app, pick, this.#rules.terms())
     try {
       return await this.#recorder.record(pick.shares, messages)
     } catch (failure) {
       const failed = await this.#recorder.whatFailed(pick.shares, messages)
       if (failed === 'lines') {
-        this.#app.alert(`Lỗi cập nhật lấy hàng ${failureText(failure)} UpdateAllocatedProduct`)
+        this.app.alert(`Lỗi cập nhật lấy hàng ${failureText(failure)} UpdateAllocatedProduct`)
       } else {
-        this.#app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${failed}`)
+        this.app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${failed}`)
         this.#rules.log('Lỗi xác nhận lấy hàng', failure, 'PushMessage')
       }
       return false

@@ -22,12 +22,10 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
   IsCancel = false
   /** Changes with every pick, so that the picker sees that it was taken. */
   bgColorConfirmPickProduct = true
-  readonly #app: App
   readonly #rules: LetterRunRules
 
   constructor(app: App, rules: LetterRunRules) {
     super(app, { ...stopRules, closing: 'never', sameShelfCover: 0 })
-    this.#app = app
     this.#rules = rules
   }
 
@@ -63,11 +61,11 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
   /** Tells the server that the stop's goods weren't there. */
   CancelPickProduct(): void {
     const { stop } = this
-    reportShortage(this.#app, { ...stop, Quantity: stop.TotalQuantity, VoucherConcern: this.#rules.order() })
+    reportShortage(this.app, { ...stop, Quantity: stop.TotalQuantity, VoucherConcern: this.#rules.order() })
   }
 
   #leaveUnpicked(leaving: Leaving<LetterLine>): Promise<void> {
-    void this.#app.busy(this.#app.life.wait(skipCover))
+    void this.app.busy(this.app.life.wait(skipCover))
     return this.#advance(leaving, true)
   }
 

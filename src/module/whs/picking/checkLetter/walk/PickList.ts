@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedListOrAll } from '@/lib/framedList'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -23,18 +23,16 @@ export interface PickListRules {
 }
 
 /** Has the server lock the ticked areas, and takes over all that it answers beside their lines. */
-export class PickList extends ReactiveState {
+export class PickList extends Part {
   /** Products that ask for their barcode can be passed over with a reason. */
   isRequiredBarcode = false
   /** Green boxes take only what fits. */
   IsBlockOutPackageConfig = false
   readonly allocation: Allocation<LockedAllocationReply>
-  readonly #app: App
   readonly #rules: PickListRules
 
   constructor(app: App, rules: PickListRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.allocation = new Allocation(app, { ask: (request) => this.#ask(request), notExecuted: rules.notExecuted })
   }
@@ -50,9 +48,9 @@ export class PickList extends ReactiveState {
 
   async #ask(request: AreaRequest): Promise<LockedAllocationReply> {
     const { job, boxes, imeis } = this.#rules
-    const reply = await this.#app.use(PickingProductFactory).GetAllocatedProductByParentLocationIDv1(request)
+    const reply = await this.app.use(PickingProductFactory).GetAllocatedProductByParentLocationIDv1(request)
     if (reply.IsError) return reply
-    if (reply.NonMessageExchange) this.#app.alert(reply.NonMessageExchange, 'notice')
+    if (reply.NonMessageExchange) this.app.alert(reply.NonMessageExchange, 'notice')
     if (!reply.objLocation?.length) return reply
     job.areas.keepTicked()
     imeis.keepOrderLines(job.code, reply.objLocation)
@@ -69,10 +67,10 @@ export class PickList extends ReactiveState {
     const { job, report } = this.#rules
     const missing = this.allocation.lstNotEnough
     if (missing.length > 0) report(notSuggestedReport(missing, job.code))
-    await new AreaLocks(this.#app, job.areas, () => job.codes).giveBackEmpty(request, missing)
+    await new AreaLocks(this.app, job.areas, () => job.codes).giveBackEmpty(request, missing)
   }
 
   get #storeId(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { queueSent } from '@/module/whs/shared/gates/queueSent'
@@ -8,14 +8,12 @@ import type { LetterRun } from './LetterRun'
 export const shelfCountDialog = 'modalStockCount'
 
 /** A shelf from which nothing could be taken is counted to 0, at once and not through the queue. */
-export class ShelfCount extends ReactiveState {
+export class ShelfCount extends Part {
   ComfirmStockCountMessage = ''
-  readonly #app: App
   readonly #run: LetterRun
 
   constructor(app: App, run: LetterRun) {
-    super()
-    this.#app = app
+    super(app)
     this.#run = run
   }
 
@@ -25,22 +23,22 @@ export class ShelfCount extends ReactiveState {
     this.#run.IsCancel = true
     this.#run.prompter.silence()
     this.ComfirmStockCountMessage = `Bạn muốn xác nhận kệ [${LocationSymbol}] không còn tồn sản phẩm ${ProductName} (${ProductID}) (${IMEI})?`
-    this.#app.popups.turnOn(shelfCountDialog)
+    this.app.popups.turnOn(shelfCountDialog)
   }
 
   /** "Còn tồn sản phẩm" */
   hasStock(): Promise<void> {
-    this.#app.popups.turnOff(shelfCountDialog)
+    this.app.popups.turnOff(shelfCountDialog)
     return this.#run.passOver()
   }
 
   async StockCountQuantity(): Promise<void> {
-    const { popups, root } = this.#app
+    const { popups, root } = this.app
     const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
     popups.turnOff(shelfCountDialog)
     // Picks that came after the count would find their shelf empty, and be refused.
-    if (!(await queueSent(this.#app))) return
-    const request = this.#app.use(PickingProductFactory).StockCountProductInLocation({
+    if (!(await queueSent(this.app))) return
+    const request = this.app.use(PickingProductFactory).StockCountProductInLocation({
       ToLocationID: Math.trunc(LocationID),
       strLocationSymbol: LocationSymbol!,
       intToStoreID: root.globals!.STOREINFO!.storeIDField,
@@ -49,7 +47,7 @@ export class ShelfCount extends ReactiveState {
       strUsername: root.UserName,
       strProductName: ProductName,
     })
-    if (!(await consentOf(this.#app, request, 'Đang kiểm kệ về 0…'))) return
+    if (!(await consentOf(this.app, request, 'Đang kiểm kệ về 0…'))) return
     this.#run.CancelPickProduct()
     await this.#run.tookNothing()
   }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { feedback, type Feedback } from '@/module/whs/shared/feedback'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -30,7 +30,7 @@ export interface WalkRules
 }
 
 /** Joins all that a picker works with between "ĐI LẤY HÀNG" and the last stop. */
-export class Walk extends ReactiveState {
+export class Walk extends Part {
   readonly settings: OrderSettings
   readonly report: Feedback
   readonly boxes: GreenBoxes
@@ -44,7 +44,7 @@ export class Walk extends ReactiveState {
   readonly confirmation: Confirmation
 
   constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
-    super()
+    super(app)
     const { job, settings, helpers, log, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
     const order = () => job.code
     const isLimited = () => this.list.IsBlockOutPackageConfig

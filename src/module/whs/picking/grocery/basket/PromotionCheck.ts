@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import type { Shortfall } from '@/module/whs/data/picking/operations/weighing'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -10,20 +9,14 @@ import type { BasketLine } from './basketLines'
 export const callCenterDialog = 'modalSendCallCenter'
 
 /** An order that shrank or was weighed may have lost its promotion. Then the call centre has to talk to the customer. */
-export class PromotionCheck extends ReactiveState {
+export class PromotionCheck extends Part {
   /** The server's last answer. Shown by `CallCenterDialog.vue`. */
   DebtGROVIOnline: Shortfall | undefined
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** False, with the dialog or a text for the picker, when the order can't be completed as it is. */
   async allowCompletion({ isSOReduceQuantity, lstRequestProduct, RequestPickupID }: GroceryOrder): Promise<boolean> {
     if (!isSOReduceQuantity || !lstRequestProduct.some(isShortOrWeighed)) return true
-    const request = this.#app.use(PickingProductFactory).CheckAndCalculatorGROVIDebtSaleOrderDetailBySO({
+    const request = this.app.use(PickingProductFactory).CheckAndCalculatorGROVIDebtSaleOrderDetailBySO({
       listAllocatedProductBO: lstRequestProduct.map((line) => ({
         VOUCHERCONCERN: RequestPickupID,
         PRODUCTID: line.ProductID,
@@ -34,30 +27,30 @@ export class PromotionCheck extends ReactiveState {
       })),
       strRequestPickupID: RequestPickupID,
     })
-    const reply = await consentOf(this.#app, request, 'Đang kiểm tra khuyến mãi…')
+    const reply = await consentOf(this.app, request, 'Đang kiểm tra khuyến mãi…')
     if (!reply) return false
     this.DebtGROVIOnline = reply.Data
-    if (reply.Data?.ISCALLCENTER) this.#app.popups.turnOn(callCenterDialog)
+    if (reply.Data?.ISCALLCENTER) this.app.popups.turnOn(callCenterDialog)
     return !reply.Data?.ISCALLCENTER
   }
 
   /** The picker will pick or weigh again. */
   close(): void {
-    this.#app.popups.turnOff(callCenterDialog)
+    this.app.popups.turnOff(callCenterDialog)
   }
 
   /** True when the call centre has the order. */
   async SendCallCenter({ named, PackageNumberID, strStoreIDs }: GroceryOrder): Promise<boolean> {
-    const request = this.#app.use(PickingProductFactory).DebtGROVIOnlinePushSendCallCenterQueue({
+    const request = this.app.use(PickingProductFactory).DebtGROVIOnlinePushSendCallCenterQueue({
       ...named,
       strPackageNumber: PackageNumberID,
       Note: '',
       strStoreIDs,
       objDebtGROVI: this.DebtGROVIOnline!,
     })
-    if (!(await consentOf(this.#app, request, 'Đang chuyển Call Center…'))) return false
+    if (!(await consentOf(this.app, request, 'Đang chuyển Call Center…'))) return false
     this.close()
-    this.#app.alert('Chuyển Call Center thành công!', 'success')
+    this.app.alert('Chuyển Call Center thành công!', 'success')
     return true
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { noPrinters } from '@/module/whs/shared/printing/PrinterChoice'
@@ -8,48 +8,46 @@ import { Scale, type ScaleDevice } from '@/services/phone/Scale'
 export const scaleDialog = 'modalChooseScale'
 
 /** The scales of the store, and the one at which the picker stands. */
-export class ScaleChoice extends ReactiveState {
+export class ScaleChoice extends Part {
   objectScale: ScaleDevice | null = null
   listDiGiIP: ScaleDevice[] = []
-  readonly #app: App
   readonly #chosen: (scale: ScaleDevice) => void
 
   constructor(app: App, chosen: (scale: ScaleDevice) => void) {
-    super()
-    this.#app = app
+    super(app)
     this.#chosen = chosen
   }
 
   /** Scales are read through the store's first print box. Where there is one, the last choice holds on. */
   async findBox(): Promise<void> {
-    const ofStore = { strStoreIDs: this.#store, strUsername: this.#app.root.UserName }
-    const request = this.#app.use(PickingProductFactory).GetPrintByLinuxNotConfig(ofStore)
-    const box = (await consentOf(this.#app, request, 'Đang tìm cân của kho…', () => noPrinters))?.lstLinuxPrint?.[0]
+    const ofStore = { strStoreIDs: this.#store, strUsername: this.app.root.UserName }
+    const request = this.app.use(PickingProductFactory).GetPrintByLinuxNotConfig(ofStore)
+    const box = (await consentOf(this.app, request, 'Đang tìm cân của kho…', () => noPrinters))?.lstLinuxPrint?.[0]
     if (!box) return
-    const scale = this.#app.use(Scale)
+    const scale = this.app.use(Scale)
     scale.keepBox(box)
     this.objectScale = scale.chosen
   }
 
   async GetConfigScale(): Promise<void> {
-    const request = this.#app.use(PickingProductFactory).GetConfigScale({ strStoreIDs: this.#store })
-    const reply = await consentOf(this.#app, request, 'Đang tải danh sách cân…')
+    const request = this.app.use(PickingProductFactory).GetConfigScale({ strStoreIDs: this.#store })
+    const reply = await consentOf(this.app, request, 'Đang tải danh sách cân…')
     if (!reply) return
-    this.#app.popups.turnOn(scaleDialog)
+    this.app.popups.turnOn(scaleDialog)
     if (reply.Data) this.listDiGiIP = JSON.parse(reply.Data)
-    else this.#app.alert(`Không tìm thấy cân cho kho ${this.#store}. Vui lòng kiểm tra lại khai báo!`)
+    else this.app.alert(`Không tìm thấy cân cho kho ${this.#store}. Vui lòng kiểm tra lại khai báo!`)
   }
 
   SetConfigScale(scaleid: string): void {
     const scale = this.listDiGiIP.find(({ DEVICECONFIGID }) => String(DEVICECONFIGID) === scaleid)
     if (!scale) return
     this.objectScale = scale
-    this.#app.use(Scale).choose(scale)
+    this.app.use(Scale).choose(scale)
     this.#chosen(scale)
-    this.#app.popups.turnOff(scaleDialog)
+    this.app.popups.turnOff(scaleDialog)
   }
 
   get #store(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { Weighing } from '@/module/whs/data/picking/operations/weighing'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -10,18 +10,16 @@ import type { GroceryOrder } from '../GroceryOrder'
 import { countWeighings, isOutside, storedRecords, storeRecord, type WeighingRecord } from './weighingRecords'
 
 /** Weighs the packs of a product one by one, until the server has them all. */
-export class Weighings extends ReactiveState {
+export class Weighings extends Part {
   /** The product on the scale; null while the list is shown. */
   scaleProduct: WeighingRecord | null = null
   /** In kilograms, as read or typed. */
   weightScale: number | '' = 0
-  readonly #app: App
   readonly #scale: () => ScaleDevice | null
   #order!: GroceryOrder
 
   constructor(app: App, scale: () => ScaleDevice | null) {
-    super()
-    this.#app = app
+    super(app)
     this.#scale = scale
   }
 
@@ -45,8 +43,8 @@ export class Weighings extends ReactiveState {
     this.scaleProduct = this.#unfinished(record) ?? null
     if (this.scaleProduct) return
     const { productid, weighingrequesttype, weighingrequest } = record
-    const request = this.#app.use(PickingProductFactory).GetReScale({ productid, weighingrequesttype, weighingrequest })
-    const reply = await consentOf(this.#app, request, 'Đang tải dữ liệu đã cân…')
+    const request = this.app.use(PickingProductFactory).GetReScale({ productid, weighingrequesttype, weighingrequest })
+    const reply = await consentOf(this.app, request, 'Đang tải dữ liệu đã cân…')
     if (reply) this.scaleProduct = { ...record, isReScale: line.isReScale, listWhsWeighing: reply.Data ?? [] }
   }
 
@@ -57,19 +55,19 @@ export class Weighings extends ReactiveState {
   /** One reading. A weight outside the tolerance is taken after its warning. */
   FinishScale(): void {
     const { scaleProduct: record, weightScale: weight, marked } = this
-    if (!this.#scale()) return this.#app.alert('Vui lòng chọn máy cân trước khi cân!')
+    if (!this.#scale()) return this.app.alert('Vui lòng chọn máy cân trước khi cân!')
     if (!record || !weight || weight < 0) return
     const { listWhsWeighing: weighings, RequestQuantity, ProductWeight } = record
-    if (!marked && weighings.length >= RequestQuantity) return this.#app.alert('số lần cân vượt quá số lượng cần lấy!')
+    if (!marked && weighings.length >= RequestQuantity) return this.app.alert('số lần cân vượt quá số lượng cần lấy!')
     const tolerance = this.#order.cfgPercentScale
     if (tolerance && isOutside(tolerance, ProductWeight, weight))
-      this.#app.alert('Khối lượng sp nhỏ hơn 70% hoặc lớn hơn 150% khối lượng hệ thống!', 'notice')
+      this.app.alert('Khối lượng sp nhỏ hơn 70% hoặc lớn hơn 150% khối lượng hệ thống!', 'notice')
 
     const reading = { weight, timeweight: Date.now(), isupdating: false }
     if (marked) Object.assign(marked, { oldWeightScale: marked.weight, isdeleted: true }, reading)
     else weighings.push({ ...reading, isdeleted: false, isUpdated: false, isnew: true })
     // What came from the server lives only on the screen.
-    if (!record.isReScale) storeRecord(this.#app, record.productid, record)
+    if (!record.isReScale) storeRecord(this.app, record.productid, record)
   }
 
   DeleteScale(weighing: Weighing): void {
@@ -86,7 +84,7 @@ export class Weighings extends ReactiveState {
     const { productid, productName, isReScale, listWhsWeighing } = this.scaleProduct
     const { weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser } =
       this.scaleProduct
-    const request = this.#app.use(PickingProductFactory)[isReScale ? 'FinishGetReScale' : 'FinishGetScale']({
+    const request = this.app.use(PickingProductFactory)[isReScale ? 'FinishGetReScale' : 'FinishGetScale']({
       productid,
       weighingrequesttype,
       weighingrequest,
@@ -96,13 +94,13 @@ export class Weighings extends ReactiveState {
       createduser,
       listWhsWeighing,
     })
-    if (!(await consentOf(this.#app, request, 'Đang lưu dữ liệu cân…'))) return
-    this.#app.alert(`Hoàn tất cân thành công sản phẩm ${productName} (${productid})`, 'success')
+    if (!(await consentOf(this.app, request, 'Đang lưu dữ liệu cân…'))) return
+    this.app.alert(`Hoàn tất cân thành công sản phẩm ${productName} (${productid})`, 'success')
     countWeighings(
       listWhsWeighing,
       this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid),
     )
-    storeRecord(this.#app, productid)
+    storeRecord(this.app, productid)
     this.close()
   })
 
@@ -113,7 +111,7 @@ export class Weighings extends ReactiveState {
 
   /** Packs that were weighed for another order don't count. Those for this one go into the basket that it has now. */
   #unfinished({ productid, weighingrequesttype, weighingrequest, packagenumber }: WeighingRecord) {
-    const stored = storedRecords(this.#app).find((record) => record.productid === productid)
+    const stored = storedRecords(this.app).find((record) => record.productid === productid)
     const serves = stored?.weighingrequesttype === weighingrequesttype && stored.weighingrequest === weighingrequest
     return serves ? { ...stored, packagenumber } : undefined
   }
@@ -133,7 +131,7 @@ export class Weighings extends ReactiveState {
       weighingrequest: RequestPickupID?.trim() ?? '',
       packagenumber: PackageNumberID.trim(),
       ...weighedOn(this.#scale()),
-      createduser: this.#app.root.UserName,
+      createduser: this.app.root.UserName,
       listWhsWeighing: [],
     }
   }

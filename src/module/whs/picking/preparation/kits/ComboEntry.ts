@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import { joined } from '@/lib/joined'
 import type { ProductCombo } from '@/module/whs/data/picking/operations/preparation'
@@ -8,17 +8,15 @@ import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Preparation } from '../Preparation'
 
 /** Which combos are to be made, and how many. Their components become a request. */
-export class ComboEntry extends ReactiveState {
+export class ComboEntry extends Part {
   ListCombo: ProductCombo[] = []
-  readonly #app: App
   readonly #model: Preparation
   readonly #created: (id: number) => Promise<void>
   /** The request of this entry. Its materials may fail to load: the same combos are then not requested again. */
   #made: { id: number; combos: string } | undefined
 
   constructor(app: App, model: Preparation, created: (id: number) => Promise<void>) {
-    super()
-    this.#app = app
+    super(app)
     this.#model = model
     this.#created = created
   }
@@ -32,17 +30,17 @@ export class ComboEntry extends ReactiveState {
   /** A combo that is entered again counts once more. */
   async GetInfoProductCombo(strProductID: string): Promise<void> {
     if (!strProductID)
-      return this.#app.alert('Bị mất dữ liệu mã sản phẩm. Vui lòng quét hoặc nhập lại tên để tìm kiếm, xin cảm ơn')
+      return this.app.alert('Bị mất dữ liệu mã sản phẩm. Vui lòng quét hoặc nhập lại tên để tìm kiếm, xin cảm ơn')
     const known = this.ListCombo.filter(({ PRODUCTID }) => PRODUCTID.trim() === strProductID.trim())
     for (const combo of known) {
       combo.QUANTITY++
       this.ChangeQuantity(combo)
     }
     if (known.length > 0) return
-    const request = this.#app
+    const request = this.app
       .use(PickingProductFactory)
       .GetInfoProductCombo({ strProductID, intStoreID: this.#model.storeId })
-    const combo = (await consentOf(this.#app, request, 'Đang tải combo…'))?.objPRODUCTCOMBOBO
+    const combo = (await consentOf(this.app, request, 'Đang tải combo…'))?.objPRODUCTCOMBOBO
     if (combo) this.ListCombo.push(combo)
   }
 
@@ -60,13 +58,13 @@ export class ComboEntry extends ReactiveState {
     const fields = this.#model.creationFields()
     if (!fields) return
     if (this.ListCombo.length === 0)
-      return this.#app.alert('Bị mất dữ liệu combo, vui lòng thao tác nhập lại sản phẩm combo, xin cảm ơn!')
+      return this.app.alert('Bị mất dữ liệu combo, vui lòng thao tác nhập lại sản phẩm combo, xin cảm ơn!')
     const lines = this.ListCombo.filter(({ QUANTITY }) => QUANTITY > 0).flatMap(({ PRODUCTID, LISTPICKINGDETAILBO }) =>
       LISTPICKINGDETAILBO.map((line) =>
         Object.assign(line, fields, { VOUCHERCONCERN: PRODUCTID, INVENTORYSTATUSID: 1 }),
       ),
     )
-    if (lines.length === 0) return this.#app.alert('Vui lòng nhập số lượng cho combo cần tạo, xin cảm ơn!')
+    if (lines.length === 0) return this.app.alert('Vui lòng nhập số lượng cho combo cần tạo, xin cảm ơn!')
     const combos = JSON.stringify(lines)
     if (this.#made?.combos === combos) return this.#created(this.#made.id)
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'

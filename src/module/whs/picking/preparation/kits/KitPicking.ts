@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import { joined } from '@/lib/joined'
 import type { PreparationLine, PreparationProduct } from '@/module/whs/data/picking/operations/suggestions'
@@ -24,13 +24,12 @@ const beforeNextRow = 500
 const checkCode = 'Vui lòng kiểm tra lại mã và danh sách cần lấy.'
 
 /** Picks the materials of one request, row by row or by product. What is picked is known only while it is open. */
-export class KitPicking extends ReactiveState {
+export class KitPicking extends Part {
   materials: Material[] = []
   objProductPicking: KitRow | undefined
   IsDonePicking = false
   /** It tells a row's step from the one before. */
   picksMade = 0
-  readonly #app: App
   readonly #model: Preparation
   readonly #recorder: PickRecorder
   #rows: KitRow[] = []
@@ -38,22 +37,21 @@ export class KitPicking extends ReactiveState {
   #outputLocation = 0
 
   constructor(app: App, model: Preparation) {
-    super()
-    this.#app = app
+    super(app)
     this.#model = model
     this.#recorder = new PickRecorder(app)
   }
 
   async StartPicking(PickingID: number): Promise<void> {
-    const request = this.#app.use(PickingProductFactory).SuggestLocationPreparation({
+    const request = this.app.use(PickingProductFactory).SuggestLocationPreparation({
       strPickingID: String(PickingID),
       strStoreIDs: String(this.#model.storeId),
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
     })
-    const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
+    const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (reply === undefined) return
-    if (!reply) return this.#app.alert('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại')
-    if (reply.IsError) return this.#app.alert(failureText(reply))
+    if (!reply) return this.app.alert('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại')
+    if (reply.IsError) return this.app.alert(failureText(reply))
     const short = reply.lstNotEnough ?? []
     this.#lstNotEnough = short
     this.#outputLocation = reply.intOutputLocationID ?? 0
@@ -71,33 +69,33 @@ export class KitPicking extends ReactiveState {
     this.IsDonePicking = false
     const isMeant = (row: Coded) => [row.MainProductID, row.ExchangeProductID].some((id) => id?.trim() === code.trim())
     const row = this.#rows.find(isMeant)
-    if (this.#lstNotEnough.some(isMeant)) return this.#app.alert(`Mã sản phẩm không còn tồn. ${checkCode}`)
-    if (!row) return this.#app.alert(`Mã sản phẩm không nằm trong danh sách cần lấy. ${checkCode}`)
+    if (this.#lstNotEnough.some(isMeant)) return this.app.alert(`Mã sản phẩm không còn tồn. ${checkCode}`)
+    if (!row) return this.app.alert(`Mã sản phẩm không nằm trong danh sách cần lấy. ${checkCode}`)
     if (row.PickedQuantity === row.RequestQuantity)
-      return this.#app.alert('Mã sản phẩm bạn nhập đã đủ số lượng yêu cầu lấy. Vui lòng không lấy thêm.')
+      return this.app.alert('Mã sản phẩm bạn nhập đã đủ số lượng yêu cầu lấy. Vui lòng không lấy thêm.')
     this.#show(row)
   }
 
   /** "Lấy hàng" */
   BeginPickingProduct(): void {
-    if (!this.#showOpenRow()) this.#app.alert('Không có sản phẩm nào để lấy')
+    if (!this.#showOpenRow()) this.app.alert('Không có sản phẩm nào để lấy')
   }
 
   /** "Sản phẩm tiếp theo". One carton and minus two pieces are a carton with two taken out. */
   readonly NextProduct = joined(async (): Promise<void> => {
     const row = this.objProductPicking!
     const quantity = total(row.listExchangeQuantityUnit, { countsMinus: true })
-    if (quantity <= 0) return this.#app.alert('Vui lòng nhập số lượng muốn lấy lớn hơn 0')
-    if (quantity > row.Quantity) return this.#app.alert('Vui lòng không nhập số lượng lớn hơn số lượng yêu cầu')
+    if (quantity <= 0) return this.app.alert('Vui lòng nhập số lượng muốn lấy lớn hơn 0')
+    if (quantity > row.Quantity) return this.app.alert('Vui lòng không nhập số lượng lớn hơn số lượng yêu cầu')
     try {
       await this.#recorder.record([], [this.#message(row, quantity)])
     } catch {
-      return this.#app.alert('Lỗi khi lưu dữ liệu lấy hàng')
+      return this.app.alert('Lỗi khi lưu dữ liệu lấy hàng')
     }
-    await this.#app.busy(this.#app.life.wait(beforeNextRow), 'Đang lưu số lượng đã lấy…')
+    await this.app.busy(this.app.life.wait(beforeNextRow), 'Đang lưu số lượng đã lấy…')
     this.#count(row, quantity)
     if (this.#showOpenRow()) return
-    this.#app.alert('Các sản phẩm đã được lấy hết', 'success')
+    this.app.alert('Các sản phẩm đã được lấy hết', 'success')
     this.IsDonePicking = true
     this.#model.Step = 'materials'
   })
@@ -112,8 +110,8 @@ export class KitPicking extends ReactiveState {
     }
     const action = `LƯU DỮ LIỆU LẤY SẢN PHẨM WHS_PICKINGDETAIL PICKINGID: ${request} - mã sản phẩm: ${product}`
     return message('Lưu dữ liệu lấy hàng WHS_PICKINGDETAIL', [
-      takenFromShelf(taken, soloTerms(this.#app, this.#outputLocation), [batchOf(row)]),
-      preparedQuantity(action, { request, product, quantity, userName: this.#app.root.UserName }),
+      takenFromShelf(taken, soloTerms(this.app, this.#outputLocation), [batchOf(row)]),
+      preparedQuantity(action, { request, product, quantity, userName: this.app.root.UserName }),
     ])
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import { shelfPart } from '@/lib/locationCode'
 import type { ReturnOrderLine } from '@/module/whs/data/picking/operations/preparation'
@@ -12,7 +12,7 @@ import type { Preparation } from '../Preparation'
 import type { ReturnOrders } from './ReturnOrders'
 
 /** The areas of one return, from the choice of its order to its completion. */
-export class ReturnAreas extends ReactiveState {
+export class ReturnAreas extends Part {
   /** Set at every step after the list of orders. */
   objPicking: ReturnOrderLine | undefined
   OutputLocationID = 0
@@ -20,7 +20,6 @@ export class ReturnAreas extends ReactiveState {
   totalPickSKU = 0
   totalSKU = 0
   readonly list: AreaList
-  readonly #app: App
   readonly #model: Preparation
   readonly #orders: () => ReturnOrders
 
@@ -30,8 +29,7 @@ export class ReturnAreas extends ReactiveState {
     readonly held: HeldSteps<never>,
     orders: () => ReturnOrders,
   ) {
-    super()
-    this.#app = app
+    super(app)
     this.#model = model
     this.#orders = orders
     this.list = new AreaList(app, { sparesOthers: true })
@@ -61,11 +59,11 @@ export class ReturnAreas extends ReactiveState {
   async GetPickingArea(): Promise<void> {
     const { storeId } = this.#model
     this.list.AllAreas.IsCheck = false
-    const reply = await consentOf(this.#app, this.#factory.GetPickingArea(this.inZone), 'Đang tải khu vực lấy hàng…')
+    const reply = await consentOf(this.app, this.#factory.GetPickingArea(this.inZone), 'Đang tải khu vực lấy hàng…')
     if (!reply) return
     const { Result: areas, intOutputLocationID = 0 } = reply
     if (intOutputLocationID <= 0)
-      return this.#app.alert(
+      return this.app.alert(
         `Kho ${storeId} chưa khai báo vị trí chờ xuất. Vui lòng khai báo bổ sung trước khi thao tác lấy hàng, xin cảm ơn!`,
       )
     this.OutputLocationID = intOutputLocationID
@@ -78,10 +76,10 @@ export class ReturnAreas extends ReactiveState {
       ISDONE: area.PICKSKU === 0,
       MUSTHAVESKU: 0,
     }))
-    this.list.load(rows, this.#app.root.UserName)
+    this.list.load(rows, this.app.root.UserName)
     if (rows.length > 0) this.#model.Step = 'areas'
     else
-      this.#app.alert(
+      this.app.alert(
         `Không tìm thấy khu lấy hàng của đơn ${this.code}. ` +
           'Vui lòng kiểm tra lịch sử lấy hàng và tồn kệ xuất trả nhà cung cấp trước khi thao tác, xin cảm ơn!',
       )
@@ -97,7 +95,7 @@ export class ReturnAreas extends ReactiveState {
       strConfirmUser: '',
       IsComplete: false,
     })
-    if (await consentOf(this.#app, request, 'Đang trả khu vực…')) this.list.free([area])
+    if (await consentOf(this.app, request, 'Đang trả khu vực…')) this.list.free([area])
   }
 
   /** "Hoàn tất lấy hàng". Whether enough was picked is the server's to say. */
@@ -107,11 +105,11 @@ export class ReturnAreas extends ReactiveState {
     const request = this.#factory.CompletePickingByPickingID({
       strPickingID,
       strVoucherConcern,
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
     })
-    if (!(await consentOf(this.#app, request, 'Đang hoàn tất lấy hàng…'))) return
+    if (!(await consentOf(this.app, request, 'Đang hoàn tất lấy hàng…'))) return
     const type = this.#model.objpickingtype!.PICKINGTYPENAME
-    this.#app.alert(
+    this.app.alert(
       `Hoàn tất lấy hàng thành công. Ứng dụng sẽ quay trở lại màng hình danh sách đợt lấy hàng ${type}`,
       'success',
     )
@@ -126,6 +124,6 @@ export class ReturnAreas extends ReactiveState {
   })
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

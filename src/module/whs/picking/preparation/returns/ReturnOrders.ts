@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { bundles } from '@/lib/lists'
 import type { ReturnOrderLine } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -10,7 +10,7 @@ import type { Preparation } from '../Preparation'
 export const anyStatus = -1
 
 /** The orders that go back to their suppliers. An order's first row stands for it. */
-export class ReturnOrders extends ReactiveState {
+export class ReturnOrders extends Part {
   dteFrom: Date | null = new Date()
   dteTo: Date | null = new Date()
   SaleOrderID = ''
@@ -18,13 +18,11 @@ export class ReturnOrders extends ReactiveState {
   TypeChoose = anyStatus
   /** Every product line of the orders that were found. */
   ListPicking: ReturnOrderLine[] = []
-  readonly #app: App
   readonly #model: Preparation
   readonly #printers: PrinterChoice
 
   constructor(app: App, model: Preparation, printers: PrinterChoice) {
-    super()
-    this.#app = app
+    super(app)
     this.#model = model
     this.#printers = printers
   }
@@ -38,9 +36,9 @@ export class ReturnOrders extends ReactiveState {
     // Also without a date: this is the only step at which one can be entered.
     this.#model.Step = 'orders'
     if (!this.dteFrom || !this.dteTo)
-      return this.#app.alert('Vui lòng chọn chính xác ngày muốn tìm đơn để đi lấy hàng, xin cảm ơn!')
+      return this.app.alert('Vui lòng chọn chính xác ngày muốn tìm đơn để đi lấy hàng, xin cảm ơn!')
     this.ListPicking = []
-    const request = this.#app.use(PickingProductFactory).GetSOPicking({
+    const request = this.app.use(PickingProductFactory).GetSOPicking({
       strPickingName: this.#model.objpickingtype!.PICKINGTYPENAME,
       strOrderTypeIDs: '5,119',
       strVoucherConcern: code,
@@ -48,11 +46,11 @@ export class ReturnOrders extends ReactiveState {
       dteToDate: this.dteTo.toISOString(),
       strStoreIDs: this.#model.storeId,
     })
-    const reply = await consentOf(this.#app, request, 'Đang tìm yêu cầu xuất trả…')
+    const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu xuất trả…')
     if (!reply) return
     this.ListPicking = JSON.parse(reply.t || '[]')
     if (this.ListPicking.length > 0) return
-    this.#app.alert(
+    this.app.alert(
       'Không tìm thấy yêu cầu (Soạn hàng theo yêu cầu xuất trả NCC). ' +
         'Vui lòng chọn lại ngày hoặc quét mã đơn hàng khác để tìm kiếm, xin cảm ơn',
       'notice',
@@ -64,7 +62,7 @@ export class ReturnOrders extends ReactiveState {
     const fields = this.#model.creationFields()
     if (!fields) return
     if (!(order.QUANTITY > 0))
-      return this.#app.alert('Bị mất dữ liệu chi tiết đơn hàng. Vui lòng chọn lại để bắt đầu đi lấy hàng, xin cảm ơn!')
+      return this.app.alert('Bị mất dữ liệu chi tiết đơn hàng. Vui lòng chọn lại để bắt đầu đi lấy hàng, xin cảm ơn!')
     const { GETDATA } = this.#model.objpickingtype!
     const rows = this.ListPicking.filter((row) => row.VOUCHERCONCERN === order.VOUCHERCONCERN)
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra, xin cảm ơn!'
@@ -80,7 +78,7 @@ export class ReturnOrders extends ReactiveState {
   async GetPrintDataSOCode(order: ReturnOrderLine): Promise<void> {
     const { printer } = this.#printers
     if (!printer) return this.#printers.GetStoreLinuxPrinter()
-    const request = this.#app.use(PickingProductFactory).GetPrintDataSOCode({
+    const request = this.app.use(PickingProductFactory).GetPrintDataSOCode({
       strSOCode: order.VOUCHERCONCERN,
       dateRequest: order.INPUTTIME,
       strUserName: order.PICKUSER ?? '',
@@ -88,7 +86,7 @@ export class ReturnOrders extends ReactiveState {
       strStoreName: order.STORENAME ?? '',
       strNCC: `${order.CUSTOMERNAME} - ${order.CUSTOMERID}`,
     })
-    const label = await consentOf(this.#app, request, 'Đang lấy dữ liệu in…')
+    const label = await consentOf(this.app, request, 'Đang lấy dữ liệu in…')
     if (!label) return
     await this.#printers.print(label.Result ?? '', printer, {
       printed: `In mã SO [${order.VOUCHERCONCERN}] thành công`,

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText, wifiText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { ShortProduct } from '@/module/whs/data/picking/records'
@@ -26,18 +26,16 @@ import {
 const notUnlocked = `Bị lỗi mở khóa khu vực lấy hàng vừa chọn. ${wifiText.slice(0, -1)}, xin cảm ơn!`
 
 /** The walk through the ticked areas of a return. Its lines are kept nowhere but here. */
-export class ReturnWalk extends ReactiveState {
+export class ReturnWalk extends Part {
   readonly run: PickRun<ReturnLine, ReturnStop>
   lstNotEnough: ShortProduct[] = []
-  readonly #app: App
   readonly #model: Preparation
   readonly #areas: ReturnAreas
   readonly #locks: AreaLocks
   readonly #recorder: PickRecorder
 
   constructor(app: App, model: Preparation, areas: ReturnAreas) {
-    super()
-    this.#app = app
+    super(app)
     this.#model = model
     this.#areas = areas
     this.#locks = new AreaLocks(app, areas.list, () => [areas.code])
@@ -50,17 +48,17 @@ export class ReturnWalk extends ReactiveState {
     const { list, inZone, held } = this.#areas
     if (!(await held.upToDate())) return
     if (list.lstParentLocation.length === 0)
-      return this.#app.alert('Bị mất dữ liệu khu. Vui lòng thao tác đi lấy hàng lại, xin cảm ơn!')
+      return this.app.alert('Bị mất dữ liệu khu. Vui lòng thao tác đi lấy hàng lại, xin cảm ơn!')
     const ticked = list.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
     if (ticked.length === 0)
-      return this.#app.alert('Bạn chưa chọn khu lấy hàng. Vui lòng chọn khu bạn muốn đi lấy hàng, xin cảm ơn!')
+      return this.app.alert('Bạn chưa chọn khu lấy hàng. Vui lòng chọn khu bạn muốn đi lấy hàng, xin cảm ơn!')
     const listParentLocationID = idsOf(ticked)
-    const request = this.#app
+    const request = this.app
       .use(PickingProductFactory)
-      .StartPickingByParentLocationIDs({ ...inZone, strUsername: this.#app.root.UserName, listParentLocationID })
-    const reply = await answerOf(this.#app, request, 'Đang tìm vị trí lấy hàng…')
+      .StartPickingByParentLocationIDs({ ...inZone, strUsername: this.app.root.UserName, listParentLocationID })
+    const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (!reply) return
-    if (reply.IsError) return reply.Message === 'NONEXEC' ? held.server.wait() : this.#app.alert(failureText(reply))
+    if (reply.IsError) return reply.Message === 'NONEXEC' ? held.server.wait() : this.app.alert(failureText(reply))
     if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
     list.keepTicked()
     this.run.start(inWalkingOrder(reply.objLocation.map(returnLine), this.#model.storeId))
@@ -69,30 +67,30 @@ export class ReturnWalk extends ReactiveState {
 
   ScanIMEI(entry: string): void {
     const refusal = imeiRefusal(this.#stop, entry)
-    if (refusal) this.#app.alert(refusal)
+    if (refusal) this.app.alert(refusal)
     else this.#stop.ListIMEI.push(entry)
   }
 
   async RemoveIMEI(position: number): Promise<void> {
     const { ListIMEI } = this.#stop
-    if (await this.#app.confirm(`Vui lòng xác nhận xóa IMEI ${ListIMEI[position]}`)) ListIMEI.splice(position, 1)
+    if (await this.app.confirm(`Vui lòng xác nhận xóa IMEI ${ListIMEI[position]}`)) ListIMEI.splice(position, 1)
   }
 
   /** "Sản phẩm tiếp theo": the messages of all lines are stored together or not at all. */
   readonly ConfirmQuantity = joined(async (): Promise<void> => {
     const refusal = stopRefusal(this.#stop)
-    if (refusal) return this.#app.alert(refusal)
-    const terms = soloTerms(this.#app, this.#areas.OutputLocationID)
-    const messages = stopMessages(this.#stop, this.#areas.objPicking!.PICKINGID, terms, this.#app.root.UserName)
+    if (refusal) return this.app.alert(refusal)
+    const terms = soloTerms(this.app, this.#areas.OutputLocationID)
+    const messages = stopMessages(this.#stop, this.#areas.objPicking!.PICKINGID, terms, this.app.root.UserName)
     try {
       await this.#recorder.record([], messages)
     } catch (failure) {
       const refused = await this.#recorder.whatFailed([], messages)
-      return this.#app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${refused === 'lines' ? 0 : refused}`)
+      return this.app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${refused === 'lines' ? 0 : refused}`)
     }
     this.run.next()
     if (this.run.infoProduct) return
-    this.#app.alert('Không còn sản phẩm nào để lấy. Ứng dụng sẽ trở về màng hình chọn khu', 'success')
+    this.app.alert('Không còn sản phẩm nào để lấy. Ứng dụng sẽ trở về màng hình chọn khu', 'success')
     await this.leave()
   })
 
@@ -105,7 +103,7 @@ export class ReturnWalk extends ReactiveState {
 
   async #nothingToPick(listParentLocationID: string, short: ShortProduct[]): Promise<void> {
     this.lstNotEnough = short
-    if (short.length > 0) this.#app.popups.turnOn('modalNotEnough')
+    if (short.length > 0) this.app.popups.turnOn('modalNotEnough')
     await this.#locks.giveBackEmpty({ listParentLocationID }, short, () => notUnlocked)
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
@@ -11,15 +11,13 @@ export interface AssignedOrder {
 }
 
 /** The orders that the server has given to the user, to choose from before the job's own list. */
-export class AssignedOrders extends ReactiveState {
+export class AssignedOrders extends Part {
   /** Null while they are asked for. */
   rows: AssignedOrder[] | null = null
-  readonly #app: App
   readonly #job: SaleOrderJob
 
   constructor(app: App, job: SaleOrderJob) {
-    super()
-    this.#app = app
+    super(app)
     this.#job = job
   }
 
@@ -30,12 +28,12 @@ export class AssignedOrders extends ReactiveState {
 
   /** With `pass` a picker who holds all of them goes straight on. */
   async GetVoucherConcernForUser(pass: boolean): Promise<void> {
-    const strUsername = this.#app.root.UserName
+    const strUsername = this.app.root.UserName
     this.#job.step = 0
     this.rows = null
     const reply = await consentOf(
-      this.#app,
-      this.#app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }),
+      this.app,
+      this.app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }),
       'Đang tải đơn hàng được gán…',
       () => 'Lỗi khi lấy danh sách đơn hàng được gán cho nhân viên ' + strUsername,
     )

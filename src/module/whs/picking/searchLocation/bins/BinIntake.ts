@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { codeInBarcode } from '../job/HeldOrders'
@@ -8,19 +8,17 @@ import { goTogether, printTypeOf, readOrderBarcode, zonesOf } from './orderBarco
 import { hasBin, type OrderBins } from './OrderBins'
 
 /** Takes an order in by its barcode and a first bin, or by a bin that already holds some of it. */
-export class BinIntake extends ReactiveState {
+export class BinIntake extends Part {
   /** The order that waits for its first bin. */
   SaleOrderID: string | null = null
   #printType: number | null
   /** What follows once the order that is being taken in is held for good, or was left to another picker. */
   #settled: (() => void) | undefined
-  readonly #app: App
   readonly #job: SaleOrderJob
   readonly #bins: OrderBins
 
   constructor(app: App, job: SaleOrderJob, bins: OrderBins) {
-    super()
-    this.#app = app
+    super(app)
     this.#job = job
     this.#bins = bins
     this.#printType = printTypeOf(job.held.entries)
@@ -81,8 +79,8 @@ export class BinIntake extends ReactiveState {
   async #GetPackageVoucherConcernByPackageNumber(bin: string): Promise<void> {
     const { held, lines } = this.#job
     const reply = await consentOf(
-      this.#app,
-      this.#app.use(PickingProductFactory).GetPackageVoucherConcernByPackageNumber({ strPackageNumber: bin }),
+      this.app,
+      this.app.use(PickingProductFactory).GetPackageVoucherConcernByPackageNumber({ strPackageNumber: bin }),
       'Đang tìm đơn hàng của thùng xanh…',
       () => `Lỗi lấy thông tin mã đơn hàng khi quét thùng xanh (${bin})`,
     )
@@ -90,7 +88,7 @@ export class BinIntake extends ReactiveState {
     const rows: { VOUCHERCONCERN: string }[] | null = JSON.parse(reply.t || '[]')
     const order = rows?.[0]?.VOUCHERCONCERN.trim()
     if (!order)
-      return this.#app.alert(
+      return this.app.alert(
         `Thùng xanh ${bin} không chứa đơn hàng nào. Vui lòng kiểm tra lại mã thùng vừa quét, xin cảm ơn!`,
       )
     const entry = held.entryOf(order)
@@ -111,6 +109,6 @@ export class BinIntake extends ReactiveState {
   }
 
   #refuse(reason: string): void {
-    this.#app.alert(reason + ', vui lòng kiểm tra lại!')
+    this.app.alert(reason + ', vui lòng kiểm tra lại!')
   }
 }

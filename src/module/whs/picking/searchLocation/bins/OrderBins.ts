@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { Part } from '@/app/Part'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { boxCodeRefusal } from '../../shared/boxes/boxCode'
 import { codeOf, type HeldOrders, type OrderEntry } from '../job/HeldOrders'
@@ -9,12 +10,11 @@ export function hasBin({ listPackageNumber }: OrderEntry, bin: string): boolean 
 }
 
 /** The green bins of the held orders. Each serves one order, which fills the one that it got last. */
-export class OrderBins implements Destination {
-  readonly #app: App
+export class OrderBins extends Part implements Destination {
   readonly #held: HeldOrders
 
   constructor(app: App, held: HeldOrders) {
-    this.#app = app
+    super(app)
     this.#held = held
   }
 
@@ -23,8 +23,7 @@ export class OrderBins implements Destination {
   }
 
   expect(order: string): void {
-    if (!this.packageOf(order))
-      this.#app.alert(`Đơn hàng ${order} bị mất dữ liệu thùng xanh, vui lòng tắt app thử lại!`)
+    if (!this.packageOf(order)) this.app.alert(`Đơn hàng ${order} bị mất dữ liệu thùng xanh, vui lòng tắt app thử lại!`)
   }
 
   /** An order that has lost its bin takes the one that is scanned. */
@@ -38,7 +37,7 @@ export class OrderBins implements Destination {
 
   /** A bin for the order, from the camera; null when the picker has read why it can't be used. */
   async scanNew(order: string): Promise<string | null> {
-    const bin = (await this.#app.use(BarcodeScanner).scanBarcode()) ?? ''
+    const bin = (await this.app.use(BarcodeScanner).scanBarcode()) ?? ''
     return this.#mayJoin(bin, order) ? bin : null
   }
 
@@ -61,7 +60,7 @@ export class OrderBins implements Destination {
   }
 
   #passes(refusal: string | undefined): boolean {
-    if (refusal) this.#app.alert(refusal)
+    if (refusal) this.app.alert(refusal)
     return !refusal
   }
 }

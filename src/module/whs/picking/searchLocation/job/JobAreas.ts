@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
 import { allAreas, CheckAllStatusLocation, CheckStatusLocation, GetParentLocation } from './pickAreas'
 
@@ -9,16 +8,10 @@ function sortedBy(areas: ParentLocation[], ...members: ('StoreID' | 'charLocatio
 }
 
 /** The areas that the orders' lines name, which of them are finished, and which the picker ticks. */
-export class JobAreas extends ReactiveState {
+export class JobAreas extends Part {
   lstParentLocation: ParentLocation[] = []
   /** The box "TẤT CẢ". */
   AllAreas = { IsCheck: false }
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Those to choose from. */
   get unfinished(): ParentLocation[] {
@@ -44,7 +37,7 @@ export class JobAreas extends ReactiveState {
       return
     }
     this.lstParentLocation = [{ ...allAreas }]
-    this.#app.alert(areas ? 'Không tìm thấy khu vực nào để khởi tạo' : 'Không khởi tạo được danh sách khu vực')
+    this.app.alert(areas ? 'Không tìm thấy khu vực nào để khởi tạo' : 'Không khởi tạo được danh sách khu vực')
   }
 
   /** Judges each by the lines that `read` gives for it. False when no area could be made. */

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { AllocatedProduct, ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
 import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
@@ -14,16 +14,14 @@ const reading = 'Đang tải danh sách sản phẩm…'
 const deleting = 'Đang xóa đơn hàng…'
 
 /** The pick lines of the held orders on this device. Where the database fails, it is offered to be renewed. */
-export class OrderLines extends ReactiveState {
+export class OrderLines extends Part {
   /** Of all areas, as they were last read. */
   lstRequestProduct: RequestProduct[] = []
-  readonly #app: App
   readonly #held: HeldOrders
   readonly #areas: JobAreas
 
   constructor(app: App, held: HeldOrders, areas: JobAreas) {
-    super()
-    this.#app = app
+    super(app)
     this.#held = held
     this.#areas = areas
   }
@@ -46,7 +44,7 @@ export class OrderLines extends ReactiveState {
   /** Finds out which areas are finished. False when there are no areas to judge. */
   judgeAreas(): Promise<boolean> {
     const read = (areaId: string) => this.#tables.GetListProductByListSO(this.#orders, areaId)
-    return this.#app.busy(this.#areas.SelectLocation(read), reading)
+    return this.app.busy(this.#areas.SelectLocation(read), reading)
   }
 
   /** False for an order that isn't held, or has lost its lines: to another screen, or with the database. */
@@ -71,9 +69,9 @@ export class OrderLines extends ReactiveState {
   /** Deletes those of one order. */
   async remove(code: string): Promise<boolean> {
     try {
-      await this.#app.busy(this.#tables.ClearAllByVoucherConcern(code), deleting)
+      await this.app.busy(this.#tables.ClearAllByVoucherConcern(code), deleting)
     } catch (failure) {
-      this.#app.alert(failureText(failure))
+      this.app.alert(failureText(failure))
       return false
     }
     this.lstRequestProduct = this.lstRequestProduct.filter((line) => orderOf(line) !== code.trim())
@@ -83,7 +81,7 @@ export class OrderLines extends ReactiveState {
   /** Deletes those of all sale orders, whichever screen stored them. */
   async clear(): Promise<boolean> {
     try {
-      await this.#app.busy(this.#tables.ClearAllSO(), deleting)
+      await this.app.busy(this.#tables.ClearAllSO(), deleting)
     } catch {
       this.#offerRecovery('Lỗi xóa đơn hàng!')
       return false
@@ -95,18 +93,18 @@ export class OrderLines extends ReactiveState {
   async #read(areas: ParentLocation[], failed?: string): Promise<RequestProduct[] | null> {
     try {
       const rows = this.#tables.GetListProductByListSO(this.#orders, allAreas.ParentLocationID, areas)
-      return RemoveDuplicateLocation(await this.#app.busy(rows, reading))
+      return RemoveDuplicateLocation(await this.app.busy(rows, reading))
     } catch {
       const question = 'Lỗi DB nên không đi lấy hàng được! Xác nhận khởi động lại dữ liệu'
       if (failed) this.#offerRecovery(failed)
-      else void this.#app.use(DatabaseRecovery).offer({ question, noAnswer: 'silent' })
+      else void this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'silent' })
       return null
     }
   }
 
   #offerRecovery(failed: string): void {
     const question = failed + ' Xác nhận khởi động dữ liệu và quét lệnh chia lại'
-    void this.#app.use(DatabaseRecovery).offer({ question, quiet: true, noAnswer: 'silent' })
+    void this.app.use(DatabaseRecovery).offer({ question, quiet: true, noAnswer: 'silent' })
   }
 
   get #orders(): string {
@@ -114,6 +112,6 @@ export class OrderLines extends ReactiveState {
   }
 
   get #tables(): PickingTables {
-    return this.#app.use(PickingTables)
+    return this.app.use(PickingTables)
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { Turns } from '@/lib/Turns'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -12,18 +12,16 @@ export type OrderReply = Awaited<ReturnType<PickingProductFactory['GetAllocatedP
 const loading = 'Đang tải đơn hàng…'
 
 /** Asks the server for an order, and holds its warning that somebody else picks it. */
-export class OrderLookup extends ReactiveState {
+export class OrderLookup extends Part {
   /** Empty: no warning is shown. */
   MessageWarnning = ''
   /** The order that it concerns. */
   SOWarnning = ''
-  readonly #app: App
   readonly #gate: Pick<SyncGate, 'queueEmpty'>
   readonly #intakes = new Turns()
 
   constructor(app: App, gate: Pick<SyncGate, 'queueEmpty'>) {
-    super()
-    this.#app = app
+    super(app)
     this.#gate = gate
   }
 
@@ -33,21 +31,21 @@ export class OrderLookup extends ReactiveState {
 
   /** Runs one whole intake under the cover, after those before it: a code that was read twice finds its order held. */
   inTurn(intake: () => Promise<void>): Promise<void> {
-    return this.#app.busy(this.#intakes.take(intake), loading)
+    return this.app.busy(this.#intakes.take(intake), loading)
   }
 
   /** False, and a text for the picker, without a network or while work waits on the phone. */
   async mayAsk(): Promise<boolean> {
-    if (this.#app.root.IsOnline) return this.#gate.queueEmpty()
-    this.#app.alert(offlineStep)
+    if (this.app.root.IsOnline) return this.#gate.queueEmpty()
+    this.app.alert(offlineStep)
     return false
   }
 
   /** Undefined when the picker has read why there is none. With `zones` the server records them as the order's picker. */
   async ask(strVoucherConcern: string, zones?: string): Promise<OrderReply | undefined> {
-    const strStoreIDs = getWorkStore(this.#app)
+    const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return undefined
-    const strUsername = this.#app.root.UserName
+    const strUsername = this.app.root.UserName
     const request =
       zones === undefined
         ? this.#factory.GetAllocatedProductBySO({ strVoucherConcern, strStoreIDs, strUsername })
@@ -57,7 +55,7 @@ export class OrderLookup extends ReactiveState {
             listParentLocationID: zones,
             strUsername,
           })
-    return consentOf<OrderReply>(this.#app, request, loading)
+    return consentOf<OrderReply>(this.app, request, loading)
   }
 
   warn(code: string, { MessageWarnning }: OrderReply): void {
@@ -73,15 +71,15 @@ export class OrderLookup extends ReactiveState {
   async MessageWarnningConfirm(zones?: string): Promise<void> {
     if (!this.IsDifferentUser) return
     this.hideWarning()
-    const picker = { strVoucherConcern: this.SOWarnning, strUsername: this.#app.root.UserName }
+    const picker = { strVoucherConcern: this.SOWarnning, strUsername: this.app.root.UserName }
     const request =
       zones === undefined
         ? this.#factory.AddPickingUser(picker)
         : this.#factory.AddPickingUserForFollowSO({ ...picker, listParentLocationID: zones })
-    await consentOf(this.#app, request, 'Đang ghi nhận người lấy hàng…')
+    await consentOf(this.app, request, 'Đang ghi nhận người lấy hàng…')
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

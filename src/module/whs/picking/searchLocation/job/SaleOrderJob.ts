@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
@@ -21,7 +21,7 @@ import { suggesting, Suggestions } from './Suggestions'
 const noAreas = 'Không khởi tạo được khu vực'
 
 /** Sale orders from their intake to their end, without the walk itself. */
-export class SaleOrderJob extends ReactiveState {
+export class SaleOrderJob extends Part {
   /** 0: what a screen shows before the orders; 1: the orders; 2: their areas; 3: the walk. */
   step: 0 | 1 | 2 | 3 = 1
   /** The job can be finished. */
@@ -33,7 +33,6 @@ export class SaleOrderJob extends ReactiveState {
   readonly lines: OrderLines
   readonly lookup: OrderLookup
   readonly suggestions: Suggestions
-  readonly #app: App
   readonly #engine: OfflineAppController
   readonly #announce: (text: string) => void
 
@@ -44,8 +43,7 @@ export class SaleOrderJob extends ReactiveState {
     readonly profile: JobProfile,
     announce = (text: string) => app.alert(text, 'success'),
   ) {
-    super()
-    this.#app = app
+    super(app)
     this.#engine = engine
     this.#announce = announce
     this.gate = new SyncGate(app, engine, { afterPush: profile.afterPush })
@@ -59,18 +57,18 @@ export class SaleOrderJob extends ReactiveState {
 
   /** Goes on with the orders that the device remembers, once `prepare` has seen to them. */
   async Initialize(prepare?: () => Promise<void>): Promise<void> {
-    if (!getWorkStore(this.#app)) return void this.#app.pages.replace('/whs')
-    await this.#app.life.hold(this.#engine.databaseOpen())
+    if (!getWorkStore(this.app)) return void this.app.pages.replace('/whs')
+    await this.app.life.hold(this.#engine.databaseOpen())
     await this.lookup.inTurn(async () => {
       const before = this.held.codes
       await prepare?.()
       this.ispicked = this.held.listSO.length > 0
-      if (!this.ispicked) await this.#app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
+      if (!this.ispicked) await this.app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
       else if (!(await this.lines.GetListProductByListSO())) return
       // A walk of any other picking screen clears all lines, and the job would end without these orders.
       const areThere = await Promise.all(before.map(this.lines.areThere))
       tellToScanAgain(
-        this.#app,
+        this.app,
         before.filter((_, index) => !areThere[index]),
       )
     })
@@ -88,15 +86,15 @@ export class SaleOrderJob extends ReactiveState {
   }
 
   /** "BẮT ĐẦU ĐI LẤY HÀNG" */
-  readonly SuggestedLocation = joined(() => this.#app.busy(this.#start(), suggesting))
+  readonly SuggestedLocation = joined(() => this.app.busy(this.#start(), suggesting))
 
   async #start(): Promise<void> {
     if (!this.helpers.ConfirmSupportUser()) return
-    if (!this.#app.root.IsOnline) return this.#app.alert('Cần online để thao tác chức năng này!')
+    if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
     if (!(await this.gate.queueEmpty()) || !(await this.#hasTarget()) || !(await this.suggestions.fetch())) return
     this.held.markPicking()
     if (!(await this.#refreshAreas(noAreas))) return
-    if (this.areas.lstParentLocation.length === 0) this.#app.alert(noAreas + ', vui lòng kiểm tra lại')
+    if (this.areas.lstParentLocation.length === 0) this.app.alert(noAreas + ', vui lòng kiểm tra lại')
     else this.step = 2
   }
 
@@ -107,8 +105,8 @@ export class SaleOrderJob extends ReactiveState {
     const read = ticked.length > 0 && (await this.lines.ofAreas(ticked))
     const lines = read ? pickable(inAreas(read, ticked, this.profile.areaNamedBy)) : []
     if (lines.length > 0) return lines.map(withoutTakenPacks)
-    if (ticked.length === 0) this.#app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
-    else if (!read) this.#app.alert('Load danh sách sản phẩm để đi lấy thất bại')
+    if (ticked.length === 0) this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
+    else if (!read) this.app.alert('Load danh sách sản phẩm để đi lấy thất bại')
     else await this.complete(noAreas + ' (Không tìm thấy location gợi ý)')
     return null
   }
@@ -124,7 +122,7 @@ export class SaleOrderJob extends ReactiveState {
     this.ispicked = true
     this.lines.lstRequestProduct = []
     this.#announce('Đã hoàn tất lấy hàng')
-    this.#app.life.after(1_000, () => void this.lines.GetListProductByListSO())
+    this.app.life.after(1_000, () => void this.lines.GetListProductByListSO())
   }
 
   /** "TRỞ VỀ" */
@@ -157,7 +155,7 @@ export class SaleOrderJob extends ReactiveState {
   }
 
   async #agrees(question: string): Promise<boolean> {
-    return (await this.gate.queueEmpty()) && this.#app.confirm(question)
+    return (await this.gate.queueEmpty()) && this.app.confirm(question)
   }
 
   /** Orders that came in by light are held without their output location: no walk begins before it is known. */
@@ -167,13 +165,13 @@ export class SaleOrderJob extends ReactiveState {
     const reply = await this.lookup.ask(held.codes.at(-1)!)
     held.OutputLocationID = reply?.intOutputLocationID
     if (held.OutputLocationID) held.store()
-    else if (reply) this.#app.alert(noOutputLocation)
+    else if (reply) this.app.alert(noOutputLocation)
     return Boolean(held.OutputLocationID)
   }
 
   async #refreshAreas(refusal: string): Promise<boolean> {
     const areJudged = await this.lines.judgeAreas()
-    if (!areJudged) this.#app.alert(refusal)
+    if (!areJudged) this.app.alert(refusal)
     else if (this.profile.ticks === 'zones')
       this.areas.tickZones(this.held.entries.flatMap((entry) => String(entry.listParentLocationID).split(',')))
     return areJudged

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, ShortProduct } from '@/module/whs/data/picking/records'
@@ -21,15 +21,13 @@ export interface SuggestionRules {
 export const suggesting = 'Đang tìm vị trí lấy hàng…'
 
 /** Has the server say from which shelves the held orders are picked. */
-export class Suggestions extends ReactiveState {
+export class Suggestions extends Part {
   lstNotEnough: ShortProduct[] = []
-  readonly #app: App
   readonly #lines: OrderLines
   readonly #rules: SuggestionRules
 
   constructor(app: App, lines: OrderLines, rules: SuggestionRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#lines = lines
     this.#rules = rules
   }
@@ -41,13 +39,13 @@ export class Suggestions extends ReactiveState {
     if (!reply) return false
     if (shortStock === 'server' && reply.lstNotEnough?.length) {
       this.lstNotEnough = reply.lstNotEnough
-      this.#app.popups.turnOn('modalNotEnough')
+      this.app.popups.turnOn('modalNotEnough')
       return false
     }
     const shelves = reply.objLocation ?? []
     if (shelves.length === 0 && withoutShelves !== 'goes on') return this.#refuse(withoutShelves.text)
     try {
-      await this.#app.use(PickingTables).UpdateSuggestedLocation(shelves)
+      await this.app.use(PickingTables).UpdateSuggestedLocation(shelves)
     } catch {
       return this.#refuse('Lỗi cập nhật vị trí gợi ý lấy hàng.')
     }
@@ -59,18 +57,18 @@ export class Suggestions extends ReactiveState {
 
   async #ask(lines: RequestProduct[]) {
     const { operation, withFinished } = this.#rules
-    const strStoreIDs = getWorkStore(this.#app)
+    const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return undefined
-    const request = this.#app.use(PickingProductFactory)[operation]({
+    const request = this.app.use(PickingProductFactory)[operation]({
       listParentLocationID: lines.map(({ LstLocationID }) => (LstLocationID ? LstLocationID + ',' : '')).join(''),
       lstRequestLocationProduct: lines.filter(({ Quantity }) => withFinished || Quantity > 0),
       strStoreIDs,
     })
-    return consentOf(this.#app, request, suggesting)
+    return consentOf(this.app, request, suggesting)
   }
 
   #refuse(text: string | undefined): false {
-    if (text) this.#app.alert(text)
+    if (text) this.app.alert(text)
     return false
   }
 }

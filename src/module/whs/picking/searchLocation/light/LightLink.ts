@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { zorviOTG } from '@/services/phone/serial/zorviOTG'
 
 export interface LinkRules {
@@ -10,25 +10,23 @@ export interface LinkRules {
 }
 
 /** The cable to the controller of the lights. That it is gone shows only at the next text that is sent. */
-export class LightLink extends ReactiveState {
+export class LightLink extends Part {
   /** From a failed write until the link is open again. */
   IsConnectError = false
-  readonly #app: App
   readonly #port: zorviOTG
   readonly #rules: LinkRules
 
   constructor(app: App, rules: LinkRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#port = new zorviOTG(app)
     this.#rules = rules
   }
 
   /** True when it is open. */
   async connect(): Promise<boolean> {
-    const tell = (error: unknown) => this.#app.alert(failureText(error))
+    const tell = (error: unknown) => this.app.alert(failureText(error))
     try {
-      await this.#app.busy(this.#port.connect(this.#rules.heard, tell), 'Đang kết nối với đèn…')
+      await this.app.busy(this.#port.connect(this.#rules.heard, tell), 'Đang kết nối với đèn…')
     } catch (error) {
       tell(error)
       return false
@@ -44,7 +42,7 @@ export class LightLink extends ReactiveState {
     } catch (error) {
       this.#rules.lost()
       this.IsConnectError = true
-      this.#app.alert('Mất kết nối với đèn LED!!! Lỗi truyền data: ' + failureText(error))
+      this.app.alert('Mất kết nối với đèn LED!!! Lỗi truyền data: ' + failureText(error))
       return false
     }
   }

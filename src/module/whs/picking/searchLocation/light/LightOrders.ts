@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { orderOf } from '../../shared/run/pickDetails'
 import { codeInBarcode } from '../job/HeldOrders'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
@@ -9,17 +9,15 @@ import { lstbluetoothSOInit, slotCount, slotOf } from './slots'
 import type { SlotTable } from './SlotTable'
 
 /** The orders of a job by light: each takes a slot as it comes in, and frees it as it leaves. */
-export class LightOrders extends ReactiveState {
+export class LightOrders extends Part {
   /** Codes scanned in this visit, each with the orders that it stood for. */
   readonly #listPickingSO = new Map<string, string[]>()
-  readonly #app: App
   readonly #job: SaleOrderJob
   readonly #link: LightLink
   readonly #slots: SlotTable
 
   constructor(app: App, job: SaleOrderJob, link: LightLink, slots: SlotTable) {
-    super()
-    this.#app = app
+    super(app)
     this.#job = job
     this.#link = link
     this.#slots = slots
@@ -41,12 +39,12 @@ export class LightOrders extends ReactiveState {
     const code = codeInBarcode(barcode)
     return lookup.inTurn(async () => {
       if (!this.#slots.hasRoom || held.listSO.length >= slotCount)
-        return this.#app.alert(
+        return this.app.alert(
           `Không còn vị trí không thể lấy thêm đơn hàng ${barcode}! Vui lòng không đi lấy đơn hàng ${barcode}`,
         )
       if (!(await lookup.mayAsk())) return
       const known = this.#listPickingSO.get(code) ?? (held.codes.includes(code) ? [code] : [])
-      if (await this.#anyHasLines(known)) return this.#app.alert('Đã quét mã đơn hàng ' + code)
+      if (await this.#anyHasLines(known)) return this.app.alert('Đã quét mã đơn hàng ' + code)
       const reply = await lookup.ask(code)
       if (!reply) return
       // Orders that have only lost their lines keep their place on the list, and their light.

@@ -1,10 +1,11 @@
 import type { App } from '@/app/App'
+import { Part } from '@/app/Part'
 import type { PickStop } from '../../shared/run/stops'
 import { InnitArrTextVoice } from '../../shared/voice/InnitArrTextVoice'
 import { VoicePrompter } from '../../shared/voice/VoicePrompter'
 
 /** Says each stop whole, shelf and product, in one of two voices that is drawn for the visit. */
-export class LightVoice {
+export class LightVoice extends Part {
   readonly #prompter: VoicePrompter
   readonly #awaited: () => PickStop | null
   /** Whatever is said or hushed later takes the word from a notice that is still being spoken. */
@@ -12,6 +13,7 @@ export class LightVoice {
 
   /** `awaited`: the stop whose product has to be scanned, if any. */
   constructor(app: App, awaited: () => PickStop | null) {
+    super(app)
     const manner = { voice: Math.random() < 0.5 ? 'Vietnamese Female' : 'Vietnamese Male', volume: 10 }
     this.#awaited = awaited
     this.#prompter = new VoicePrompter(app, InnitArrTextVoice(), () => awaited() !== null, {

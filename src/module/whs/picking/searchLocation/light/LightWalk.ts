@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
@@ -25,22 +25,20 @@ interface LightParts {
 const answerAgain = ' Xác nhận lại việc lấy hàng từ đèn.'
 
 /** A walk for all orders at once: the product's scan lights the slots that need it, and each is answered by itself. */
-export class LightWalk extends ReactiveState {
+export class LightWalk extends Part {
   readonly run: PickRun<RequestProduct, PickStop>
   readonly proof: ProductProof
   /** The quantities that are still to be put in at this stop. */
   #MessagebluetoothSO = ''
   /** The last stop whose lights were sent, by the run's count. */
   #litStop = 0
-  readonly #app: App
   readonly #parts: LightParts
   readonly #recorder: PickRecorder
   /** Two hands answer faster than a pick is stored. */
   readonly #turns = new Turns()
 
   constructor(app: App, parts: LightParts) {
-    super()
-    this.#app = app
+    super(app)
     this.#parts = parts
     this.#recorder = new PickRecorder(app)
     this.proof = new ProductProof(app, (text) => void parts.voice.notice(text))
@@ -87,8 +85,8 @@ export class LightWalk extends ReactiveState {
     return this.#atThisStop(async () => {
       const light = isLit && answer.kind === 'picked' && this.lights.find(({ slot }) => slot === answer.slot)
       if (light && (await this.#book(light))) return
-      if (answer.kind === 'broken') this.#app.alert('Đèn LED trả dữ liệu về bị thiếu!' + answerAgain)
-      else if (!light) this.#app.alert('Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy!' + answerAgain)
+      if (answer.kind === 'broken') this.app.alert('Đèn LED trả dữ liệu về bị thiếu!' + answerAgain)
+      else if (!light) this.app.alert('Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy!' + answerAgain)
       // Never those of a stop that is still dark: a further press would book goods that nobody has seen.
       if (isLit) await this.sendLights()
     })
@@ -99,7 +97,7 @@ export class LightWalk extends ReactiveState {
     return this.#atThisStop(() => {
       if (this.#MessagebluetoothSO) void this.#parts.link.TransferData(offText(slotsIn(this.#MessagebluetoothSO)))
       else
-        this.#app.alert(
+        this.app.alert(
           'Tắt đèn trong chức năng bỏ qua của app thất bại do không tìm thấy dữ liệu đã gửi! Vui lòng tắt app và lấy hàng lại.',
         )
       return this.#next()
@@ -115,7 +113,7 @@ export class LightWalk extends ReactiveState {
   }
 
   async #book({ lines }: Light): Promise<boolean> {
-    const terms = orderTerms(this.#app, this.#parts.job.helpers)
+    const terms = orderTerms(this.app, this.#parts.job.helpers)
     this.#parts.voice.silence()
     const shares = await this.#recorder.confirm(stopOf(lines), '0', (parts) =>
       parts.map((part) => saleOrderPick(part, terms)),
@@ -144,7 +142,7 @@ export class LightWalk extends ReactiveState {
     const stop = this.run.infoProduct
     this.#MessagebluetoothSO = quantityText(lights)
     const dark = stop?.lines.find((line) => !lights.some(({ lines }) => lines.includes(line)))
-    if (dark) this.#app.alert('Không tìm thấy kết nối của đèn led với đơn hàng ' + orderOf(dark))
+    if (dark) this.app.alert('Không tìm thấy kết nối của đèn led với đơn hàng ' + orderOf(dark))
     this.#parts.voice.speakPrompt()
   }
 }

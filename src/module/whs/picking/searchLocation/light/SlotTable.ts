@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { AllocatedProduct } from '@/module/whs/data/picking/records'
 import type { LightLink } from './LightLink'
 import { confirmationText, offText } from './lightTexts'
@@ -8,19 +8,17 @@ import { freed, isFree, lstbluetoothSOInit, placed, type Slot } from './slots'
 const storedSlots = 'lstbluetoothSO'
 
 /** Which order is tied to which light. The device remembers it; each order waits until its light is confirmed. */
-export class SlotTable extends ReactiveState {
+export class SlotTable extends Part {
   /** Empty until the job is loaded. */
   lstbluetoothSO: Slot[] = []
   /** Slots whose confirmation the picker did without, until orders are asked about again. */
   dismissed: number[] = []
   /** What was last sent about confirmations. */
   #MessagebluetoothSOconfirm = ''
-  readonly #app: App
   readonly #link: LightLink
 
   constructor(app: App, link: LightLink) {
-    super()
-    this.#app = app
+    super(app)
     this.#link = link
   }
 
@@ -37,7 +35,7 @@ export class SlotTable extends ReactiveState {
 
   /** As the device remembers it for the `held` orders. Others were removed on a screen that knows no slots. */
   restore(held: string[]): void {
-    const stored = this.#app.$localstorage.getTwice<Slot[]>(storedSlots)
+    const stored = this.app.$localstorage.getTwice<Slot[]>(storedSlots)
     const table = stored?.length ? stored : lstbluetoothSOInit()
     const gone = table.map(({ VoucherConcern }) => VoucherConcern).filter((order) => !held.includes(order))
     this.lstbluetoothSO = gone.reduce((slots, order) => freed(slots, order), table)
@@ -66,7 +64,7 @@ export class SlotTable extends ReactiveState {
 
   /** "Bỏ xác nhận": the order keeps its light. */
   async SOCancelConfirm({ Index, VoucherConcern }: Slot): Promise<void> {
-    if (!(await this.#app.confirm(`Bạn có hủy xác nhận đơn hàng ${VoucherConcern} với đèn số ${Index}`))) return
+    if (!(await this.app.confirm(`Bạn có hủy xác nhận đơn hàng ${VoucherConcern} với đèn số ${Index}`))) return
     this.dismissed.push(Index)
     this.#MessagebluetoothSOconfirm = offText([Index])
     this.send()
@@ -89,6 +87,6 @@ export class SlotTable extends ReactiveState {
 
   #store(slots: Slot[]): void {
     this.lstbluetoothSO = slots
-    this.#app.$localstorage.setTwice(storedSlots, slots)
+    this.app.$localstorage.setTwice(storedSlots, slots)
   }
 }

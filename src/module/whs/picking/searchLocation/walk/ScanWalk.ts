@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
@@ -22,10 +22,9 @@ export interface Destination {
 }
 
 /** A walk on which the picker scans the shelf, the product and where it goes. Each line of an order is a stop. */
-export class ScanWalk extends ReactiveState {
+export class ScanWalk extends Part {
   readonly run: PickRun<RequestProduct, PickStop>
   readonly proof: ProductProof
-  readonly #app: App
   readonly #job: SaleOrderJob
   readonly #destination: Destination
   readonly #recorder: PickRecorder
@@ -36,8 +35,7 @@ export class ScanWalk extends ReactiveState {
     readonly profile: WalkProfile,
     destination: Destination,
   ) {
-    super()
-    this.#app = app
+    super(app)
     this.#job = job
     this.#destination = destination
     this.#recorder = new PickRecorder(app)
@@ -57,7 +55,7 @@ export class ScanWalk extends ReactiveState {
   readonly PickingProduct = joined(async () => {
     const lines = await this.#job.chosenLines()
     if (!lines) return
-    this.run.start(inWalkingOrder(lines, this.#app.root.globals!.STOREINFO!.storeIDField))
+    this.run.start(inWalkingOrder(lines, this.app.root.globals!.STOREINFO!.storeIDField))
     this.#job.step = 3
     this.#destination.expect?.(this.order)
   })
@@ -76,10 +74,10 @@ export class ScanWalk extends ReactiveState {
   /** "Xác nhận" */
   async ConfirmPickProduct(): Promise<void> {
     const { helpers, held } = this.#job
-    const terms = orderTerms(this.#app, helpers, held.OutputLocationID)
+    const terms = orderTerms(this.app, helpers, held.OutputLocationID)
     const { packageType: BOXTYPE } = this.profile
     const BOXID = this.#destination.packageOf(this.order)!
-    const packing = BOXTYPE === undefined ? undefined : { BOXID, BOXTYPE, userName: this.#app.root.UserName }
+    const packing = BOXTYPE === undefined ? undefined : { BOXID, BOXTYPE, userName: this.app.root.UserName }
     const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, '0', (shares) =>
       shares.map((part) => saleOrderPick(part, terms, packing)),
     )

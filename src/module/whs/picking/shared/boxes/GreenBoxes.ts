@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
@@ -31,21 +31,19 @@ function isFull({ statusid, statusID }: StoredBox): boolean {
 }
 
 /** The reusable boxes in which loose goods travel. One is open at a time; screens share what the device remembers of them. */
-export class GreenBoxes extends ReactiveState {
+export class GreenBoxes extends Part {
   /** Code of the open box. */
   boxnumberID: string | null
-  readonly #app: App
 
   constructor(app: App) {
-    super()
-    this.#app = app
+    super(app)
     this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 
   /** "Quét thùng xanh": the open box is full; then another one is scanned. */
   async ScanBox(): Promise<void> {
     if (this.boxnumberID) {
-      if (!(await this.#app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
+      if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
       this.close()
     }
     await this.scanBarcodeBox()
@@ -56,18 +54,18 @@ export class GreenBoxes extends ReactiveState {
     if (code === null) return
     const boxes = this.#stored() ?? []
     const known = boxes.filter(({ boxnumberID }) => boxnumberID === code)
-    if (known.some(isFull)) return this.#app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
+    if (known.some(isFull)) return this.app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
     this.boxnumberID = code
     if (known.length === 0) this.#store([...boxes, { boxnumberID: code, statusid: 0 }])
   }
 
   /** A box's code, from the camera unless it was typed; null for anything else, and a text for the picker unless the scanner was closed. */
   async readCode(typed?: string): Promise<string | null> {
-    const code = typed ?? (await this.#app.use(BarcodeScanner).scanBarcode())
+    const code = typed ?? (await this.app.use(BarcodeScanner).scanBarcode())
     if (code === null) return null
     const refusal = boxCodeRefusal(code)
     if (!refusal) return code
-    this.#app.alert(refusal)
+    this.app.alert(refusal)
     return null
   }
 
@@ -81,12 +79,12 @@ export class GreenBoxes extends ReactiveState {
 
   /** The open box gets goods of these orders. */
   fillFor(orders: string[]): void {
-    this.#app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join())
+    this.app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join())
   }
 
   /** When a page opens: a box that another screen or job has left open must not get these orders' goods unscanned. */
   keepOpenFor(orders: string[]): void {
-    if (this.#app.$localstorage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
+    if (this.app.$localstorage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
   }
 
   /** No box is in use. The one that was isn't full, and can be scanned again. */
@@ -101,7 +99,7 @@ export class GreenBoxes extends ReactiveState {
   AddBoxInExchangeQuantity(units: ExchangeQuantityUnit[]): ExchangeQuantityUnit[] | null {
     const packed = intoPackages(units, () => this.boxnumberID)
     if (!packed)
-      this.#app.alert('Có sản phẩm cần để vào thùng xanh. Vui lòng quét thùng xanh trước khi xác nhận lấy hàng!')
+      this.app.alert('Có sản phẩm cần để vào thùng xanh. Vui lòng quét thùng xanh trước khi xác nhận lấy hàng!')
     return packed
   }
 
@@ -128,7 +126,7 @@ export class GreenBoxes extends ReactiveState {
     const filled = filledWith(this.measured(code), load)
     const place = boxes.findLastIndex(({ boxnumberID }) => boxnumberID === code)
     this.#store(place < 0 ? [...boxes, filled] : boxes.with(place, filled))
-    this.#app.$localstorage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
+    this.app.$localstorage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
   }
 
   markSealed(code: string): void {
@@ -144,7 +142,7 @@ export class GreenBoxes extends ReactiveState {
   }
 
   forgetUse(): void {
-    this.#app.$localstorage.setObject(usedBoxes, '')
+    this.app.$localstorage.setObject(usedBoxes, '')
   }
 
   /** The device forgets its boxes. The open one stays open here. */
@@ -159,19 +157,19 @@ export class GreenBoxes extends ReactiveState {
   }
 
   #empty(boxnumberID: string): MeasuredBox {
-    const { WEIGHT, VOLUME } = this.#app.root.objPropertiesPackage
+    const { WEIGHT, VOLUME } = this.app.root.objPropertiesPackage
     return { boxnumberID, statusID: 0, weight: WEIGHT, volume: VOLUME, weightused: 0, volumeused: 0, percentused: 0 }
   }
 
   #used(): string[] {
-    return (this.#app.$localstorage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
+    return (this.app.$localstorage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
   }
 
   #stored(): StoredBox[] | null {
-    return this.#app.$localstorage.getTwice<StoredBox[]>(storedBoxes)
+    return this.app.$localstorage.getTwice<StoredBox[]>(storedBoxes)
   }
 
   #store(boxes: StoredBox[] | null): void {
-    this.#app.$localstorage.setTwice(storedBoxes, boxes)
+    this.app.$localstorage.setTwice(storedBoxes, boxes)
   }
 }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { ForOrders } from '@/module/whs/data/picking/operations/fields'
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
@@ -32,31 +32,29 @@ export type Allocated<Reply> =
 export class Allocation<
   Reply extends SuggestionReply = SuggestionReply,
   Request extends ForOrders = AreaRequest,
-> extends ReactiveState {
+> extends Part {
   /** What can't be had in full, when nothing could be allocated. Shown by `NotEnoughDialog.vue`. */
   lstNotEnough: ShortProduct[] = []
-  readonly #app: App
   readonly #rules: AllocationRules<Reply, Request>
 
   constructor(app: App, rules: AllocationRules<Reply, Request>) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
   /** `lines` come in the server's order. */
   async allocate(request: Request): Promise<Allocated<Reply>> {
     try {
-      return await this.#app.busy(this.#allocate(request), 'Đang tìm vị trí lấy hàng…')
+      return await this.app.busy(this.#allocate(request), 'Đang tìm vị trí lấy hàng…')
     } catch (failure) {
-      this.#app.alert(failureText(failure))
+      this.app.alert(failureText(failure))
       return { outcome: 'stopped' }
     }
   }
 
   async #allocate(request: Request): Promise<Allocated<Reply>> {
     const { ask, takes = () => true, notExecuted, notInserted, noLines } = this.#rules
-    const tables = this.#app.use(PickingTables)
+    const tables = this.app.use(PickingTables)
     await tables.ClearAll().catch(failsWith('Lỗi khi xóa lệnh chia cũ: '))
     const reply = await ask(request)
     if (reply.IsError && reply.Message === 'NONEXEC') {
@@ -64,12 +62,12 @@ export class Allocation<
       return { outcome: 'stopped' }
     }
     if (reply.IsError) {
-      this.#app.alert(failureText(reply))
+      this.app.alert(failureText(reply))
       return { outcome: 'refused', reply }
     }
     if (!reply.objLocation?.length) {
       this.lstNotEnough = reply.lstNotEnough ?? []
-      if (this.lstNotEnough.length > 0) this.#app.popups.turnOn('modalNotEnough')
+      if (this.lstNotEnough.length > 0) this.app.popups.turnOn('modalNotEnough')
       return { outcome: 'nothing', reply }
     }
     const rows = reply.objLocation.filter(takes)
@@ -79,7 +77,7 @@ export class Allocation<
       })
       await tables.UpdateSuggestedLocation(rows).catch(failsWith('Lỗi cập nhật dữ liệu đi lấy hàng: '))
     }
-    const lines = await linesToPick(this.#app, request.strVoucherConcern.split(','), noLines)
+    const lines = await linesToPick(this.app, request.strVoucherConcern.split(','), noLines)
     return lines ? { outcome: 'lines', reply, lines } : { outcome: 'stopped' }
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 
@@ -9,21 +9,19 @@ export function idsOf(areas: AreaRow[]): string {
 }
 
 /** The areas in which an order can be picked, and those that the picker ticks. Shown by `AreaChoice.vue`. */
-export class AreaList extends ReactiveState {
+export class AreaList extends Part {
   /** In the server's order. */
   lstParentLocation: AreaRow[] = []
   /** "TẤT CẢ" is ticked. Ticks of single areas don't change it. */
   AllAreas = { IsCheck: false }
   /** User whose locks are this picker's own; null where areas aren't locked. */
   lockedFor: string | null = null
-  readonly #app: App
   readonly #sparesOthers: boolean
 
   /** `sparesOthers`: "TẤT CẢ" leaves the areas of colleagues alone. Else they are ticked along, and the server decides. */
   constructor(app: App, { sparesOthers = false } = {}) {
-    super()
+    super(app)
     this.#sparesOthers = sparesOthers
-    this.#app = app
   }
 
   /** With `lockedFor`, a user name, the areas that this user has locked come ticked, and those of others are off. */
@@ -49,7 +47,7 @@ export class AreaList extends ReactiveState {
 
   /** The server has just locked the ticked areas. The list knows it from now on, also when it can't be loaded again. */
   keepTicked(): void {
-    const holder = { USERLOCK: this.lockedFor, FULLNAME: this.#app.root.globals!.currentUser!.FullName }
+    const holder = { USERLOCK: this.lockedFor, FULLNAME: this.app.root.globals!.currentUser!.FullName }
     for (const area of this.lstParentLocation) if (area.ISCHECK && !area.USERLOCK) Object.assign(area, holder)
   }
 
@@ -78,7 +76,7 @@ export class AreaList extends ReactiveState {
       .slice(0, foreign + 1)
       .map((area) => area.LOCATIONSYMBOL)
       .join(',')
-    this.#app.alert(
+    this.app.alert(
       `Khu vực ${symbols} không nằm trong kho làm việc ${strStoreIDs}. ` +
         'Vui lòng chọn lại đúng kho làm việc hoặc quét lại mã lấy hàng.',
     )
@@ -89,7 +87,7 @@ export class AreaList extends ReactiveState {
   chosen(strStoreIDs: string): AreaRow[] | null {
     const areas = this.ticked(strStoreIDs)
     if (areas?.length !== 0) return areas
-    this.#app.alert('Vui lòng chọn vị trí đi lấy hàng.')
+    this.app.alert('Vui lòng chọn vị trí đi lấy hàng.')
     return null
   }
 }

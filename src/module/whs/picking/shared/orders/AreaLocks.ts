@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { InAreas } from '@/module/whs/data/picking/operations/fields'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow, ShortProduct } from '@/module/whs/data/picking/records'
@@ -11,15 +11,13 @@ export const notUnlocked = 'Bị lỗi khi mở xóa khu vực lấy hàng'
 const withReason = (failure: unknown) => notUnlocked + JSON.stringify(failure)
 
 /** Gives back the areas that the server keeps for the picker. Each way is true when the server has agreed. */
-export class AreaLocks extends ReactiveState {
-  readonly #app: App
+export class AreaLocks extends Part {
   readonly #areas: AreaList
   readonly #orders: () => string[]
 
   /** `orders`: codes of the orders that the areas are kept for. */
   constructor(app: App, areas: AreaList, orders: () => string[]) {
-    super()
-    this.#app = app
+    super(app)
     this.#areas = areas
     this.#orders = orders
   }
@@ -39,14 +37,14 @@ export class AreaLocks extends ReactiveState {
   /** Nothing can be had in these: the server learns what is missing, and gets them back. */
   async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[], failed = withReason): Promise<void> {
     for (const goods of missing)
-      reportShortage(this.#app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
+      reportShortage(this.app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
     await this.unlockIds(listParentLocationID, failed)
   }
 
   /** All that the picker holds. */
   async UnlockLocationByUsername(): Promise<boolean> {
     if (this.#orders().length === 0) {
-      this.#app.alert('Không lấy được thông tin lệnh chia. Vui lòng kiểm tra lại!')
+      this.app.alert('Không lấy được thông tin lệnh chia. Vui lòng kiểm tra lại!')
       return false
     }
     const areFree = await this.#agreed(this.#factory.UnlockLocationByUser(this.#ofPicker))
@@ -55,14 +53,14 @@ export class AreaLocks extends ReactiveState {
   }
 
   async #agreed(request: Promise<{ IsError?: boolean }>, failed = withReason): Promise<boolean> {
-    return (await consentOf(this.#app, request, 'Đang trả khu vực…', failed)) !== undefined
+    return (await consentOf(this.app, request, 'Đang trả khu vực…', failed)) !== undefined
   }
 
   get #ofPicker() {
-    return { strUsername: this.#app.root.UserName, strVoucherConcern: this.#orders().join(',') }
+    return { strUsername: this.app.root.UserName, strVoucherConcern: this.#orders().join(',') }
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
@@ -30,17 +30,15 @@ export const noOutputLocation = 'Không tìm thấy khu vực O1. Vui lòng xóa
  * The orders that a picker works on, with their areas: on the screen and on the device. How orders come in and how the
  * job ends differs between `SingleOrder` and `SeveralOrders`.
  */
-export abstract class OrderJob extends ReactiveState {
+export abstract class OrderJob extends Part {
   listSO: OrderRecord[] = []
   /** Where the server wants the picked goods. */
   OutputLocationID: number | undefined
   readonly areas: AreaList
-  protected readonly app: App
   readonly #key: JobKey
 
   constructor(app: App, key: JobKey) {
-    super()
-    this.app = app
+    super(app)
     this.#key = key
     this.areas = new AreaList(app)
   }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -38,7 +38,7 @@ export interface OutputRules {
  * What can leave of a job's picked goods, shown by `OutputList.vue` and `PackageList.vue`. It leaves by one of three
  * ends: `OutputVoucher`, `StandbyMove` or `WaitingLine`.
  */
-export class OutputRun extends ReactiveState {
+export class OutputRun extends Part {
   listOutputProduct: OutputLine[] = []
   /** What can't leave. */
   listWarning: OutputLine[] = []
@@ -49,12 +49,10 @@ export class OutputRun extends ReactiveState {
   /** Where the goods wait for the truck, as it was scanned. */
   outputLocation = ''
   IsfocusOutputLocation = false
-  readonly #app: App
   readonly #rules: OutputRules
 
   constructor(app: App, rules: OutputRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     app.use(WorkStores).restorePackageDelivery()
   }
@@ -62,8 +60,8 @@ export class OutputRun extends ReactiveState {
   get kind(): StoreKind {
     const { kinds, job } = this.#rules
     const fits = {
-      testLine: isStoreTestLine(this.#app),
-      packageDelivery: inFramedList(this.#app.root.lstStorePackageDelivery, job.listSO[0]?.StoreID),
+      testLine: isStoreTestLine(this.app),
+      packageDelivery: inFramedList(this.app.root.lstStorePackageDelivery, job.listSO[0]?.StoreID),
       plain: true,
     }
     return kinds.find((kind) => fits[kind]) ?? kinds.at(-1)!
@@ -82,7 +80,7 @@ export class OutputRun extends ReactiveState {
   async OutputProducts(parentlocationid = 0): Promise<boolean> {
     const { queueEmpty, notExecuted, loaded } = this.#rules
     const request = (await queueEmpty()) && this.#request(parentlocationid)
-    const reply = request && (await answerOf(this.#app, request, 'Đang tải danh sách xuất hàng…'))
+    const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
     if (!reply) return false
     if (reply.NONEXEC) {
       notExecuted()
@@ -111,7 +109,7 @@ export class OutputRun extends ReactiveState {
   /** The lines that leave once the worker has agreed to `question`; null, mostly with a text, when none does. */
   async linesToLeave(hasPlace: boolean, question = 'Xác nhận tạo phiếu xuất hàng?'): Promise<OutputLine[] | null> {
     if (!hasPlace) this.#refuse(noPlace)
-    if (!hasPlace || !(await this.#app.confirm(question))) return null
+    if (!hasPlace || !(await this.app.confirm(question))) return null
     const lines = this.listOutputProduct.filter(({ IsCheck }) => IsCheck)
     if (lines.length === 0) this.#refuse('Không có sản phẩm nào cần xuất.')
     return lines.length > 0 ? lines : null
@@ -135,11 +133,11 @@ export class OutputRun extends ReactiveState {
   /** False, and a text for the worker, when there is nothing to ask for. */
   #request(intParentLocationID: number): Promise<LineOutputReply> | false {
     const { job, orders } = this.#rules
-    const strStoreIDs = getWorkStore(this.#app)
+    const strStoreIDs = getWorkStore(this.app)
     if (strStoreIDs === null) return false
-    const fields = { strVoucherConcern: orders(), strStoreIDs, strUsername: this.#app.root.UserName }
+    const fields = { strVoucherConcern: orders(), strStoreIDs, strUsername: this.app.root.UserName }
     if (!fields.strVoucherConcern) return this.#refuse('Không có lệnh chia nào để xuất hàng.')
-    const factory = this.#app.use(PickingProductFactory)
+    const factory = this.app.use(PickingProductFactory)
     if (this.kind === 'plain') return factory.GetAllocatedProductBySO(fields)
     if (this.kind === 'packageDelivery') return factory.GetAllocatedProductToChangeToStandbyLocation(fields)
     const area = job.areas.lstParentLocation.find(({ ISCHECK, LOCATIONID }) => ISCHECK && LOCATIONID > 0)
@@ -148,7 +146,7 @@ export class OutputRun extends ReactiveState {
   }
 
   #refuse(text: string): false {
-    this.#app.alert(text)
+    this.app.alert(text)
     return false
   }
 }

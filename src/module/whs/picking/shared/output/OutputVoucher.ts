@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
@@ -19,17 +19,15 @@ export interface VoucherRules {
 }
 
 /** The end of an output on a voucher, and its papers, for which `PrinterDialogs.vue` offers the printers. */
-export class OutputVoucher extends ReactiveState {
+export class OutputVoucher extends Part {
   /** The last voucher. */
   DevisionCode: string | undefined
   readonly printers: PrinterChoice
-  readonly #app: App
   readonly #output: OutputRun
   readonly #rules: VoucherRules
 
   constructor(app: App, output: OutputRun, rules: VoucherRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#output = output
     this.#rules = rules
     this.printers = new PrinterChoice(app, { store: 'work' })
@@ -41,12 +39,12 @@ export class OutputVoucher extends ReactiveState {
     const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '')
     if (!lines || !(await this.create(lines, notExecuted))) return
     if (printerAlways || this.DevisionCode) await this.offerPrinters()
-    else this.#app.alert(voucherMade, 'success')
+    else this.app.alert(voucherMade, 'success')
   })
 
   /** True when the server has put the lines on a voucher; the output is empty then. */
   async create(listOutputProduct: OutputLine[], notExecuted: () => unknown, move?: VoucherFields): Promise<boolean> {
-    const voucher = await createVoucher(this.#app, this.#output, { listOutputProduct, ...move }, { notExecuted })
+    const voucher = await createVoucher(this.app, this.#output, { listOutputProduct, ...move }, { notExecuted })
     if (voucher) this.DevisionCode = voucher.DevisionCode
     return voucher !== undefined
   }
@@ -54,6 +52,6 @@ export class OutputVoucher extends ReactiveState {
   /** Offers the printers of the print service for the last voucher. */
   async offerPrinters(): Promise<void> {
     const { closeWhenEmpty } = this.#rules
-    await this.printers.GetStorePrinter(voucherPapers(this.#app, this.printers, this.DevisionCode, { closeWhenEmpty }))
+    await this.printers.GetStorePrinter(voucherPapers(this.app, this.printers, this.DevisionCode, { closeWhenEmpty }))
   }
 }

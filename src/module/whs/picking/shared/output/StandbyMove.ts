@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
@@ -32,17 +32,15 @@ export interface WordedMove {
 }
 
 /** The end of an output at a standby location that the picker scans. The move is queued; there is no voucher. */
-export class StandbyMove extends ReactiveState {
+export class StandbyMove extends Part {
   /** The standby location. It stays chosen for the next move. */
   location: { id: number; symbol: string } | null = null
-  readonly #app: App
   readonly #engine: OfflineAppController
   readonly #output: OutputRun
   readonly #rules: StandbyRules
 
   constructor(app: App, engine: OfflineAppController, output: OutputRun, rules: StandbyRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#engine = engine
     this.#output = output
     this.#rules = rules
@@ -50,7 +48,7 @@ export class StandbyMove extends ReactiveState {
 
   /** For a scan of the location. */
   async GetLocationBySymbol(symbol: string): Promise<void> {
-    const found = await findLocation(this.#app, symbol, this.#rules.lookup)
+    const found = await findLocation(this.app, symbol, this.#rules.lookup)
     if (found) this.location = { id: found.LocationID, symbol }
     if (found === null && this.#rules.unknownCode === 'clears') {
       this.location = null
@@ -63,12 +61,12 @@ export class StandbyMove extends ReactiveState {
     const { location } = this
     const lines = await this.#output.linesToLeave(location !== null, 'Xác nhận đưa sản phẩm ra vị trí chờ xe?')
     if (!lines) return
-    const check = this.#app.use(PickingProductFactory).CheckNonExecByUsername({ strUsername: this.#app.root.UserName })
-    const reply = await answerOf(this.#app, check, checkingSync)
+    const check = this.app.use(PickingProductFactory).CheckNonExecByUsername({ strUsername: this.app.root.UserName })
+    const reply = await answerOf(this.app, check, checkingSync)
     if (!reply) return
     if (!reply.IsError) await this.ChangeStandbyLocation(this.moveOf(lines, location!.id))
     else if (reply.Message === 'NONEXEC') this.#rules.notExecuted()
-    else this.#app.alert(failureText(reply))
+    else this.app.alert(failureText(reply))
   })
 
   moveOf(rows: PackageDetail[], to: number): WordedMove {
@@ -80,10 +78,10 @@ export class StandbyMove extends ReactiveState {
    * although the page was left meanwhile.
    */
   async ChangeStandbyLocation({ rows, messages }: WordedMove, queued?: () => void): Promise<boolean> {
-    const { moved, unstored = (failure) => this.#app.alert(failureText(failure)) } = this.#rules
+    const { moved, unstored = (failure) => this.app.alert(failureText(failure)) } = this.#rules
     const stored = this.#engine.PushMessageMulti(messages, queued)
     try {
-      await this.#app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
+      await this.app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
     } catch (failure) {
       unstored(failure)
       return false

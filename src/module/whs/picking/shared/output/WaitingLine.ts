@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { SuggestedLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
@@ -31,7 +31,7 @@ export interface WaitingLineRules {
  * The waiting line of an output: one that the server suggests or, for a shop that opens and as a sub line, one that the
  * picker chooses. Shown by `LineScan.vue`.
  */
-export class WaitingLine extends ReactiveState {
+export class WaitingLine extends Part {
   /** The line; 0 and empty while an opening shop has none. */
   LocationID = 0
   LocationSymbol = ''
@@ -43,13 +43,11 @@ export class WaitingLine extends ReactiveState {
   ListSuggestMultiFloor: SuggestedLine['ListSuggestMultiFloor'] = []
   /** The picker has turned down the suggested line. */
   IsActiceScanSubLine = false
-  readonly #app: App
   readonly #output: OutputRun
   readonly #rules: WaitingLineRules
 
   constructor(app: App, output: OutputRun, rules: WaitingLineRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#output = output
     this.#rules = rules
   }
@@ -81,14 +79,14 @@ export class WaitingLine extends ReactiveState {
       return
     }
     this.#output.outputLocation = ''
-    this.#app.alert('Quét line chờ không đúng. Vui lòng quét lại line chờ ' + this.LocationSymbol)
+    this.app.alert('Quét line chờ không đúng. Vui lòng quét lại line chờ ' + this.LocationSymbol)
   }
 
   /** After a scan of a line that the picker has chosen. */
   async InsertLine(): Promise<void> {
     const symbol = this.#output.outputLocation
-    if (!symbol) return this.#app.alert('Vui lòng quét vị trí.')
-    if (!(await this.#app.confirm(`Bạn muốn đưa các kiện hàng vô line chờ ${symbol}?`))) return
+    if (!symbol) return this.app.alert('Vui lòng quét vị trí.')
+    if (!(await this.app.confirm(`Bạn muốn đưa các kiện hàng vô line chờ ${symbol}?`))) return
     const id = await this.#register(symbol)
     if (id) Object.assign(this, { LocationID: id, LocationSymbol: symbol })
     else this.#output.outputLocation = ''
@@ -97,13 +95,13 @@ export class WaitingLine extends ReactiveState {
   /** Takes the order off its line. True when the picker has no line any more, and is to scan a sub line or to start anew. */
   async changeTo(line: 'sub' | 'main'): Promise<boolean> {
     if (this.LocationID > 0) {
-      const request = this.#app.use(PickingProductFactory).UpdateVoucherConcernLine({
+      const request = this.app.use(PickingProductFactory).UpdateVoucherConcernLine({
         strVoucherConcern: this.#rules.job.codes[0]!.trim(),
         ToLocationID: this.LocationID,
         strLocationSymbol: this.LocationSymbol,
-        strUsername: this.#app.root.UserName,
+        strUsername: this.app.root.UserName,
       })
-      if (!(await consentOf(this.#app, request, 'Đang đổi line chờ…'))) return false
+      if (!(await consentOf(this.app, request, 'Đang đổi line chờ…'))) return false
     }
     Object.assign(this, { IsActiceScanSubLine: line === 'sub', LocationID: 0, LocationSymbol: '' })
     this.#output.outputLocation = ''
@@ -123,17 +121,17 @@ export class WaitingLine extends ReactiveState {
 
   /** The line's id once the server knows that the first order stands there. */
   async #register(strLocationSymbol: string): Promise<number | undefined> {
-    const found = await findLocation(this.#app, strLocationSymbol, this.#rules.lookup)
+    const found = await findLocation(this.app, strLocationSymbol, this.#rules.lookup)
     if (!found) return undefined
     const zone = this.IsActiceScanSubLine ? zones.sub : zones.opening
-    if (found.ZoneType !== zone.type) return void this.#app.alert(zone.refusal)
-    const request = this.#app.use(PickingProductFactory).LineInsert({
-      strStoreIDs: getWorkStore(this.#app)!,
+    if (found.ZoneType !== zone.type) return void this.app.alert(zone.refusal)
+    const request = this.app.use(PickingProductFactory).LineInsert({
+      strStoreIDs: getWorkStore(this.app)!,
       strVoucherConcern: this.#rules.job.codes[0]!,
       strLocationSymbol,
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
     })
-    return (await consentOf(this.#app, request, 'Đang ghi nhận line chờ…', this.#rules.unregistered))?.LocationID
+    return (await consentOf(this.app, request, 'Đang ghi nhận line chờ…', this.#rules.unregistered))?.LocationID
   }
 }
 

@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 
 /** Why a picker may take other than what was asked for. */
 export const reasonTexts = {
@@ -23,36 +22,30 @@ export type GivenReasons = Ticks & { note: string }
 export const reasonDialog = 'modalChangeReasons'
 
 /** Asks the picker for reasons, in `ChangeReasonsDialog.vue`. */
-export class ChangeReasons extends ReactiveState {
+export class ChangeReasons extends Part {
   question = ''
   listreason: Ticks = {}
   note = ''
-  readonly #app: App
   #given: (reasons: GivenReasons) => void = () => {}
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Never resolves when the picker closes the dialog: they are back at their stop. */
   OpenPopupChoiceReason(change: string, product: string, offered: Ticks): Promise<GivenReasons> {
     this.question = `Bạn ${change} của sản phẩm ${product}. Vui lòng chọn lý do điều chỉnh:`
     this.listreason = offered
     this.note = ''
-    this.#app.popups.turnOn(reasonDialog)
+    this.app.popups.turnOn(reasonDialog)
     return new Promise((resolve) => (this.#given = resolve))
   }
 
   /** "Đồng ý" */
   ContinuePickingProduct(): void {
     if (!Object.values(this.listreason).includes(true))
-      return this.#app.alert('Vui lòng chọn ít nhất một lý do thay đổi số lượng gợi ý lấy hàng, xin cảm ơn!')
+      return this.app.alert('Vui lòng chọn ít nhất một lý do thay đổi số lượng gợi ý lấy hàng, xin cảm ơn!')
     if (this.listreason.wrongPacks && !this.note)
-      return this.#app.alert(
+      return this.app.alert(
         'Để hỗ trợ chỉnh quy cách đúng. Bạn vui lòng mô tả thêm lý do báo sai quy cách, xin cảm ơn!',
       )
-    this.#app.popups.turnOff(reasonDialog)
+    this.app.popups.turnOff(reasonDialog)
     this.#given({ ...this.listreason, note: this.note.trim() })
   }
 }

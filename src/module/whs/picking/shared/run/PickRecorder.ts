@@ -1,5 +1,5 @@
-import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { Part } from '@/app/Part'
 import { messageInserts } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows, type WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { PickingTables, type Taken } from '@/module/whs/data/picking/PickingTables'
@@ -16,13 +16,8 @@ const recording = 'Đang lưu số lượng đã lấy…'
  * Records confirmed picks: in the pick lines on the device and in the queue for the server, both or neither. Once
  * begun, a pick is recorded to its end although its page is left.
  */
-export class PickRecorder {
-  readonly #app: App
+export class PickRecorder extends Part {
   #isRecording = false
-
-  constructor(app: App) {
-    this.#app = app
-  }
 
   /**
    * Checks what the picker confirms at a stop, deals it out to the stop's lines, and records it with the messages that
@@ -35,13 +30,13 @@ export class PickRecorder {
     word: (shares: Share<RequestProduct>[]) => WorkMessage[] | null,
   ): Promise<Share<RequestProduct>[] | null> {
     const refusal = quantityRefusal(TotalQuantity, Quantity, tooLittle)
-    if (refusal) return this.#app.tell(refusal).then(() => null)
+    if (refusal) return this.app.tell(refusal).then(() => null)
     const shares = share(TotalQuantity, lines, ({ InstockQuantity }) => InstockQuantity)
     const messages = word(shares)
     try {
       return messages && (await this.record(shares, messages)) ? shares : null
     } catch (failure) {
-      this.#app.alert(failureText(failure))
+      this.app.alert(failureText(failure))
       return null
     }
   }
@@ -54,8 +49,8 @@ export class PickRecorder {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
-      const stored = this.#app.use(PickingTables).UpdateAllocatedProduct(taken(shares), this.#inserts(messages))
-      await this.#app.busy(stored, recording)
+      const stored = this.app.use(PickingTables).UpdateAllocatedProduct(taken(shares), this.#inserts(messages))
+      await this.app.busy(stored, recording)
       return true
     } finally {
       this.#isRecording = false
@@ -67,8 +62,8 @@ export class PickRecorder {
    * are tried one after another. A fault that has passed meanwhile is put down to the first message.
    */
   whatFailed(shares: LineShare[], messages: WorkMessage[]): Promise<'lines' | number> {
-    const tables = this.#app.use(PickingTables)
-    return this.#app.busy(async () => {
+    const tables = this.app.use(PickingTables)
+    return this.app.busy(async () => {
       for (let count = 0; count <= messages.length; count++) {
         if (!(await tables.couldUpdate(taken(shares), this.#inserts(messages.slice(0, count)))))
           return count === 0 ? 'lines' : count - 1
@@ -78,7 +73,7 @@ export class PickRecorder {
   }
 
   #inserts(messages: WorkMessage[]) {
-    return messageInserts(messages.map((work) => queueRows(work, this.#app.root.UserName)))
+    return messageInserts(messages.map((work) => queueRows(work, this.app.root.UserName)))
   }
 }
 

@@ -1,6 +1,6 @@
 import { toRaw } from 'vue'
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { shelfPart } from '@/lib/locationCode'
 import type { AtShelf } from './stops'
 
@@ -30,7 +30,7 @@ export interface Leaving<Line> {
 }
 
 /** The walk from shelf to shelf. At each stop the picker proves the shelf, then the product, and confirms or skips. */
-export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends ReactiveState {
+export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   /** Lines that are left, those of the stop included. */
   lstRequestProduct: Line[] = []
   /** The stop; null when nothing is left. */
@@ -45,14 +45,12 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
   IsScanSOConfirm = false
   /** All that the screen asks for is proved. */
   isConfirmQuantity = false
-  readonly #app: App
   readonly #rules: PickRunRules<Line, Stop>
   /** Shelf that was proved last. */
   #locationsumboltemp: string | null = null
 
   constructor(app: App, rules: PickRunRules<Line, Stop>) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
@@ -67,7 +65,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
   scanLocation(code: string): void {
     const expected = shelfOf(this.infoProduct!)
     if (code === expected) this.atShelf()
-    else this.#app.alert('Scan sai vị trí. Vui lòng scan lại vị trí ' + expected)
+    else this.app.alert('Scan sai vị trí. Vui lòng scan lại vị trí ' + expected)
   }
 
   /** The picker has proved the shelf, by whatever means the screen has. */
@@ -103,7 +101,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Reactiv
     if (silent) this.#locationsumboltemp = null
     this.#goTo([...rest, ...lines.filter((line) => !leaves(line))], rest)
     const { sameShelfCover } = this.#rules
-    if (this.IsScanProduct && sameShelfCover) void this.#app.busy(this.#app.life.wait(sameShelfCover))
+    if (this.IsScanProduct && sameShelfCover) void this.app.busy(this.app.life.wait(sameShelfCover))
     if (!silent) this.#prompt()
   }
 

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { Part } from '@/app/Part'
 import { shelfPart } from '@/lib/locationCode'
 import { zorviSpeak, type Manner } from '@/services/phone/speech/zorviSpeak'
 import { zorviSpeechRecognition } from '@/services/phone/speech/zorviSpeechRecognition'
@@ -17,10 +18,9 @@ export interface Speaking {
 }
 
 /** Tells the picker where to go and what to take there, and says it again for as long as the screen waits for it. */
-export class VoicePrompter {
+export class VoicePrompter extends Part {
   /** What is said again. */
   textVoice = ''
-  readonly #app: App
   readonly #aliases: SpokenForm[]
   readonly #isWaiting: () => boolean
   readonly #speaking: Speaking
@@ -30,7 +30,7 @@ export class VoicePrompter {
 
   /** `isWaiting`: for a shelf or a product. */
   constructor(app: App, aliases: Alias[], isWaiting: () => boolean, speaking: Speaking = {}) {
-    this.#app = app
+    super(app)
     this.#aliases = spokenForms(aliases)
     this.#isWaiting = isWaiting
     this.#speaking = speaking
@@ -80,13 +80,13 @@ export class VoicePrompter {
   silence(): void {
     this.#prompts++
     this.#cancelRepeat()
-    this.#app.use(zorviSpeak).stop().catch(logged)
+    this.app.use(zorviSpeak).stop().catch(logged)
     if (!this.#speaking.withoutRecogniser) this.#recognition.stopSpeechRecognition().catch(logged)
   }
 
   #ended(): void {
     this.silence()
-    if (this.#isWaiting()) this.#cancelRepeat = this.#app.life.after(pause, () => this.say(this.textVoice))
+    if (this.#isWaiting()) this.#cancelRepeat = this.app.life.after(pause, () => this.say(this.textVoice))
   }
 
   /** The recogniser is only ever told to stop; the phone wants it allowed all the same. */
@@ -96,11 +96,11 @@ export class VoicePrompter {
   }
 
   #speak(text: string, manner?: Manner): Promise<unknown> {
-    return this.#app.use(zorviSpeak).speak(text, manner)
+    return this.app.use(zorviSpeak).speak(text, manner)
   }
 
   get #recognition(): zorviSpeechRecognition {
-    return this.#app.use(zorviSpeechRecognition)
+    return this.app.use(zorviSpeechRecognition)
   }
 }
 

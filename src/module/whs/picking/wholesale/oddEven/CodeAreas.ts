@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { wifiText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -17,18 +17,16 @@ import { loggedAs } from './loggedAs'
 export type PickupRequest = Parameters<PickingProductFactory['SuggestLocationForPickup']>[0]
 
 /** The picking code on the screen: its kind, its areas and their locks. Whoever asks it for a step has passed the gates. */
-export class CodeAreas extends ReactiveState {
+export class CodeAreas extends Part {
   /** The code whose areas are listed; before that, the one to offer. */
   objPicking: PickingCode | null | undefined
   readonly kind: CodeKind = { IsOdd: 1, intPickingType: 0 }
   readonly areas: AreaList
-  readonly #app: App
   readonly #log: ServerLog
   readonly #locks: AreaLocks
 
   constructor(app: App, log: ServerLog) {
-    super()
-    this.#app = app
+    super(app)
     this.#log = log
     this.objPicking = storedPicking(app)
     this.areas = new AreaList(app)
@@ -44,31 +42,31 @@ export class CodeAreas extends ReactiveState {
   async detectKind(strVoucherConcern: string): Promise<boolean> {
     const request = this.#factory.DetectOtionOddEvenOfPickingCode({ strVoucherConcern })
     const failed = loggedAs(this.#log, 'DetectOtionOddEvenOfPickingCode', wifiText)
-    const reply = await consentOf(this.#app, request, loadingCode, failed)
+    const reply = await consentOf(this.app, request, loadingCode, failed)
     if (reply) Object.assign(this.kind, { IsOdd: reply.intIsOdd, intPickingType: reply.intPickingType })
     return reply !== undefined
   }
 
   async GetAllocatedProductGroupByParentLocation(voucherConcern: string): Promise<void> {
     this.areas.load([])
-    const strStoreIDs = getWorkStore(this.#app)
+    const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const asked = { strVoucherConcern: voucherConcern, strStoreIDs, IsOdd: this.kind.IsOdd }
-    const reply = await consentOf(this.#app, this.#factory.SuggestParentLocationForPickup(asked), loadingCode)
+    const reply = await consentOf(this.app, this.#factory.SuggestParentLocationForPickup(asked), loadingCode)
     if (!reply) return
     this.#keep({ voucherConcern, intOutputLocationID: reply.intOutputLocationID!, lstVoucher: reply.lstVoucher! })
-    this.areas.load(reply.lstParentLocation ?? [], this.#app.root.UserName)
+    this.areas.load(reply.lstParentLocation ?? [], this.app.root.UserName)
   }
 
   /** What to ask the server for; null, and a text for the picker, when the ticked areas or the stored code won't do. */
   tickedAreas(): PickupRequest | null {
-    const { root } = this.#app
-    const workStores = getWorkStore(this.#app)
+    const { root } = this.app
+    const workStores = getWorkStore(this.app)
     const areas = workStores && this.areas.chosen(workStores)
     if (!areas) return null
-    const stored = storedPicking(this.#app)
-    if (stored === undefined) this.#app.alert('Mất dữ liệu gợi ý. Vui lòng quay về trang chủ và thử lại, xin cảm ơn!')
-    if (stored === null) this.#app.alert('Vui lòng quét lại mã picking code.')
+    const stored = storedPicking(this.app)
+    if (stored === undefined) this.app.alert('Mất dữ liệu gợi ý. Vui lòng quay về trang chủ và thử lại, xin cảm ơn!')
+    if (stored === null) this.app.alert('Vui lòng quét lại mã picking code.')
     if (!stored) return null
     return {
       strVoucherConcern: stored.lstVoucher,
@@ -87,15 +85,15 @@ export class CodeAreas extends ReactiveState {
 
   async release(area: AreaRow): Promise<void> {
     if (await this.#locks.UnlockLocation(area))
-      this.#app.alert('Hoàn tất lấy hàng khu ' + area.LOCATIONSYMBOL, 'success')
+      this.app.alert('Hoàn tất lấy hàng khu ' + area.LOCATIONSYMBOL, 'success')
   }
 
   /** Asks, then forgets the pick lines. The code leaves the screen only when the server has taken its areas back. */
   async finish(): Promise<void> {
-    if (!(await this.#app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng (sỉ) - lẻ?'))) return
-    if (!(await forgetLines(this.#app))) return
-    if (!storedPicking(this.#app))
-      return this.#app.alert('Bị mất dữ liệu khu. Vui lòng thoát ra trang chủ và thử lại, xin cảm ơn!')
+    if (!(await this.app.confirm('Bạn có chắc muốn hoàn tất việc lấy hàng (sỉ) - lẻ?'))) return
+    if (!(await forgetLines(this.app))) return
+    if (!storedPicking(this.app))
+      return this.app.alert('Bị mất dữ liệu khu. Vui lòng thoát ra trang chủ và thử lại, xin cảm ơn!')
     if (!(await this.#locks.unlockIds(idsOf(this.areas.own), () => notUnlocked))) return
     this.areas.load([])
     this.#keep(null)
@@ -103,10 +101,10 @@ export class CodeAreas extends ReactiveState {
 
   #keep(code: PickingCode | null): void {
     this.objPicking = code
-    storePicking(this.#app, code)
+    storePicking(this.app, code)
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

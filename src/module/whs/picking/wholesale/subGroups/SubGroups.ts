@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import type { MainGroup, SubGroup } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -10,7 +10,7 @@ import { storedPicking, storePicking, type PickingCode } from '../storedPicking'
 import { loadingCode } from '../wholesaleTexts'
 
 /** The product groups of a picking code, who holds them, and those that the picker chooses. Shown by `SubGroupChoice.vue`. */
-export class SubGroups extends ReactiveState {
+export class SubGroups extends Part {
   /** The code whose groups are listed; before that, the one to offer. */
   objPicking: PickingCode | null | undefined
   lstMainGroup: MainGroup[] = []
@@ -20,11 +20,9 @@ export class SubGroups extends ReactiveState {
   lstSelection: number[] = []
   /** Ids of the main groups whose sub-groups are shown. */
   readonly unfolded = new Set<number>()
-  readonly #app: App
 
   constructor(app: App) {
-    super()
-    this.#app = app
+    super(app)
     this.objPicking = storedPicking(app)
   }
 
@@ -43,7 +41,7 @@ export class SubGroups extends ReactiveState {
 
   /** Servers may pad a user name. */
   isOwn({ PICKINGUSER }: SubGroup): boolean {
-    return PICKINGUSER?.trim() === this.#app.root.UserName.trim()
+    return PICKINGUSER?.trim() === this.app.root.UserName.trim()
   }
 
   toggle(mainGroupId: number): void {
@@ -52,20 +50,20 @@ export class SubGroups extends ReactiveState {
 
   /** When no groups come, all stays as it was. */
   async load(voucherConcern: string): Promise<void> {
-    const strStoreIDs = getWorkStore(this.#app)
+    const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const request = this.#factory.GetAllocatedProductGroupBySubGroup({
       strVoucherConcern: voucherConcern,
       strStoreIDs,
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
       intPickingType: 0,
     })
-    const reply = await consentOf(this.#app, request, loadingCode)
+    const reply = await consentOf(this.app, request, loadingCode)
     if (!reply?.lstSubGroup) return
     const lstMainGroup: MainGroup[] = JSON.parse(reply.lstMainGroup || '[]')
     const lstSubGroup: SubGroup[] = JSON.parse(reply.lstSubGroup)
     const code = { lstVoucher: reply.lstVoucher!, voucherConcern, intOutputLocationID: reply.intOutputLocationID! }
-    storePicking(this.#app, { lstMainGroup, lstSubGroup, ...code })
+    storePicking(this.app, { lstMainGroup, lstSubGroup, ...code })
     this.objPicking = code
     this.lstMainGroup = lstMainGroup
     this.lstSubGroup = lstSubGroup.toSorted((one, other) => other.STATUSID - one.STATUSID)
@@ -74,21 +72,21 @@ export class SubGroups extends ReactiveState {
 
   /** Asks, then gives a sub-group back. True when the server has agreed: the lists are out of date then, and gone. */
   async giveBack(subGroupId: number): Promise<boolean> {
-    if (!(await this.#app.confirm('Kết thúc lấy nhóm hàng này?'))) return false
+    if (!(await this.app.confirm('Kết thúc lấy nhóm hàng này?'))) return false
     const request = this.#factory.MarkAllocatedProductBySubGroupID({
       strVoucherConcern: this.objPicking!.lstVoucher,
       strSubGroupID: `,${subGroupId},`,
       strMarkUserName: '',
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
     })
     const failed = (failure: unknown) => 'Lỗi kết thúc lấy hàng: ' + failureText(failure)
-    if (!(await consentOf(this.#app, request, 'Đang kết thúc nhóm hàng…', failed))) return false
+    if (!(await consentOf(this.app, request, 'Đang kết thúc nhóm hàng…', failed))) return false
     this.lstMainGroup = []
     this.lstSubGroup = []
     return true
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -22,14 +23,13 @@ export function logged(log: ServerLog, text: string): Wording {
 }
 
 /** Queues confirmations for the server: one at a time, and of each all messages or none. */
-export class WorkRecorder {
-  readonly #app: App
+export class WorkRecorder extends Part {
   readonly #engine: OfflineAppController
   readonly #failure: Wording
   #isRecording = false
 
   constructor(app: App, engine: OfflineAppController, failure: Wording = failureText) {
-    this.#app = app
+    super(app)
     this.#engine = engine
     this.#failure = failure
   }
@@ -44,13 +44,13 @@ export class WorkRecorder {
     this.#isRecording = true
     try {
       const stored = this.#engine.PushMessageMulti(messages, () => {
-        keepAfterBooking(() => this.#app.use(SavedSuggestions).lower(messages))
+        keepAfterBooking(() => this.app.use(SavedSuggestions).lower(messages))
         keepAfterBooking(keep)
       })
-      await this.#app.busy(stored, 'Đang ghi nhận…')
+      await this.app.busy(stored, 'Đang ghi nhận…')
       return true
     } catch (reason) {
-      this.#app.alert(this.#failure(reason))
+      this.app.alert(this.#failure(reason))
       return false
     } finally {
       this.#isRecording = false

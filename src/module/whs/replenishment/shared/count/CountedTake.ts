@@ -1,19 +1,17 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { QuantityEntry } from '../quantity/QuantityEntry'
 import { countOf } from './shelfCounts'
 
 /** How much was taken, and the count of what stays behind, which travels with the move. See `TakeAndCount.vue`. */
-export class CountedTake extends ReactiveState {
+export class CountedTake extends Part {
   readonly entry: QuantityEntry
   /** Absent where nothing is counted. */
   units?: CountUnit[]
-  readonly #app: App
 
   constructor(app: App) {
-    super()
-    this.#app = app
+    super(app)
     this.entry = new QuantityEntry(app)
   }
 
@@ -28,7 +26,7 @@ export class CountedTake extends ReactiveState {
     if (quantity === null) return null
     const count = this.units ? countOf(this.units) : 0
     if (count !== undefined) return { quantity, count }
-    this.#app.alert('Vui lòng nhập số lượng kiểm kê!')
+    this.app.alert('Vui lòng nhập số lượng kiểm kê!')
     return null
   }
 }

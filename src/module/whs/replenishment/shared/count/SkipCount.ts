@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { countMessage, type MoveTerms } from '../booking/replenishMessages'
 import type { WorkRecorder } from '../booking/WorkRecorder'
@@ -7,14 +7,12 @@ import type { Share } from '../take/takes'
 import { countOf, isCountExempt } from './shelfCounts'
 
 /** Who doesn't take a product says what lies on its reserve shelf. The count is queued; `CountStep.vue` shows it. */
-export class SkipCount extends ReactiveState {
+export class SkipCount extends Part {
   units: CountUnit[] = []
-  readonly #app: App
   readonly #recorder: WorkRecorder
 
   constructor(app: App, recorder: WorkRecorder) {
-    super()
-    this.#app = app
+    super(app)
     this.#recorder = recorder
   }
 
@@ -28,8 +26,8 @@ export class SkipCount extends ReactiveState {
    */
   async record({ row, quantity }: Share, terms: MoveTerms): Promise<number | null> {
     const count = countOf(this.units)
-    if (count === undefined && !isCountExempt(this.#app)) {
-      this.#app.alert('Vui lòng nhập số lượng kiểm kê kệ châm!')
+    if (count === undefined && !isCountExempt(this.app)) {
+      this.app.alert('Vui lòng nhập số lượng kiểm kê kệ châm!')
       return null
     }
     return (await this.#recorder.record([countMessage(row, quantity, count, terms)])) ? (count ?? 0) : null

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
@@ -31,7 +31,7 @@ export const usualLines: LineRules = {
 export type ListChange = (rows: Suggestion[]) => Suggestion[]
 
 /** Loads the suggestions and asks where to work: an area, then lines of shelves in it. `LineFrame.vue` shows it. */
-export class LineChoice extends ReactiveState {
+export class LineChoice extends Part {
   selection: Id[] = []
   /** Empty unless the worker is choosing among them. */
   listLocationLine: WorkArea[] = []
@@ -40,12 +40,10 @@ export class LineChoice extends ReactiveState {
   /** The area's rows still to do; when it is empty, the area is done. */
   lstProductSeletedForLine: Suggestion[] = []
   readonly loader: SuggestionLoader
-  readonly #app: App
   readonly #rules: LineRules
 
   constructor(app: App, engine: OfflineAppController, rules: LineRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.loader = new SuggestionLoader(app, engine, {
       request: async (strStoreIDs) => listIn(await rules.request(app.use(AddProductLocationFactory), strStoreIDs)),
@@ -66,7 +64,7 @@ export class LineChoice extends ReactiveState {
   }
 
   get #storeId(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 
   clear(): void {
@@ -92,12 +90,12 @@ export class LineChoice extends ReactiveState {
 
   /** "ĐI CHÂM HÀNG" under the areas. */
   CreateLocationLine(): void {
-    if (this.selection.length === 0) return this.#app.alert(noAreaTicked)
+    if (this.selection.length === 0) return this.app.alert(noAreaTicked)
     const rows = this.loader.lstProduct.filter((row) => this.selection.includes(row.PARENTLOCATIONID))
     this.lstProductSeletedForLine = rows
     this.listLocationLine = shelfLines(rows, this.#storeId)
     this.selectionLine = []
-    if (!this.showsLines) this.#app.alert('Không tạo được danh sách dãy theo khu vực vừa chọn')
+    if (!this.showsLines) this.app.alert('Không tạo được danh sách dãy theo khu vực vừa chọn')
   }
 
   /** Starts a trip: the rows of the ticked lines, in whichever area. Null, and a text for the worker, without any. */
@@ -105,7 +103,7 @@ export class LineChoice extends ReactiveState {
     const lines = this.listLocationLine.filter(({ id }) => this.selectionLine.includes(id))
     const rows = lines.flatMap(({ id }) => this.loader.lstProduct.filter((row) => lineOf(row, this.#storeId) === id))
     if (rows.length === 0) {
-      this.#app.alert(lines.length === 0 ? 'Vui lòng chọn dãy để đi châm hàng!' : nothingToRefill)
+      this.app.alert(lines.length === 0 ? 'Vui lòng chọn dãy để đi châm hàng!' : nothingToRefill)
       return null
     }
     this.selectionLine = lines.map(({ id }) => id)
@@ -129,10 +127,10 @@ export class LineChoice extends ReactiveState {
   /** The trip has no row left: on to the area's other lines, or to a new load when the area is done too. Both may be named. */
   async linesDone(lines = 'vừa chọn', area = 'vừa chọn'): Promise<void> {
     if (this.lstProductSeletedForLine.length === 0) {
-      this.#app.alert('Không còn sản phẩm cần châm tại khu ' + area, 'notice')
+      this.app.alert('Không còn sản phẩm cần châm tại khu ' + area, 'notice')
       return this.loader.reload()
     }
-    this.#app.alert('Không còn sản phẩm cần châm tại dãy ' + lines, 'notice')
+    this.app.alert('Không còn sản phẩm cần châm tại dãy ' + lines, 'notice')
     this.backToLines()
   }
 }

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted, listIn, readList } from '@/module/whs/data/replenishment/listIn'
@@ -17,16 +16,10 @@ type StockOperation = 'WHSPutAwayProductByLocationID' | 'WHSPutawayProductSearch
 const loading = 'Đang tải hàng trên pallet…'
 
 /** The pallet of a reserve shelf: which other shelves it can serve, and what lies on it. */
-export class Pallet extends ReactiveState {
+export class Pallet extends Part {
   /** Suggestions for its other products, in the order of their pick shelves. */
   ListProductInPallet: Suggestion[] = []
   ListPutawayProductSearch: PalletRow[] = []
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Each suggestion on its own, for `TakenList.vue`. */
   get offers(): Take[] {
@@ -34,7 +27,7 @@ export class Pallet extends ReactiveState {
   }
 
   get #storeId(): number {
-    return this.#app.root.globals!.STOREINFO!.storeIDField
+    return this.app.root.globals!.STOREINFO!.storeIDField
   }
 
   clear(): void {
@@ -46,15 +39,15 @@ export class Pallet extends ReactiveState {
   async load(row: SuggestionRow, stockOperation: StockOperation): Promise<boolean> {
     this.clear()
     // A put that the server doesn't have yet would be offered again, and merged with the rest.
-    if (!(await queueSent(this.#app))) return false
+    if (!(await queueSent(this.app))) return false
     try {
-      await this.#app.busy(async () => {
+      await this.app.busy(async () => {
         await this.#loadSuggestions(row)
         await this.#loadStock(row, stockOperation)
       }, loading)
       return true
     } catch (failure) {
-      this.#app.alert(failureText(failure))
+      this.app.alert(failureText(failure))
       return false
     }
   }
@@ -62,12 +55,12 @@ export class Pallet extends ReactiveState {
   /** Only its suggestions, for work that goes on without them: a failure isn't told, and gives none. */
   async suggestionsIfAny(row: SuggestionRow): Promise<Suggestion[]> {
     this.clear()
-    await this.#app.busy(this.#loadSuggestions(row), loading).catch(() => {})
+    await this.app.busy(this.#loadSuggestions(row), loading).catch(() => {})
     return this.ListProductInPallet
   }
 
   async #loadSuggestions({ FROMLOCATIONID, PRODUCTID }: SuggestionRow): Promise<void> {
-    const reply = await this.#app.use(AddProductLocationFactory).SuggestAddProductRemain({
+    const reply = await this.app.use(AddProductLocationFactory).SuggestAddProductRemain({
       intStoreID: this.#storeId,
       intFromLocationID: FROMLOCATIONID,
       strProductIDExcept: PRODUCTID,
@@ -77,7 +70,7 @@ export class Pallet extends ReactiveState {
   }
 
   async #loadStock({ FROMLOCATIONID }: SuggestionRow, operation: StockOperation): Promise<void> {
-    const factory = this.#app.use(AddProductLocationFactory)
+    const factory = this.app.use(AddProductLocationFactory)
     const reply = await factory[operation]({ StoreID: this.#storeId, FromLocationID: FROMLOCATIONID, ListProduct: [] })
     this.ListPutawayProductSearch = readList<StockRow>(accepted(reply).dtReturn ?? []).map(dated)
   }

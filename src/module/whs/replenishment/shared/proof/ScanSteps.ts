@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { productOf, type Suggestion } from '../rows/suggestions'
 import { isLabelOf, wrongShelf } from './shelfScans'
@@ -8,7 +8,7 @@ import { isLabelOf, wrongShelf } from './shelfScans'
 export type Scan = 'from' | 'product' | 'to'
 
 /** The scans that prove one row, in the order that the screen gives. `ScannedRow.vue` shows them. */
-export class ScanSteps extends ReactiveState {
+export class ScanSteps extends Part {
   infoProductLocation?: Suggestion
   order: Scan[] = []
   /** Those of `order` that are proved. */
@@ -16,11 +16,9 @@ export class ScanSteps extends ReactiveState {
   /** Counts the rows, so that each gets boxes and buttons of its own. */
   turn = 0
   readonly proof: ProductProof
-  readonly #app: App
 
   constructor(app: App) {
-    super()
-    this.#app = app
+    super(app)
     this.proof = new ProductProof(app, app.alert)
   }
 
@@ -66,7 +64,7 @@ export class ScanSteps extends ReactiveState {
 
   #scanShelf(code: string, symbol: string): boolean {
     const isRight = isLabelOf(code, symbol)
-    if (!isRight) this.#app.alert(wrongShelf(symbol))
+    if (!isRight) this.app.alert(wrongShelf(symbol))
     return isRight
   }
 }

@@ -1,17 +1,10 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { entered, numberOf, type Typed } from './quantityChecks'
 
 /** One quantity in base units, as the worker types it into `QuantityBox.vue`. */
-export class QuantityEntry extends ReactiveState {
+export class QuantityEntry extends Part {
   Quantity: Typed = 0
-  readonly #app: App
   #most = Infinity
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   /** Proposes a quantity. The box takes no more than `most`. */
   begin(quantity: number, most: number): void {
@@ -22,7 +15,7 @@ export class QuantityEntry extends ReactiveState {
   /** For every change of the box. */
   CheckQuantity(): void {
     if (!(numberOf(this.Quantity) > this.#most)) return
-    this.#app.alert('Vui lòng không lấy quá số lượng yêu cầu!')
+    this.app.alert('Vui lòng không lấy quá số lượng yêu cầu!')
     this.Quantity = this.#most
   }
 
@@ -30,7 +23,7 @@ export class QuantityEntry extends ReactiveState {
   confirmed(): number | null {
     const quantity = numberOf(this.Quantity)
     const refusal = entered(quantity)
-    if (refusal) this.#app.alert(refusal)
+    if (refusal) this.app.alert(refusal)
     return refusal ? null : quantity
   }
 }

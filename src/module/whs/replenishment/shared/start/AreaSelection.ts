@@ -1,20 +1,13 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { Id } from '@/module/whs/data/replenishment/records'
 import type { Suggestion } from '../rows/suggestions'
 
 export const noAreaTicked = 'Vui lòng chọn khu vực đi châm hàng!'
 
 /** The areas that are ticked for a trip, where several may be. `AreaTicks.vue` shows them. */
-export class AreaSelection extends ReactiveState {
+export class AreaSelection extends Part {
   /** In the order of ticking. */
   selection: Id[] = []
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   toggleSelection(id: Id): void {
     this.selection = this.selection.includes(id) ? this.selection.filter((one) => one !== id) : [...this.selection, id]
@@ -28,7 +21,7 @@ export class AreaSelection extends ReactiveState {
   rowsOf(rows: Suggestion[]): Suggestion[] | null {
     if (this.selection.length > 0)
       return this.selection.flatMap((id) => rows.filter((row) => row.PARENTLOCATIONID === id))
-    this.#app.alert(noAreaTicked)
+    this.app.alert(noAreaTicked)
     return null
   }
 }

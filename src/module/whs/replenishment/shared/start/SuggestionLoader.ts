@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
@@ -34,7 +34,7 @@ export interface LoadRules {
 }
 
 /** Loads a screen's suggestions, once the server has all that was moved before. `ReplenishFrame.vue` shows how it went. */
-export class SuggestionLoader extends ReactiveState {
+export class SuggestionLoader extends Part {
   /** What is still to do. The screen keeps it up to date as work is recorded. */
   lstProduct: Suggestion[] = []
   /** The rows as they were loaded, in the order in which they came. */
@@ -45,13 +45,11 @@ export class SuggestionLoader extends ReactiveState {
   ErrorMessage = ''
   readonly gate: SyncGate
   readonly helpers: SupportUsers
-  readonly #app: App
   readonly #rules: LoadRules
   #listSupportUserName: string[] = []
 
   constructor(app: App, engine: OfflineAppController, rules: LoadRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.gate = new SyncGate(app, engine, {
       afterPush: 'pause',
@@ -85,20 +83,20 @@ export class SuggestionLoader extends ReactiveState {
 
   async #load(turn: 'first' | 'again'): Promise<void> {
     this.ShowData = true
-    const store = oneWorkStore(this.#app)
+    const store = oneWorkStore(this.app)
     if (!store) return
-    if (!this.#app.root.IsOnline) return this.#loadOffline(turn)
-    await this.#app.busy(() => this.#loadOnline(String(store.StoreID)), 'Đang tải gợi ý châm hàng…')
+    if (!this.app.root.IsOnline) return this.#loadOffline(turn)
+    await this.app.busy(() => this.#loadOnline(String(store.StoreID)), 'Đang tải gợi ý châm hàng…')
   }
 
   #loadOffline(turn: 'first' | 'again'): void {
     const { offline } = this.#rules
     if (offline === 'refuse') {
       this.#nothing('')
-      return this.#app.alert('Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!')
+      return this.app.alert('Bị rớt mạng, vui lòng kiểm tra lại đường truyền kết nối và thử lại!')
     }
-    if (turn === 'first') this.#app.alert(startingOffline, 'notice')
-    const saved = offline === 'saved' ? this.#app.use(SavedSuggestions).read() : null
+    if (turn === 'first') this.app.alert(startingOffline, 'notice')
+    const saved = offline === 'saved' ? this.app.use(SavedSuggestions).read() : null
     if (!saved) this.#nothing(nothingSaved)
     else if (saved.length === 0 && turn === 'again') this.#nothing(allRefilled)
     else this.#offer(saved, (rows) => rows)
@@ -136,10 +134,10 @@ export class SuggestionLoader extends ReactiveState {
 
   async #loadHelpers({ SUBGROUPID }: Suggestion): Promise<void> {
     try {
-      const reply = await this.#app.use(AddProductLocationFactory).GetUserSuppor({ strSubGroupID: SUBGROUPID })
+      const reply = await this.app.use(AddProductLocationFactory).GetUserSuppor({ strSubGroupID: SUBGROUPID })
       this.#listSupportUserName = listIn<{ USERNAME: unknown }>(reply, 'ListUser').map((row) => String(row.USERNAME))
     } catch (failure) {
-      this.#app.alert(failureText(failure))
+      this.app.alert(failureText(failure))
     }
   }
 }

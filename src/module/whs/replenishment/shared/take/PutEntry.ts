@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import {
@@ -38,16 +38,14 @@ export interface EntryLine<Row extends Suggestion = Suggestion> {
 export const dateMissing = (work: EntryRules['work']) => 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + work
 
 /** How much of a group was really taken or put, date by date. `PutBoxes.vue` shows it; each take gets a new one. */
-export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState {
+export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
   readonly lines: EntryLine<Row>[]
   /** What the boxes began with. */
   readonly take: Take<Row>
-  readonly #app: App
   readonly #rules: EntryRules
 
   constructor(app: App, take: Take<Row>, rules: EntryRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.take = take
     this.lines = take.shares.map((share) => ({
@@ -79,7 +77,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
   SetQuantity(line: EntryLine): void {
     const { cap } = this.#rules
     if (cap === 'onConfirming' || cap === 'datesFilled') return
-    if (this.hasDates && this.quantityOf(line) <= 0) this.#app.alert(dateMissing(this.#rules.work))
+    if (this.hasDates && this.quantityOf(line) <= 0) this.app.alert(dateMissing(this.#rules.work))
     else if (cap === 'onLeaving') this.#holds(line)
   }
 
@@ -88,10 +86,10 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
     const { units, row } = line
     if (this.take.total.ISSINGLEEXCHANGE && units.filter((unit) => countIn(unit.QUANTITY) > 0).length > 1) {
       for (const unit of units) unit.QUANTITY = 0
-      this.#app.alert('Vị trí bạn đang châm thuộc khu vực tồn 1 quy cách. Vui lòng chỉ châm 1 quy cách !')
+      this.app.alert('Vị trí bạn đang châm thuộc khu vực tồn 1 quy cách. Vui lòng chỉ châm 1 quy cách !')
     } else if (this.#rules.capsUnits && this.quantityOf(line) > row.QUANTITY) {
       line.units = entryUnits(this.take.shares.find((share) => share.row === row)!)
-      this.#app.alert('Số lượng thực tế lớn hơn số lượng ứng dụng gợi ý, vui lòng kiểm tra lại!')
+      this.app.alert('Số lượng thực tế lớn hơn số lượng ứng dụng gợi ý, vui lòng kiểm tra lại!')
     }
   }
 
@@ -109,7 +107,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
       this.hasDates && shares.some(({ quantity }) => quantity < 0)
         ? dateMissing(this.#rules.work)
         : refusalOf(total, this.take.total, this.#rules.checks)
-    if (refusal) this.#app.alert(refusal)
+    if (refusal) this.app.alert(refusal)
     return refusal ? null : { ...this.take, shares }
   }
 
@@ -117,7 +115,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
   #areDatesFilled(): boolean {
     const missing = this.hasDates && this.lines.find((line) => this.quantityOf(line) <= 0)
     if (!missing) return true
-    this.#app.alert(dateMissing(this.#rules.work))
+    this.app.alert(dateMissing(this.#rules.work))
     missing.INPUTEDQUANTITY = ''
     return false
   }
@@ -131,7 +129,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends ReactiveState
         ? dateWithinSuggestion(quantity, line.row)
         : dateMissing(this.#rules.work)
     if (!refusal) return true
-    this.#app.alert(refusal)
+    this.app.alert(refusal)
     line.INPUTEDQUANTITY = remainder(line.row)
     return false
   }

@@ -1,3 +1,4 @@
+import { ReactiveState } from '@/app/ReactiveState'
 import { exact } from '@/lib/exact'
 import type { LineChoice, ListChange } from '../../shared/line/LineChoice'
 import { keepingRest, restOf } from '../../shared/rows/afterPut'
@@ -25,7 +26,7 @@ function lessFor(rows: Suggestion[], served: Suggestion): Suggestion[] {
 }
 
 /** The tasks of the chosen lines. What is done with one is taken off its area and all that was loaded as well. */
-export class LineRun {
+export class LineRun extends ReactiveState {
   /** The rows of the current task stay in it until their put is stored. */
   #lstProductSeleted: Suggestion[]
   readonly #lines: LineChoice
@@ -33,6 +34,7 @@ export class LineRun {
 
   /** Without rows it serves one pallet that was asked for from another phone. */
   constructor(rows: Suggestion[], lines: LineChoice) {
+    super()
     this.#lstProductSeleted = rows
     this.#lines = lines
     this.#names = {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import { bufferAlias } from '../../shared/line/bufferAlias'
 import { Pallet } from '../../shared/pallet/Pallet'
@@ -17,7 +17,7 @@ const straightPut: EntryRules = { work: 'châm', cap: 'datesFilled', checks: sto
 const cappedPut: EntryRules = { work: 'châm', cap: 'onConfirming', checks: putChecks }
 
 /** What the driver's pallet brings, and the load of it that is at hand. */
-export class PalletLoads extends ReactiveState {
+export class PalletLoads extends Part {
   /** A load stays in it until its put is stored, so that going back loses none. */
   ListProductInPallet: Load[] = []
   /** The load at hand, and the boxes of its take and its put. Each is there from its step on. */
@@ -28,21 +28,19 @@ export class PalletLoads extends ReactiveState {
   isChosen = false
   /** The list as it will be after the put. */
   #rest: Load[] = []
-  readonly #app: App
   readonly #pallet: Pallet
 
   constructor(app: App) {
-    super()
-    this.#app = app
+    super(app)
     this.#pallet = new Pallet(app)
   }
 
   /** Lists the handed-back task and what else its pallet can serve, as far as the driver confirmed them. Gives the task. */
   async read(handBack: HandBack): Promise<Load> {
-    const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
+    const storeId = this.app.root.globals!.STOREINFO!.storeIDField
     const task = handedBackLoad(handBack, storeId)
     // The server would suggest again what a put on this phone has served. The task itself needs no network.
-    const isCurrent = this.#app.root.IsOnline && (await queueSent(this.#app))
+    const isCurrent = this.app.root.IsOnline && (await queueSent(this.app))
     const others = isCurrent ? besideTask(await this.#pallet.suggestionsIfAny(task.total), handBack, storeId) : []
     const loads = [task, ...others.map(suggestedLoad)]
     const confirmed = handBack.listProductGroupInPallet
@@ -53,14 +51,14 @@ export class PalletLoads extends ReactiveState {
   openTake(load: Load): void {
     const cap = load.isHandedBack && load.shares.length > 1 ? 'datesFilled' : 'onConfirming'
     this.load = load
-    this.take = new PutEntry(this.#app, load, { work: 'lấy', cap, checks: takeChecks })
+    this.take = new PutEntry(this.app, load, { work: 'lấy', cap, checks: takeChecks })
   }
 
   /** Goes on from the take of the first load to its put. False, and a text for the worker, when the take is refused. */
   confirmTake(): boolean {
     const take = this.take.confirmed()
     if (!take) return false
-    const taken = { ...this.load, shares: take.shares, alias: bufferAlias(this.#app.settings.bufferAreas, take.total) }
+    const taken = { ...this.load, shares: take.shares, alias: bufferAlias(this.app.settings.bufferAreas, take.total) }
     const rest = this.ListProductInPallet.slice(1)
     this.ListProductInPallet = [taken, ...rest]
     this.#openPut(taken, rest, false)
@@ -71,7 +69,7 @@ export class PalletLoads extends ReactiveState {
   skippedShares(): Share[] | null {
     const shares = this.take.skippedShares
     if (!this.take.hasDates || shares.every(({ quantity }) => quantity > 0)) return shares
-    this.#app.alert(dateMissing('châm'))
+    this.app.alert(dateMissing('châm'))
     return null
   }
 
@@ -99,7 +97,7 @@ export class PalletLoads extends ReactiveState {
 
   #openPut(load: Load, rest: Load[], isChosen: boolean): void {
     this.load = load
-    this.put = new ProvedEntry(this.#app, load, load.isHandedBack && !isChosen ? straightPut : cappedPut)
+    this.put = new ProvedEntry(this.app, load, load.isHandedBack && !isChosen ? straightPut : cappedPut)
     this.isChosen = isChosen
     this.#rest = rest
   }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import { Part } from '@/app/Part'
 import type { Suggestion } from '../../shared/rows/suggestions'
 
 interface UsedCode {
@@ -15,9 +15,7 @@ const remembered = 20
  * The hand-backs under which this phone has booked a put. A code has no number of its own: a second pallet may bring the
  * very same one, and an interrupted pallet goes on with it. So the worker is asked, not refused.
  */
-export class UsedHandBacks {
-  constructor(readonly app: App) {}
-
+export class UsedHandBacks extends Part {
   /** False when the code was used, and the worker leaves it at that. */
   async mayTake(code: string): Promise<boolean> {
     const puts = this.#stored().find((used) => used.code === code)?.puts

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -26,15 +27,14 @@ interface Parts {
 }
 
 /** Books through the phone's queue. */
-export class QueuedBooking implements Booking {
+export class QueuedBooking extends Part implements Booking {
   readonly namesPallets = false
-  readonly #app: App
   readonly #parts: Parts
   readonly #moves: WorkRecorder
   readonly #feedback: WorkRecorder
 
   constructor(app: App, engine: OfflineAppController, parts: Parts) {
-    this.#app = app
+    super(app)
     this.#parts = parts
     this.#moves = new WorkRecorder(app, engine, logged(parts.log, notRecorded))
     const feedbackNotRecorded = `Lỗi khi cập nhật báo gợi ý điều chỉnh (${notQueued})`
@@ -43,7 +43,7 @@ export class QueuedBooking implements Booking {
 
   get #terms(): MoveTerms {
     const { helpers } = this.#parts
-    return refillTerms(this.#app, helpers.listUser.length > 0 ? helpers : undefined)
+    return refillTerms(this.app, helpers.listUser.length > 0 ? helpers : undefined)
   }
 
   async put(put: Take<ZoneRow>): Promise<boolean> {
@@ -66,15 +66,15 @@ export class QueuedBooking implements Booking {
   }
 
   async moveRest(move: RestMove): Promise<MoveOutcome> {
-    const stock = await shelfStock(this.#app, move.from.id)
+    const stock = await shelfStock(this.app, move.from.id)
     if ('failure' in stock) {
       const text = failureText(stock.failure)
-      this.#app.alert(text)
+      this.app.alert(text)
       return { trouble: stock.isRefusal ? `Lỗi [${text}]` : `Lỗi + [${text}]` }
     }
     if (!stock.rows) return noStockList
     if (stock.rows.length === 0) {
-      this.#app.alert(
+      this.app.alert(
         'Không còn tồn trên kệ để chuyển sang vị trí mới hoặc kết nối mạng đang có vấn đề, vui lòng kiểm tra lại tồn kệ!, ' +
           'bấm OK -> xác nhận lại chữ cái để thử lại',
       )

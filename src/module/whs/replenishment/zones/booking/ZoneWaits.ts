@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import { queueUnreadable, toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
@@ -16,12 +16,12 @@ interface WaitRules {
 }
 
 /** The waits for the phone's queue and the server's, and what each of them ends in. */
-export class ZoneWaits extends ReactiveState {
+export class ZoneWaits extends Part {
   readonly held: HeldSteps<'resume'>
   #isAfterPut = false
 
   constructor(app: App, engine: OfflineAppController, { returnPallet, loadAreas, areasBlocked, log }: WaitRules) {
-    super()
+    super(app)
     this.held = new HeldSteps(app, engine, {
       steps: { resume: () => (this.#isAfterPut ? returnPallet() : loadAreas()) },
       every: 500,

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
@@ -35,7 +35,7 @@ interface ReturnRules {
 }
 
 /** Brings the rest of a pallet back to its shelf, or to one that the server suggests. `ReturnStep.vue` shows it. */
-export class PalletReturn extends ReactiveState {
+export class PalletReturn extends Part {
   awaited: 'suggestion' | 'oldShelf' | 'newShelf' | 'pallet' = 'suggestion'
   /** Where the worker is to go. */
   shelf: Shelf
@@ -43,12 +43,10 @@ export class PalletReturn extends ReactiveState {
   #isEmptyShelf = false
   #pallet?: FixedPallet
   #isMoving = false
-  readonly #app: App
   readonly #rules: ReturnRules
 
   constructor(app: App, rules: ReturnRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.shelf = rules.from
   }
@@ -56,17 +54,17 @@ export class PalletReturn extends ReactiveState {
   async SuggestReturnLocationAgain(): Promise<void> {
     const { from, stock } = this.#rules
     this.awaited = 'suggestion'
-    const request = this.#app.use(AddProductLocationFactory).SuggestReturnLocationAgain({
-      STOREID: this.#app.root.globals!.STOREINFO!.storeIDField,
+    const request = this.app.use(AddProductLocationFactory).SuggestReturnLocationAgain({
+      STOREID: this.app.root.globals!.STOREINFO!.storeIDField,
       APPNAME: 'Châm Hàng',
       listInputPalletBO: stock,
       intType: 2,
-      userName: this.#app.root.UserName,
+      userName: this.app.root.UserName,
       intFromLocationID: from.id,
     })
     let suggested: Suggested | undefined
     try {
-      suggested = listIn<Suggested>(await this.#app.busy(request, 'Đang tìm vị trí trả pallet…'), 'Data')[0]
+      suggested = listIn<Suggested>(await this.app.busy(request, 'Đang tìm vị trí trả pallet…'), 'Data')[0]
     } catch (failure) {
       return this.#ReturnOldLocation(`Lỗi gợi ý được vị trí ${forTheRest} ${failureText(failure)}`)
     }
@@ -89,12 +87,12 @@ export class PalletReturn extends ReactiveState {
       this.#pallet = { shelf: this.shelf.symbol, code: fromPallet }
       return this.ScanPalletCode(fromPallet ?? '')
     }
-    this.#pallet = await palletOnShelf(this.#app, this.shelf)
+    this.#pallet = await palletOnShelf(this.app, this.shelf)
     if (this.#pallet) this.awaited = 'pallet'
   }
 
   async ScanPalletCode(code: string): Promise<void> {
-    if (provesPallet(this.#app, code, this.#pallet!)) await this.#moveRest(this.#pallet!.code)
+    if (provesPallet(this.app, code, this.#pallet!)) await this.#moveRest(this.#pallet!.code)
   }
 
   async #moveRest(toPallet?: string | null): Promise<void> {
@@ -111,7 +109,7 @@ export class PalletReturn extends ReactiveState {
 
   async #ReturnOldLocation(why: string): Promise<void> {
     const question = `${why}, bấm ĐỒNG Ý để về vị trí cũ?, bấm BỎ QUA nếu bạn muốn gợi ý lại vị trí cần trả`
-    if (await this.#app.confirm(question)) this.#toOldShelf()
+    if (await this.app.confirm(question)) this.#toOldShelf()
     else await this.SuggestReturnLocationAgain()
   }
 

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted } from '@/module/whs/data/replenishment/listIn'
@@ -12,7 +12,7 @@ import { reasonFeedback, reasons, type Difference, type Reason } from './reasonF
 export const reasonsDialog = 'modalWarningEditQuantity'
 
 /** Asks why a quantity differs, and keeps the feedback until a booking takes it along. See `ReasonsDialog.vue`. */
-export class AdjustmentReasons extends ReactiveState {
+export class AdjustmentReasons extends Part {
   ticked: Reason[] = []
   /** What the dialog asks about. */
   difference?: Difference
@@ -23,13 +23,11 @@ export class AdjustmentReasons extends ReactiveState {
   /** For this product. */
   readonly #given = new Set<Reason>()
   #isClearing = false
-  readonly #app: App
   readonly #cleared: (row: ZoneRow) => void
 
   /** `cleared` hears that the server now has none of the row's product on its reserve shelf. */
   constructor(app: App, cleared: (row: ZoneRow) => void) {
-    super()
-    this.#app = app
+    super(app)
     this.#cleared = cleared
   }
 
@@ -41,11 +39,11 @@ export class AdjustmentReasons extends ReactiveState {
     const [quantity, asked] = [quantityOf(goods), quantityOf(expected)]
     if (asked && quantity !== asked && !this.#IsDoneFeedback) {
       this.difference = { row: goods.total, quantity }
-      this.#app.popups.turnOn(reasonsDialog)
+      this.app.popups.turnOn(reasonsDialog)
       return false
     }
     const refusal = refusalOf(quantity, goods.total, checks)
-    if (refusal) this.#app.alert(refusal)
+    if (refusal) this.app.alert(refusal)
     return !refusal
   }
 
@@ -63,7 +61,7 @@ export class AdjustmentReasons extends ReactiveState {
   /** The feedback that waited is on its way. */
   sent(): void {
     if (this.listDetail.length === 0) return
-    this.#app.alert('Đã cập nhật báo gợi ý điều chỉnh!', 'success')
+    this.app.alert('Đã cập nhật báo gợi ý điều chỉnh!', 'success')
     this.discard()
   }
 
@@ -74,8 +72,8 @@ export class AdjustmentReasons extends ReactiveState {
 
   /** "ĐỒNG Ý" */
   async btnSendFeedback(): Promise<void> {
-    if (this.ticked.length === 0) return this.#app.alert('Vui lòng chọn lý do điều chỉnh!')
-    if (this.#isClearing || !this.#app.popups.isOn(reasonsDialog)) return
+    if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn lý do điều chỉnh!')
+    if (this.#isClearing || !this.app.popups.isOn(reasonsDialog)) return
     const difference = this.difference!
     const ticked = (Object.keys(reasons) as Reason[]).filter((reason) => this.ticked.includes(reason))
     const clears = ticked.includes('IsNoneQuantity') && !this.#given.has('IsNoneQuantity')
@@ -84,23 +82,23 @@ export class AdjustmentReasons extends ReactiveState {
   }
 
   #give(reason: Reason, difference: Difference): void {
-    if (this.#given.has(reason)) this.#app.alert(reasons[reason].repeated, 'notice')
-    else this.listDetail.push(reasonFeedback(this.#app, reason, difference))
+    if (this.#given.has(reason)) this.app.alert(reasons[reason].repeated, 'notice')
+    else this.listDetail.push(reasonFeedback(this.app, reason, difference))
     this.#given.add(reason)
     this.#IsDoneFeedback = true
-    this.#app.popups.turnOff(reasonsDialog)
+    this.app.popups.turnOff(reasonsDialog)
   }
 
   async #ClearLocaitonStockInfoQuantity(row: ZoneRow): Promise<boolean> {
     this.#isClearing = true
-    const request = this.#app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
+    const request = this.app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
       strLocationSymbol: row.FROMLOCATIONSYMBOL,
-      strUsername: this.#app.root.UserName,
-      strStoreIDs: String(this.#app.root.globals!.STOREINFO!.storeIDField),
+      strUsername: this.app.root.UserName,
+      strStoreIDs: String(this.app.root.globals!.STOREINFO!.storeIDField),
       strProductID: row.PRODUCTID,
       strBatchno: '',
     })
-    const reply = await answerOf(this.#app, request.then(accepted), 'Đang ghi nhận hết tồn kệ…')
+    const reply = await answerOf(this.app, request.then(accepted), 'Đang ghi nhận hết tồn kệ…')
     this.#isClearing = false
     if (reply) this.#cleared(row)
     return reply !== undefined

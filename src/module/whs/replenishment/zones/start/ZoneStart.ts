@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted, listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id, ProcessRow } from '@/module/whs/data/replenishment/records'
@@ -32,7 +32,7 @@ interface StartRules {
 }
 
 /** The areas of a zone type that have work, and the user's work in one of them. `StartStep.vue` shows it. */
-export class ZoneStart extends ReactiveState {
+export class ZoneStart extends Part {
   /** A start button was pressed. */
   ShowData = false
   /** Of that button, for every later load. "6": the shelves that come first; "-1": all. */
@@ -44,17 +44,15 @@ export class ZoneStart extends ReactiveState {
   selection: Id[] = []
   /** The same, unless a second tap took its tick away: then the server is asked without an area. */
   ticked: Id[] = []
-  readonly #app: App
   readonly #rules: StartRules
 
   constructor(app: App, rules: StartRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
   }
 
   get #factory() {
-    return this.#app.use(AddProductLocationFactory)
+    return this.app.use(AddProductLocationFactory)
   }
 
   clear(): void {
@@ -65,12 +63,12 @@ export class ZoneStart extends ReactiveState {
 
   async initialise(type?: string): Promise<void> {
     this.ShowData = true
-    const store = oneWorkStore(this.#app)
+    const store = oneWorkStore(this.app)
     if (!store) return
-    if (!this.#app.root.IsOnline) return this.#startOffline()
+    if (!this.app.root.IsOnline) return this.#startOffline()
     if (type === suggestPriority) return this.#suggestPriority(String(store.StoreID))
     this.strZoneType = type
-    await this.#app.busy(() => this.#loadAreas(String(store.StoreID)), 'Đang tải khu cần châm hàng…')
+    await this.app.busy(() => this.#loadAreas(String(store.StoreID)), 'Đang tải khu cần châm hàng…')
   }
 
   /** Back to the start buttons, and on from there with the same one. */
@@ -85,40 +83,40 @@ export class ZoneStart extends ReactiveState {
 
   /** The first row of the user's request process in the chosen area. Undefined, and a text for the worker, without one. */
   async nextWork(): Promise<{ row: ZoneRow; isOnline: boolean } | undefined> {
-    if (this.selection.length === 0) return void this.#app.alert(noAreaTicked)
-    const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
+    if (this.selection.length === 0) return void this.app.alert(noAreaTicked)
+    const storeId = this.app.root.globals!.STOREINFO!.storeIDField
     const request = this.#factory.GetRequestStockProcessForUser({
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
       strStoreIDs: String(storeId),
       listParentLocationID: this.ticked[0] ?? null,
       strZoneType: this.strZoneType,
     })
     try {
-      const reply = await this.#app.busy(request, 'Đang tải gợi ý châm hàng…')
-      if (reply?.IsError) return void this.#app.alert(failureText(reply))
+      const reply = await this.app.busy(request, 'Đang tải gợi ý châm hàng…')
+      if (reply?.IsError) return void this.app.alert(failureText(reply))
       const rows = listIn<ProcessRow>(reply, 't').map((row, at) => (at === 0 ? { ...row, PICKEDQUANTITY: 0 } : row))
       const [first] = inShelfOrder(rows, storeId)
       if (first) return { row: decoded(first), isOnline: Boolean(reply.isOnline) }
     } catch (failure) {
       return void this.#nothing(failureText(failure))
     }
-    this.#app.alert('Không có sản phẩm cần châm. Vui lòng chọn khu khác!', 'notice')
+    this.app.alert('Không có sản phẩm cần châm. Vui lòng chọn khu khác!', 'notice')
     await this.restart()
   }
 
   /** Each product has to come from the server, so saved suggestions start no work. */
   async #startOffline(): Promise<void> {
-    this.#app.alert(startingOffline, 'notice')
-    const saved = this.#app.use(SavedSuggestions).read()
+    this.app.alert(startingOffline, 'notice')
+    const saved = this.app.use(SavedSuggestions).read()
     if (saved?.length) return this.#rules.reset()
     this.#nothing(saved ? nothingToRefill : nothingSaved)
-    if (saved) this.#app.alert(nothingToRefill, 'notice')
+    if (saved) this.app.alert(nothingToRefill, 'notice')
   }
 
   async #suggestPriority(strStoreIDs: string): Promise<void> {
-    const request = this.#factory.SuggestPriorityLocation({ strStoreIDs, strUsername: this.#app.root.UserName })
-    if (await answerOf(this.#app, request.then(accepted), 'Đang gợi ý châm hàng kệ ưu tiên…'))
-      this.#app.alert('Hoàn tất gợi ý châm hàng kệ ưu tiên!', 'success')
+    const request = this.#factory.SuggestPriorityLocation({ strStoreIDs, strUsername: this.app.root.UserName })
+    if (await answerOf(this.app, request.then(accepted), 'Đang gợi ý châm hàng kệ ưu tiên…'))
+      this.app.alert('Hoàn tất gợi ý châm hàng kệ ưu tiên!', 'success')
     await this.#rules.reset()
   }
 
@@ -138,7 +136,7 @@ export class ZoneStart extends ReactiveState {
     }
     if (this.lstLocation.length > 0) return
     this.#nothing(nothingToRefill)
-    this.#app.alert(nothingToRefill, 'notice')
+    this.app.alert(nothingToRefill, 'notice')
   }
 
   #nothing(why: string): void {

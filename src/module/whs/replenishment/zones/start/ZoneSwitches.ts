@@ -1,37 +1,30 @@
-import type { App } from '@/app/App'
 import { failureText, wifiText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted } from '@/module/whs/data/replenishment/listIn'
 
 /** How the server wants this store to work. Both are off until it has answered. */
-export class ZoneSwitches extends ReactiveState {
+export class ZoneSwitches extends Part {
   /** One start for all shelves, in place of a second one for those that come first. */
   IsMergeAddProductAlphabelt = false
   /** Each reserve shelf holds a pallet whose code has to be scanned. */
   IsHardPalletCode = false
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   async GetConfig(): Promise<void> {
     this.IsMergeAddProductAlphabelt = this.IsHardPalletCode = false
-    const { storeIDField, BrandID, CompanyID } = this.#app.root.globals!.STOREINFO!
-    const request = this.#app.use(AddProductLocationFactory).GetConfigForAddProductAlphabelt({
-      strUsername: this.#app.root.UserName,
+    const { storeIDField, BrandID, CompanyID } = this.app.root.globals!.STOREINFO!
+    const request = this.app.use(AddProductLocationFactory).GetConfigForAddProductAlphabelt({
+      strUsername: this.app.root.UserName,
       intStoreID: storeIDField,
       intBrandID: BrandID,
       intCompanyID: CompanyID,
     })
     try {
-      const switches = JSON.parse(accepted(await this.#app.busy(request, 'Đang tải cấu hình châm hàng…')).Data!)
+      const switches = JSON.parse(accepted(await this.app.busy(request, 'Đang tải cấu hình châm hàng…')).Data!)
       this.IsMergeAddProductAlphabelt = Boolean(switches?.IsMergeAddProductAlphabelt)
       this.IsHardPalletCode = Boolean(switches?.IsHardPalletCode)
     } catch (failure) {
-      this.#app.alert(failure instanceof SyntaxError ? wifiText : failureText(failure))
+      this.app.alert(failure instanceof SyntaxError ? wifiText : failureText(failure))
     }
   }
 }

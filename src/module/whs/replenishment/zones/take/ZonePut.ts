@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { total } from '@/module/whs/shared/units/quantities'
 import { provesPutShelf } from '../../shared/line/bufferAlias'
@@ -23,7 +23,7 @@ interface PutRules {
 }
 
 /** The proofs at the pick shelf, how much is put there, and its booking. `PutStep.vue` shows it. */
-export class ZonePut extends ReactiveState {
+export class ZonePut extends Part {
   awaited: 'shelf' | 'imei' | 'confirmation' = 'shelf'
   /** A further press must not book it again. */
   isBooked = false
@@ -33,12 +33,10 @@ export class ZonePut extends ReactiveState {
   /** The one unit that has an IMEI is put as it was taken. */
   readonly hasBoxes: boolean
   #isConfirming = false
-  readonly #app: App
   readonly #rules: PutRules
 
   constructor(app: App, goods: Take<ZoneRow>, rules: PutRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.goods = goods
     const hasDates = goods.shares.length > 1
@@ -59,11 +57,11 @@ export class ZonePut extends ReactiveState {
 
   /** For a pick shelf without a letter. */
   scanToLocation(code: string): void {
-    if (provesPutShelf(this.#app, code, this.goods)) this.shelfProved()
+    if (provesPutShelf(this.app, code, this.goods)) this.shelfProved()
   }
 
   scanImei(code: string): void {
-    if (provesImei(this.#app, code, this.goods.total)) this.awaited = 'confirmation'
+    if (provesImei(this.app, code, this.goods.total)) this.awaited = 'confirmation'
   }
 
   /** True when the server knows of the put. Once it is booked, a further press only repeats the wait for that. */
@@ -91,7 +89,7 @@ export class ZonePut extends ReactiveState {
     if (!put) return null
     if (this.entry.lines.every(({ INPUTEDQUANTITY }) => numberOf(INPUTEDQUANTITY) >= 0))
       return { ...put, shares: put.shares.map(withUnits) }
-    this.#app.alert(quantityMissing)
+    this.app.alert(quantityMissing)
     return null
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { checkLetter } from '@/lib/locationCode'
 import { provesProduct } from '../../shared/proof/shelfScans'
 import { reserveKeys } from '../../shared/rows/rowOrder'
@@ -10,18 +10,16 @@ import type { ZoneRow } from '../ZoneRow'
 import { provesImei } from './provesImei'
 
 /** The proofs at the reserve shelf of one suggestion, and how much is taken there. `TakeStep.vue` shows it. */
-export class ZoneTake extends ReactiveState {
+export class ZoneTake extends Part {
   awaited: 'letter' | 'pallet' | 'product' | 'imei' | 'confirmation'
   /** What was suggested, or as much of it as a count has found. */
   goods: Take<ZoneRow>
   /** Where shelves hold fixed pallets. */
   pallet?: FixedPallet
   readonly suggested: Take<ZoneRow>
-  readonly #app: App
 
   constructor(app: App, row: ZoneRow) {
-    super()
-    this.#app = app
+    super(app)
     this.goods = this.suggested = takeOfRow(row)
     this.awaited = checkLetter(reserveKeys(row)) ? 'letter' : 'product'
   }
@@ -32,27 +30,27 @@ export class ZoneTake extends ReactiveState {
 
   async shelfProved(hasFixedPallet: boolean): Promise<void> {
     if (hasFixedPallet) {
-      this.pallet = await palletOnShelf(this.#app, { id: this.row.FROMLOCATIONID, symbol: this.row.FROMLOCATIONSYMBOL })
+      this.pallet = await palletOnShelf(this.app, { id: this.row.FROMLOCATIONID, symbol: this.row.FROMLOCATIONSYMBOL })
       if (this.pallet) this.awaited = 'pallet'
     } else this.awaited = 'product'
   }
 
   ScanPalletCode(code: string): void {
-    if (provesPallet(this.#app, code, this.pallet!)) this.awaited = 'product'
+    if (provesPallet(this.app, code, this.pallet!)) this.awaited = 'product'
   }
 
   scanProduct(code: string): void {
-    if (provesProduct(this.#app, code, this.row)) this.awaited = this.row.IMEI ? 'imei' : 'confirmation'
+    if (provesProduct(this.app, code, this.row)) this.awaited = this.row.IMEI ? 'imei' : 'confirmation'
   }
 
   scanBatchNo(code: string): void {
-    if (code.trim() === productOf(this.row)) this.#app.alert('Sản phẩm có quản lý lô vui lòng quét mã lô')
+    if (code.trim() === productOf(this.row)) this.app.alert('Sản phẩm có quản lý lô vui lòng quét mã lô')
     else if (code.trim() === this.row.BATCHNO?.trim()) this.awaited = 'confirmation'
-    else this.#app.alert('Vui lòng quét đúng mã lô của sản phẩm ' + this.row.PRODUCTNAME)
+    else this.app.alert('Vui lòng quét đúng mã lô của sản phẩm ' + this.row.PRODUCTNAME)
   }
 
   scanImei(code: string): void {
-    if (provesImei(this.#app, code, this.row)) this.awaited = 'confirmation'
+    if (provesImei(this.app, code, this.row)) this.awaited = 'confirmation'
   }
 
   /** The shelf was counted, and holds so much. */

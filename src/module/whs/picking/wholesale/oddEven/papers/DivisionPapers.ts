@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText, wifiText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { DividedPackage, DividedProduct } from '@/module/whs/data/picking/operations/packages'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
@@ -30,19 +30,17 @@ export interface DivisionPapersRules {
 }
 
 /** The packages into which the server parts what was picked, and their papers. Shown by `PaperList.vue`. */
-export class DivisionPapers extends ReactiveState {
+export class DivisionPapers extends Part {
   /** Null while the list is closed. */
   objProductDividedPrintBO: DividedProduct[] | null = null
   readonly printers: PrinterChoice
-  readonly #app: App
   readonly #rules: DivisionPapersRules
   /** The next list holds only this product. */
   #ScanProductID = ''
   #toPrint: DividedPackage[] = []
 
   constructor(app: App, rules: DivisionPapersRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     this.printers = new PrinterChoice(app, { store: 'session', log: rules.log })
   }
@@ -56,23 +54,23 @@ export class DivisionPapers extends ReactiveState {
   }
 
   async openAfterPick(): Promise<void> {
-    await this.#app.busy(this.#app.life.wait(pickTravels), checkingSync)
+    await this.app.busy(this.app.life.wait(pickTravels), checkingSync)
     await this.StartGetProductDividedPackage()
   }
 
   async ScanProductDividedPackage(): Promise<void> {
-    const productId = await this.#app.use(BarcodeScanner).scanBarcode()
+    const productId = await this.app.use(BarcodeScanner).scanBarcode()
     if (productId) await this.StartGetProductDividedPackage(productId)
-    else if (productId !== null) this.#app.alert('Quét mã sản phẩm thất bại. Vui lòng thử quét lại!')
+    else if (productId !== null) this.app.alert('Quét mã sản phẩm thất bại. Vui lòng thử quét lại!')
   }
 
   async GetProductDividedPackage(): Promise<void> {
     const { code, justPicked, log } = this.#rules
-    const { root } = this.#app
+    const { root } = this.app
     const strProductID = this.#ScanProductID || (justPicked() ?? '')
     this.#ScanProductID = ''
     // The code may have been finished while the list was held.
-    if (!code.voucherConcern) return this.#app.alert(syncDone, 'success')
+    if (!code.voucherConcern) return this.app.alert(syncDone, 'success')
     const request = this.#factory.GetProductDividedPackage({
       intPickingCode: code.voucherConcern,
       strProductID,
@@ -80,13 +78,13 @@ export class DivisionPapers extends ReactiveState {
       storeid: root.globals!.STOREINFO!.storeIDField,
     })
     const failed = loggedAs(log, 'GetProductDividedPackage', wifiText)
-    const reply = await consentOf(this.#app, request, 'Đang tải danh sách giấy chia…', failed)
+    const reply = await consentOf(this.app, request, 'Đang tải danh sách giấy chia…', failed)
     if (reply) this.objProductDividedPrintBO = reply.Data ?? []
   }
 
   async PrintProductDividedPackage(packages: DividedPackage[]): Promise<void> {
     const { held } = this.#rules
-    if (!this.printers.printer) return this.#app.alert('Vui lòng chọ máy In trươc khi In.')
+    if (!this.printers.printer) return this.app.alert('Vui lòng chọ máy In trươc khi In.')
     if (!(await held.queueEmpty())) return
     this.#toPrint = packages
     await held.whenExecuted('IsAddProductDividedPackage')
@@ -95,24 +93,24 @@ export class DivisionPapers extends ReactiveState {
   /** After a pick the walk goes on with the print; else the list stays, and shows what has been printed. */
   async AddProductDividedPackage(): Promise<void> {
     const { code, justPicked, log } = this.#rules
-    const { currentUser, STOREINFO } = this.#app.root.globals!
+    const { currentUser, STOREINFO } = this.app.root.globals!
     const records = paperRecords(this.#toPrint, {
-      UserName: this.#app.root.UserName,
+      UserName: this.app.root.UserName,
       Fullname: currentUser!.FullName,
       StoreID: STOREINFO!.storeIDField,
       IsDivideRound: !isLoose(code.kind),
     })
-    if (records.length === 0) return this.#app.alert(syncDone, 'success')
+    if (records.length === 0) return this.app.alert(syncDone, 'success')
     const failed = loggedAs(log, 'AddProductDividedPackage', 'Bị lỗi lấy danh sách sản phẩm chia')
     const reply = await answerOf(
-      this.#app,
+      this.app,
       this.#factory.AddProductDividedPackage(records),
       'Đang tạo giấy chia…',
       failed,
     )
     if (!reply) return
     if (!justPicked()) void this.GetProductDividedPackage()
-    if (reply.IsError) return this.#app.alert(failureText(reply))
+    if (reply.IsError) return this.app.alert(failureText(reply))
     const terms = { printed: 'In giấy chia thành công', failed: 'Lỗi in giấy chia', unturned: 'A4' } as const
     await this.printers.print(reply.Data ?? '', this.printers.printer!, terms)
     if (justPicked()) this.close()
@@ -123,6 +121,6 @@ export class DivisionPapers extends ReactiveState {
   }
 
   get #factory(): PickingProductFactory {
-    return this.#app.use(PickingProductFactory)
+    return this.app.use(PickingProductFactory)
   }
 }

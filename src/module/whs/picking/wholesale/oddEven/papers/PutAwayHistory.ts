@@ -1,5 +1,4 @@
-import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { PickingCode } from '../../storedPicking'
@@ -16,23 +15,17 @@ interface DividedRow {
 }
 
 /** How the cartons of a picking code were divided so far. Shown by `PutAwayHistoryDialog.vue`. */
-export class PutAwayHistory extends ReactiveState {
+export class PutAwayHistory extends Part {
   listPutAwayProductHistory: DividedRow[] = []
-  readonly #app: App
-
-  constructor(app: App) {
-    super()
-    this.#app = app
-  }
 
   async GetPutAwayProductHistory({ voucherConcern, lstVoucher }: PickingCode): Promise<void> {
-    const asked = { strVoucherConcern: lstVoucher, strUsername: this.#app.root.UserName }
-    const request = this.#app.use(PickingProductFactory).GetPutAwayProductHistory(asked)
-    const reply = await consentOf(this.#app, request, 'Đang tải thông tin lấy hàng…')
+    const asked = { strVoucherConcern: lstVoucher, strUsername: this.app.root.UserName }
+    const request = this.app.use(PickingProductFactory).GetPutAwayProductHistory(asked)
+    const reply = await consentOf(this.app, request, 'Đang tải thông tin lấy hàng…')
     if (!reply) return
     this.listPutAwayProductHistory = JSON.parse(reply.Data || 'null') ?? []
-    if (this.listPutAwayProductHistory.length > 0) return this.#app.popups.turnOn(historyDialog)
-    this.#app.alert(
+    if (this.listPutAwayProductHistory.length > 0) return this.app.popups.turnOn(historyDialog)
+    this.app.alert(
       `Bạn chưa lấy hàng sỉ chẵn cho lệnh lấy hàng: ${voucherConcern}. Vui lòng kiểm tra lại, xin cảm ơn!`,
       'notice',
     )

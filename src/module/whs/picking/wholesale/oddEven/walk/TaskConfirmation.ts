@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { feedback, type Feedback } from '@/module/whs/shared/feedback'
@@ -26,9 +26,8 @@ export interface WalkTerms {
 export type Recorded = 'pick' | 'emptyShelf' | null
 
 /** From "Xác nhận" to the recorded pick: the checks, the reasons for taking less, and what follows from them. */
-export class TaskConfirmation extends ReactiveState {
+export class TaskConfirmation extends Part {
   readonly reasons: ChangeReasons
-  readonly #app: App
   readonly #log: ServerLog
   readonly #report: Feedback
   readonly #recorder: PickRecorder
@@ -36,8 +35,7 @@ export class TaskConfirmation extends ReactiveState {
   #emptied: Task | undefined
 
   constructor(app: App, engine: OfflineAppController, log: ServerLog) {
-    super()
-    this.#app = app
+    super(app)
     this.#log = log
     this.#report = feedback(app, engine, (reason) => log(notQueued, reason, 'PushMessage'))
     this.#recorder = new PickRecorder(app)
@@ -52,13 +50,13 @@ export class TaskConfirmation extends ReactiveState {
     if (refusal) return this.#refuse(refusal)
     if (picked < task.Quantity && (await this.#isShelfEmpty(task))) {
       if (picked === 0)
-        return (await this.#record([], [emptyShelfMessage(this.#app, task.lines[0]!)])) ? 'emptyShelf' : null
+        return (await this.#record([], [emptyShelfMessage(this.app, task.lines[0]!)])) ? 'emptyShelf' : null
       this.#emptied = task
       if (picked < 1) return this.#refuse(tooLittle)
     }
     const shares = sharesOf(task, picked)
     if (typeof shares === 'string') return this.#refuse(shares)
-    const messages = taskMessages(this.#app, { ...terms, shares, isstockcount: this.#emptied === task })
+    const messages = taskMessages(this.app, { ...terms, shares, isstockcount: this.#emptied === task })
     return (await this.#record(shares, messages)) ? 'pick' : null
   }
 
@@ -72,7 +70,7 @@ export class TaskConfirmation extends ReactiveState {
   }
 
   async #refuse(text: string): Promise<null> {
-    await this.#app.tell(text)
+    await this.app.tell(text)
     return null
   }
 
@@ -82,7 +80,7 @@ export class TaskConfirmation extends ReactiveState {
     } catch (failure) {
       const inLines = shares.length > 0 && (await this.#recorder.whatFailed(shares, messages)) === 'lines'
       const [text, step] = inLines ? [notUpdated, 'UpdateAllocatedProduct'] : [notQueued, 'PushMessage']
-      this.#app.alert(withRestartAdvice(text))
+      this.app.alert(withRestartAdvice(text))
       this.#log(text, failure, step)
       return false
     }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -28,19 +28,17 @@ export interface TaskWalkRules {
 }
 
 /** The walk through the ticked areas, task by task. Shown by `TaskStop.vue`. */
-export class TaskWalk extends ReactiveState {
+export class TaskWalk extends Part {
   /** The task is picked, and stays on the page for its division paper. */
   IsPickingProduct = false
   readonly run: VoiceRun<TaskLine, Task>
   readonly allocation: Allocation<PickupReply, PickupRequest>
   readonly confirmation: TaskConfirmation
-  readonly #app: App
   readonly #rules: TaskWalkRules
   #mayOverPick = false
 
   constructor(app: App, engine: OfflineAppController, rules: TaskWalkRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#rules = rules
     const { code, log, notExecuted } = rules
     this.confirmation = new TaskConfirmation(app, engine, log)
@@ -81,7 +79,7 @@ export class TaskWalk extends ReactiveState {
     if (allocated.outcome === 'nothing') return code.unlockEmpty(request.listParentLocationID).then(ended)
     if (allocated.outcome !== 'lines') return
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply
-    const storeId = this.#app.root.globals!.STOREINFO!.storeIDField
+    const storeId = this.app.root.globals!.STOREINFO!.storeIDField
     this.#mayOverPick = isLooseByLight(code.kind) && inFramedList(strDivisionProductQuantityAppStoreIDs, storeId)
     this.run.start(routeOf(allocated.lines, objLocation!, code.kind, storeId))
   }
@@ -113,7 +111,7 @@ export class TaskWalk extends ReactiveState {
   async #next(leaving?: Leaving<TaskLine>): Promise<void> {
     this.run.next(leaving)
     if (this.run.infoProduct) return
-    this.#app.alert(walkDone, 'success')
+    this.app.alert(walkDone, 'success')
     await this.#rules.ended()
   }
 }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { ReactiveState } from '@/app/ReactiveState'
+import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { ShelfRow, StoreUnit } from '@/module/whs/data/replenishment/countRecords'
 import { accepted, readList } from '@/module/whs/data/replenishment/listIn'
@@ -22,18 +22,16 @@ interface CountRules {
 const isReserveShelf = ({ ZONETYPEID }: CountRow) => ZONETYPEID === 5
 
 /** Counts a product on its reserve shelf. The server books it at once, not from the queue. See `ReserveCountPanel.vue`. */
-export class ReserveCount extends ReactiveState {
+export class ReserveCount extends Part {
   ListPutAwayProductDetailBO: CountRow[] = []
   #listExchangeUnitByStore: StoreUnit[] = []
   #isSending = false
   #skipped!: SuggestionRow
-  readonly #app: App
   readonly #pallet: Pallet
   readonly #rules: CountRules
 
   constructor(app: App, pallet: Pallet, rules: CountRules) {
-    super()
-    this.#app = app
+    super(app)
     this.#pallet = pallet
     this.#rules = rules
   }
@@ -47,7 +45,7 @@ export class ReserveCount extends ReactiveState {
   }
 
   get #strStoreIDs(): string {
-    return String(this.#app.root.globals!.STOREINFO!.storeIDField)
+    return String(this.app.root.globals!.STOREINFO!.storeIDField)
   }
 
   /** The pallet is read too: it has to go back when none of the goods are found. */
@@ -61,23 +59,23 @@ export class ReserveCount extends ReactiveState {
   async #load({ PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow): Promise<boolean> {
     this.ListPutAwayProductDetailBO = []
     // A put that arrived after the count would be taken off the shelf a second time.
-    if (!(await queueSent(this.#app))) return false
+    if (!(await queueSent(this.app))) return false
     try {
-      const request = this.#app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2({
+      const request = this.app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2({
         strlocationsymbol: FROMLOCATIONSYMBOL,
         strStoreIDs: this.#strStoreIDs,
         strProductID: PRODUCTID,
         strBatchno: BATCHNO,
       })
-      const reply = accepted(await this.#app.busy(request, 'Đang tải tồn kệ…'))
+      const reply = accepted(await this.app.busy(request, 'Đang tải tồn kệ…'))
       this.#listExchangeUnitByStore = reply.listExchangeUnitByStore ?? []
       this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO ?? []).map(countRow)
     } catch (failure) {
-      this.#app.alert(failureText(failure))
+      this.app.alert(failureText(failure))
       return false
     }
     if (this.ListPutAwayProductDetailBO.length > 0) return true
-    this.#app.alert(
+    this.app.alert(
       `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
         `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
     )
@@ -97,10 +95,10 @@ export class ReserveCount extends ReactiveState {
     if (quantity <= 0) {
       const warning = `Kệ ${row.LOCATIONSYMBOL} là kệ châm nên sản phẩm sẽ bị xóa ra khỏi vị trí!`
       const question = `Vui lòng xác nhận kiểm sản phẩm ${row.PRODUCTNAME} về 0.${isReserveShelf(row) ? warning : ''}`
-      if (!(await this.#app.confirm(question))) return
+      if (!(await this.app.confirm(question))) return
     } else if (row.ISCHECKPRIREDATE && !row.MINEXPIREDATE) {
       const date = row.EXPDATETYPE === 2 ? 'ngày sản xuất' : 'hạn sử dụng'
-      return this.#app.alert(`Vui lòng nhập ${date}  cho sản phẩm ${row.PRODUCTNAME}`)
+      return this.app.alert(`Vui lòng nhập ${date}  cho sản phẩm ${row.PRODUCTNAME}`)
     }
     if (!this.ListPutAwayProductDetailBO.includes(row)) return
     const others = this.#without(row)
@@ -111,9 +109,9 @@ export class ReserveCount extends ReactiveState {
   /** "Xóa khỏi kệ" */
   async RemoveProductOfLocationWhenScan(row: CountRow): Promise<void> {
     const { PRODUCTNAME: name, LOCATIONSYMBOL: shelf } = row
-    if (!(await this.#app.confirm(`Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`))) return
+    if (!(await this.app.confirm(`Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`))) return
     if (!this.ListPutAwayProductDetailBO.includes(row) || !(await this.#send([removed(row)]))) return
-    this.#app.alert(
+    this.app.alert(
       isReserveShelf(row)
         ? `Đã xóa sản phẩm ${name} khỏi vị trí ${shelf}`
         : `Số lượng sản phẩm ${name} tại vị trí ${shelf} đã được thiết lập lại bằng 0`,
@@ -127,7 +125,7 @@ export class ReserveCount extends ReactiveState {
   async ConfirmStartStockCount(): Promise<void> {
     const rows = this.ListPutAwayProductDetailBO
     if (!this.IsCheckAllProduct || !(await this.#send(rows))) return
-    this.#app.alert('Kiểm tồn kệ thành công!', 'success')
+    this.app.alert('Kiểm tồn kệ thành công!', 'success')
     await this.#end(countedStock(rows))
   }
 
@@ -144,13 +142,13 @@ export class ReserveCount extends ReactiveState {
   async #send(rows: CountRow[]): Promise<boolean> {
     if (this.#isSending) return false
     this.#isSending = true
-    const request = this.#app.use(AddProductLocationFactory).BeforeStartStockCount({
+    const request = this.app.use(AddProductLocationFactory).BeforeStartStockCount({
       listPutAwayProductBO: countText(rows),
-      strUsername: this.#app.root.UserName,
+      strUsername: this.app.root.UserName,
       strStoreIDs: this.#strStoreIDs,
       ListRequestStockProcessBO: this.#rules.processes(),
     })
-    const reply = await answerOf(this.#app, request.then(accepted), 'Đang ghi nhận kiểm kệ…')
+    const reply = await answerOf(this.app, request.then(accepted), 'Đang ghi nhận kiểm kệ…')
     this.#isSending = false
     return reply !== undefined
   }
