@@ -10,6 +10,7 @@ import { LoadingBar } from './LoadingBar'
 import { LocalStorage } from './LocalStorage'
 import type { Pages } from './pages'
 import { Popups } from './Popups'
+import { Questions } from './Questions'
 import { RootState } from './RootState'
 import type { Settings } from './settings'
 
@@ -37,6 +38,7 @@ export class App {
   readonly errorLog: ErrorLogService
   /** How long this app is in use: a page's own ends with the page. Parts of a screen take their timers from it. */
   readonly life = new Life()
+  readonly questions = new Questions(this.life)
   readonly #services = new Map<unknown, unknown>()
 
   constructor({ device, settings, pages, fetch = globalThis.fetch.bind(globalThis) }: AppParts) {
@@ -97,15 +99,7 @@ export class App {
       tell: (message, tone) => life.hold(this.tell(message, tone)),
       confirm: (message) => life.hold(this.confirm(message)),
       busy: (work, text) => this.busy(work, text, life),
-      popups: new Proxy(this.popups, {
-        get: (popups, key) =>
-          key !== 'turnOn'
-            ? Reflect.get(popups, key)
-            : (name: string) => {
-                popups.turnOn(name)
-                life.atEnd(() => popups.turnOff(name))
-              },
-      }),
+      questions: new Questions(life, this.questions.open),
     }
     return new Proxy(this, {
       get: (app, key) => {

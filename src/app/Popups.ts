@@ -1,18 +1,28 @@
 import { ReactiveState } from './ReactiveState'
 
-/** The dialogs that are open, by name. */
-export class Popups extends ReactiveState {
-  readonly open = new Set<string>()
+/** What `app` and `services` open, which may import no dialog, and what belongs to the start page. */
+export type Popup =
+  | 'sidebarLeft'
+  | 'sidebarRight'
+  | 'networkoffline'
+  | 'loadingBar'
+  | 'modalInitDB'
+  | 'databaseTaken'
+  | 'modaloverlayupgrap'
 
-  turnOn(name: string): void {
+/** What of the start page is open, by name. A dialog is asked or shown through `app.questions`. */
+export class Popups extends ReactiveState {
+  readonly open = new Set<Popup>()
+
+  turnOn(name: Popup): void {
     this.open.add(name)
   }
 
-  turnOff(name: string): void {
+  turnOff(name: Popup): void {
     this.open.delete(name)
   }
 
-  isOn(name: string): boolean {
+  isOn(name: Popup): boolean {
     return this.open.has(name)
   }
 }

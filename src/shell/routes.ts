@@ -44,7 +44,7 @@ export const routes: ModuleRoute[] = [
   ),
   inWarehouse('/pickingmultiproductvoice', () => import('@/module/whs/picking/greenBox/PickingMultiProductVoice.vue')),
 
-  // Picking by the shelf's letter
+  // Picking by the shelf's letter: the older page first, which has "new" in its path
   inWarehouse(
     '/voicepickingproductv2new',
     () => import('@/module/whs/picking/checkLetter/VoicePickingProduct_Ver2Online.vue'),
@@ -106,7 +106,8 @@ export const routes: ModuleRoute[] = [
     () => import('@/module/whs/replenishment/grouping/GroupShelfAndDivideGoods.vue'),
   ),
 
-  // Refilling a line of shelves
+  // Refilling a line of shelves. Two paths open pages of other names: AddProductLocationNew.vue, the tool of tasks, is
+  // at /addproductlocationtask.
   inWarehouse(
     '/addproductlocationnew',
     () => import('@/module/whs/replenishment/shelfCount/AddProductLocationInventory.vue'),

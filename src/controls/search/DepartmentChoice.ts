@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { UserService } from '@/services/servers/UserService'
+import DepartmentTree from './DepartmentTree.vue'
 
 /** Where a choice of departments is made and kept. */
 export interface DepartmentPlace {
@@ -30,6 +32,9 @@ export interface ChosenDepartment {
 
 /** The departments that are ticked in a `DepartmentTree`. They stay, also beyond the page, until they are cleared. */
 export class DepartmentChoice extends Part {
+  /** All that there are, as the server's HTML; empty until it has come. */
+  tree = ''
+  isLoading = false
   readonly #place: DepartmentPlace
 
   constructor(app: App, place: DepartmentPlace) {
@@ -55,8 +60,10 @@ export class DepartmentChoice extends Part {
     })
   }
 
-  open(): void {
-    this.app.popups.turnOn(this.dialog)
+  /** What is ticked at "Đồng ý", none at "Bỏ chọn"; undefined when the dialog was only closed. */
+  ask(): Promise<ChosenDepartment[] | undefined> {
+    void this.#load()
+    return this.app.questions.ask(DepartmentTree, { choice: this })
   }
 
   keep(departments: ChosenDepartment[]): void {
@@ -66,5 +73,12 @@ export class DepartmentChoice extends Part {
 
   clear(): void {
     this.keep([])
+  }
+
+  async #load(): Promise<void> {
+    if (this.isLoading || this.tree) return
+    this.isLoading = true
+    this.tree = (await this.app.use(UserService).getDepartment({})) ?? ''
+    this.isLoading = false
   }
 }

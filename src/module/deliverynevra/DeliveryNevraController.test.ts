@@ -4,11 +4,15 @@ import { browserMaps } from '@/device/maps'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
 import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
+import { answer, isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { diskFull } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DeliveryNevraController } from './DeliveryNevraController'
+import SavePointDialog from './guides/SavePointDialog.vue'
+import ChangeTimeDialog from './status/ChangeTimeDialog.vue'
+import MoreOptionsDialog from './status/MoreOptionsDialog.vue'
 import { nextSlot } from './status/nextSlot'
 
 const code = (number: number) => `001488SO2615150000${number}`
@@ -229,23 +233,23 @@ describe('the current order', () => {
   test('a rating that is taken back changes the action that waits', async () => {
     const { screen, deliver, stored } = await driver()
     await deliver(1)
-    screen.guides.open()
-    screen.guides.nextTutorials()
-    await Promise.all([screen.guides.tutorialsRating(), screen.guides.tutorialsRating()])
+    const { guides } = screen
+    await Promise.all([1, 2].map(() => guides.tutorialsRating(guides.tutorials[1]!)))
     expect(await stored(1)).toMatchObject({
       actions: [{ ActionName: 'RatingDelivery', StatusID: 0, ID: 72, Username: '1001' }],
       tutorials: [{ rateCount: 1 }, { rateCount: 0, listUserRate: '' }],
     })
   })
 
-  test("a point is saved only from this customer's map", async () => {
-    const { screen, device, arriveAt, statuses } = await driver()
+  test('a point is saved only from a map, whose dialog stays until then', async () => {
+    const { app, screen, device, arriveAt, actions } = await driver()
     await arriveAt(3)
-    screen.savedPoint.centre = { lat: 10.818, lng: 106.695 }
-    await arriveAt(1)
-    await screen.savedPoint.DeliverySavePoint()
+    await screen.savedPoint.DeliverySavePoint(null, 'Cổng sau')
     expect(device.alerts).toEqual(['Không lấy được thông tin lưu vị trí giao hàng'])
-    expect(await statuses(1)).toEqual([11])
+    expect([isShown(app, SavePointDialog), (await actions(3)).length]).toEqual([true, 1])
+    await screen.savedPoint.DeliverySavePoint({ lat: 10.818, lng: 106.695 }, 'Cổng sau')
+    expect(isShown(app, SavePointDialog)).toBe(false)
+    expect((await actions(3))[1]).toMatchObject({ LAT: 10.818, LNG: 106.695, Note: 'Cổng sau' })
   })
 })
 
@@ -281,13 +285,14 @@ describe('a status', () => {
     )
   })
 
-  test.each<[string[], number, object]>([
-    [['Khách yêu cầu đổi giờ giao'], 1, { StatusID: 4, ReasonChangeTimeID: 2, ImageBOList: [] }],
+  const newTime = new Date(2026, 5, 17, 14, 30)
+  test.each<[string[], number, { StatusID: number; [field: string]: unknown }]>([
     [
-      ['NEVRA giao trễ cam kết, đổi giờ giao', 'Xe hư'],
+      ['Khách yêu cầu đổi giờ giao'],
       1,
-      { StatusID: 4, ReasonChangeTimeID: 3, DeliveryNote: 'Xe hư' },
+      { StatusID: 4, ReasonChangeTimeID: 2, DeliveryTime: newTime.toJSON(), ImageBOList: [] },
     ],
+    [['NEVRA giao trễ cam kết, đổi giờ giao', 'Xe hư'], 1, { StatusID: 4, ReasonChangeTimeID: 3, DeliveryNote: 'Bận' }],
     [
       ['Khách không có nhà', 'SMS cho khách và sẽ giao lại cùng mốc giờ'],
       1,
@@ -303,23 +308,35 @@ describe('a status', () => {
     const { app, screen, arriveAt, actions } = await driver()
     const { status } = screen
     await arriveAt(number)
-    status.openOptions()
-    for (const text of texts)
-      await status.choose(status.options.flatMap(({ options }) => options).find((option) => option.text === text)!)
-    let newTime: Date | undefined
-    if (app.popups.isOn('modalChangeTime')) {
-      newTime = new Date(new Date(status.newTime!.lstDate[1]!).setHours(14, 30))
-      Object.assign(status.newTime!, { day: 1, hour: 14, minute: 30 })
-      status.DeliveryNote ||= 'Bận'
-      await status.updateStatus(status.NextStatusID)
+    const choosing = status.openOptions()
+    for (const text of texts) {
+      const option = status.options.flatMap(({ options }) => options).find((option) => option.text === text)!
+      if ('page' in option) status.deliveryFailStep = option.page
+      else await answer(app, MoreOptionsDialog, option)
     }
+    if (expected.StatusID === 4) {
+      const given = await answer(app, ChangeTimeDialog, { DeliveryNote: 'Bận', DeliveryTime: newTime })
+      expect(given).toMatchObject({ note: texts[1] ?? '' })
+    }
+    await choosing
     const action = (await actions(number)).at(-1)!
     expect(action).toMatchObject(expected)
-    if (newTime) expect(action.DeliveryTime).toBe(newTime.toJSON())
     if (action.isChangeTime)
       expect(action.DeliveryTime).toSatisfy((time) =>
         [-60_000, 0].some((ago) => nextSlot(new Date(Date.now() + ago)).toJSON() === time),
       )
+  })
+
+  test('is given up with either dialog, and can be chosen again', async () => {
+    const { app, screen, device, arriveAt, statuses } = await driver()
+    await arriveAt(3)
+    const choosings = [screen.status.openOptions()]
+    await answer(app, MoreOptionsDialog)
+    choosings.push(screen.status.openOptions())
+    await answer(app, MoreOptionsDialog, { status: 14 })
+    await answer(app, ChangeTimeDialog)
+    await Promise.all(choosings)
+    expect([await statuses(3), device.alerts]).toEqual([[11], []])
   })
 
   test('goes to no other order when the customers have no phone number', async () => {

@@ -3,14 +3,15 @@ import { Screen } from '@/app/Screen'
 import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import CallFirstDialog from './current/CallFirstDialog.vue'
 import { CurrentOrder } from './current/CurrentOrder'
 import { HouseGuides } from './guides/HouseGuides'
+import RegularCustomerDialog from './guides/RegularCustomerDialog.vue'
 import { SavedPoint } from './guides/SavedPoint'
 import { Intake } from './intake/Intake'
 import { RunOrders } from './list/RunOrders'
 import { CardPayment } from './payment/CardPayment'
 import { ProductChoice } from './payment/ProductChoice'
-import { DialogFaces, type MessageDialog, type SearchHouseDialog } from './run/DialogFaces'
 import { DriverPosition } from './run/DriverPosition'
 import type { StatusChoice } from './status/statusAction'
 import { StatusForm } from './status/StatusForm'
@@ -26,13 +27,11 @@ export class DeliveryNevraController extends Screen {
   step = 1
 
   readonly #position = new DriverPosition(this.app)
-  readonly message: MessageDialog = new DialogFaces(this.app, 'modalMessage')
-  readonly searchHouse: SearchHouseDialog = new DialogFaces(this.app, 'modalSearchHouse')
   readonly run = new RunOrders(this.app)
   readonly current = new CurrentOrder(this.app, this.run, this.#position)
-  readonly intake = new Intake(this.app, this.run, this.current, this.#position, this.message)
-  readonly guides = new HouseGuides(this.app, this.current, this.searchHouse)
-  readonly savedPoint = new SavedPoint(this.app, this.current, this.#position, this.searchHouse)
+  readonly intake = new Intake(this.app, this.run, this.current, this.#position)
+  readonly guides = new HouseGuides(this.app, this.current)
+  readonly savedPoint = new SavedPoint(this.app, this.current, this.#position)
   readonly #recorder = new StatusRecorder(this.app, this.run, this.current, this.#position, (choice) =>
     this.#moveOn(choice),
   )
@@ -81,9 +80,10 @@ export class DeliveryNevraController extends Screen {
     const { current } = this
     if (statusID === Status.setOff) {
       const { tutorials, isCallBeforeDelivery } = current.objSaleOrder!
+      const guide = tutorials?.[0]
       current.hasSetOff()
-      if ((tutorials?.[0]?.distance ?? Infinity) < 1) this.app.popups.turnOn('modalTutorials')
-      if (isCallBeforeDelivery) this.message.open('CallNow')
+      if (guide && (guide.distance ?? Infinity) < 1) this.app.questions.show(RegularCustomerDialog, { guide })
+      if (isCallBeforeDelivery) this.app.questions.show(CallFirstDialog, { current })
     } else if (statusID === Status.arrived) {
       current.showMap = false
       this.savedPoint.offer()

@@ -58,13 +58,12 @@ describe('one server list', () => {
     expect(requests).toEqual([])
   })
 
-  test.each(['error', '', null])('that is missing (%j) opens the retry dialog and changes nothing else', async (d) => {
+  test.each(['error', '', null])('that is missing (%j) is told to the caller and changes nothing else', async (d) => {
     const { app, device } = signedIn(d)
     app.root.globals!.currentUser!.Permission = [{ ProjectID: 6, FunctionIDs: ',A,' }]
-    await app.use(Rights).BindMenu(false)
-    expect(app.popups.isOn('modalRetry')).toBe(true)
+    expect(await app.use(Rights).BindMenu(false)).toBe(false)
     expect(app.root).toMatchObject({
-      isPosRight: false,
+      isPosRight: undefined,
       lstERPMenu: [],
       globals: { currentUser: { Permission: [{ ProjectID: 6 }] } },
     })

@@ -30,26 +30,30 @@ export class Rights {
     )
   }
 
-  /** Loads menus and rights of the acting user; without a network the menus that were kept last. */
-  async BindMenu(isGetCache: boolean): Promise<void> {
+  /**
+   * Loads menus and rights of the acting user; without a network the menus that were kept last. False: the server gave no
+   * answer, and nobody knows whether the user may sell.
+   */
+  async BindMenu(isGetCache: boolean): Promise<boolean> {
     try {
-      if (this.app.root.IsOnline) await this.#bindFromServer(isGetCache)
-      else this.#bindKept()
+      if (this.app.root.IsOnline) return await this.#bindFromServer(isGetCache)
+      this.#bindKept()
     } catch (error) {
       this.app.errorLog.AddErrorLocal('SystemService.BindMenu', String(error), '')
     }
+    return true
   }
 
-  async #bindFromServer(bolIsGetCache: boolean): Promise<void> {
-    const { root, popups, $localstorage } = this.app
+  async #bindFromServer(bolIsGetCache: boolean): Promise<boolean> {
+    const { root, $localstorage } = this.app
     const strUsername = root.globals?.currentUser?.username
-    if (!root.globals?.currentUser) return
+    if (!root.globals?.currentUser) return true
     const rows = await this.app.use(MenuService).GetMenuAndRight({ strUsername, bolIsGetCache })
     const user = root.globals?.currentUser
     // Someone else acts by now: these aren't that person's rights.
-    if (rows === undefined || !user || user.username !== strUsername) return
-    root.isPosRight = false
-    if (!rows) return popups.turnOn('modalRetry')
+    if (rows === undefined || !user || user.username !== strUsername) return true
+    root.isPosRight = rows ? false : undefined
+    if (!rows) return false
     $localstorage.setObject(cachedMenu, rows)
 
     const menu = rows.filter(isMenu)
@@ -65,6 +69,7 @@ export class Rights {
     if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
       root.lstERPMenu.push(wayBack)
     root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
+    return true
   }
 
   #bindKept(): void {

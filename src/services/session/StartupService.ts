@@ -9,7 +9,7 @@ import { WorkStores } from './WorkStores'
 /** Two presses of the back button within this time ask whether to leave the app. */
 const backWindow = 3000
 
-const sideBars = ['sidebarLeft', 'sidebarRight']
+const sideBars = ['sidebarLeft', 'sidebarRight'] as const
 
 /** Wires the app to its device once that is ready, and brings the user's session in. */
 export class StartupService {

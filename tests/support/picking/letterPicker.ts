@@ -1,15 +1,19 @@
 import { vi } from 'vitest'
 import { PickingProductVoice_Ver2OnlineController } from '@/module/whs/picking/checkLetter/PickingProductVoice_Ver2OnlineController'
-import type { Ticks } from '@/module/whs/picking/shared/reasons/ChangeReasons'
+import { byLetter, type Profile } from '@/module/whs/picking/checkLetter/profiles'
+import ChangeReasonsDialog from '@/module/whs/picking/shared/reasons/ChangeReasonsDialog.vue'
+import type { Ticks } from '@/module/whs/picking/shared/reasons/reasons'
 import { ExchangeChangeQuantity } from '@/module/whs/picking/shared/run/stopWithPacks'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { LetterStore, type StoreRule } from '@practice/letterPicking/LetterStore'
 import { Locks } from '@practice/voicePicking/Locks'
 import type { World } from '@practice/World'
+import { answer } from '../dialogs'
 import type { Servers } from '../testApp'
 import { workingApp } from '../workingApp'
 
 interface Options {
+  profile?: Profile
   /** Switched on beside the capacity of the boxes. */
   rules?: StoreRule[]
   prepare?: (world: World) => void
@@ -17,7 +21,7 @@ interface Options {
 }
 
 /** The check-letter screen in front of the practice servers, once it has started. */
-export async function letterPicker({ rules = [], prepare, instead }: Options = {}) {
+export async function letterPicker({ profile = byLetter, rules = [], prepare, instead }: Options = {}) {
   const made = await workingApp({
     prepare(world) {
       for (const rule of rules) world.use(LetterStore).rules.add(rule)
@@ -25,7 +29,8 @@ export async function letterPicker({ rules = [], prepare, instead }: Options = {
     },
     instead,
   })
-  const screen = new PickingProductVoice_Ver2OnlineController(made.app, made.engine)
+  const open = () => new PickingProductVoice_Ver2OnlineController(made.app, made.engine, profile)
+  const screen = open()
   await vi.waitUntil(() => screen.config.isStorePackageTool !== undefined)
   const { job, walk } = screen
   const { run, confirmation } = walk
@@ -33,6 +38,8 @@ export async function letterPicker({ rules = [], prepare, instead }: Options = {
     ...walk,
     ...made,
     screen,
+    /** The next visit of the page. */
+    open,
     job,
     /** In all areas of the order, up to the first product. */
     async goPicking(order: string) {
@@ -49,11 +56,7 @@ export async function letterPicker({ rules = [], prepare, instead }: Options = {
     /** "Xác nhận", and these reasons alone when it asks for some. */
     async confirm(reasons?: Ticks, press = confirmation.ConfirmQuantity) {
       const confirmed = press()
-      if (reasons) {
-        await vi.waitUntil(() => made.app.popups.open.size > 0)
-        Object.assign(confirmation.reasons, { listreason: reasons, note: ' 6 chai một lốc ' })
-        confirmation.reasons.ContinuePickingProduct()
-      }
+      if (reasons) await answer(made.app, ChangeReasonsDialog, { ...reasons, note: '6 chai một lốc' })
       await confirmed
     },
     /** The steps of the messages that wait, message by message. */

@@ -1,5 +1,6 @@
 import type { Screen } from '@/app/Screen'
 import { PickingProductVoice_Ver2OnlineController } from '@/module/whs/picking/checkLetter/PickingProductVoice_Ver2OnlineController'
+import { byLetter } from '@/module/whs/picking/checkLetter/profiles'
 import { GreenBoxVoiceController } from '@/module/whs/picking/greenBox/GreenBoxVoiceController'
 import { boxedOrders, divisionOrders, wholesale, type GreenBoxProfile } from '@/module/whs/picking/greenBox/profiles'
 import { PickingProductController } from '@/module/whs/picking/scanner/PickingProductController'
@@ -143,7 +144,7 @@ export const pickingTools: PickingTool[] = [
     orders: ['SC2616000101'],
     box: 'TXL1600001',
     open({ app, engine }) {
-      const screen = new PickingProductVoice_Ver2OnlineController(app, engine)
+      const screen = new PickingProductVoice_Ver2OnlineController(app, engine, byLetter)
       const { job, walk } = screen
       return {
         screen,

@@ -122,7 +122,11 @@ test('batch goods are counted short and put; the next suggestion expires and boo
   await phone.closeAlert('Vui lòng quét đúng mã lô của sản phẩm ' + yoghurt)
   await phone.scan('L90')
   await phone.press('CHÂM HÀNG')
-  await giveReasons(phone, 'Xác nhận hết tồn kệ')
+  await phone.press(phone.page.getByRole('checkbox', { name: 'Xác nhận hết tồn kệ' }))
+  await phone.press('Hủy')
+  await phone.press('CHÂM HÀNG')
+  // The tick has stayed.
+  await giveReasons(phone)
   await phone.press('CHÂM HÀNG')
   await worker.prove('UC01-01-01')
   await phone.press('XÁC NHẬN CHÂM HÀNG')

@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { StartupService } from '@/services/session/StartupService'
 import { erpEntry } from '@practice/deployment/menus'
+import { isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
+import MenuRetryDialog from '../shared/MenuRetryDialog.vue'
 import { RightMenuController } from './RightMenuController'
 
 const newest = { code: 2, description: 'newest' }
@@ -52,7 +54,8 @@ test.each([
 )
 
 test('the side bar asks for the menu once the user is known, until the server has given one', async () => {
-  const answers = [new Response('', { status: 500 }), { d: JSON.stringify([erpEntry(1, 'Thư', 'email')]) }]
+  const failed = () => new Response('', { status: 500 })
+  const answers = [failed(), failed(), { d: JSON.stringify([erpEntry(1, 'Thư', 'email')]) }]
   const isMenu = (url: string) => url.endsWith('/GetMenuAndRight')
   const { app, requests } = await workingApp({ instead: (url) => (isMenu(url) ? answers.shift() : undefined) })
   const menu = new RightMenuController(app)
@@ -64,7 +67,13 @@ test('the side bar asks for the menu once the user is known, until the server ha
   expect(requests.filter(({ url }) => isMenu(url))).toEqual([])
   tellUser(true)
   await early
+  expect(isShown(app, MenuRetryDialog)).toBe(false)
+  app.popups.turnOn('sidebarRight')
+  await menu.opened()
+  expect(isShown(app, MenuRetryDialog)).toBe(true)
+  menu.closed()
+  expect(isShown(app, MenuRetryDialog)).toBe(false)
   for (let opening = 0; opening < 2; opening++) await menu.opened()
   expect(app.root.lstERPMenu.map(({ URL }) => URL)).toEqual(['email'])
-  expect(requests.filter(({ url }) => isMenu(url))).toHaveLength(2)
+  expect(requests.filter(({ url }) => isMenu(url))).toHaveLength(3)
 })

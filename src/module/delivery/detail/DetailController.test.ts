@@ -5,6 +5,7 @@ import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { passUntil } from '@tests/support/pass'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DetailController, type DetailRoute } from './DetailController'
+import type { StatusForm } from './status/StatusForm'
 
 type Made = Awaited<ReturnType<typeof deliveryApp>>
 
@@ -13,6 +14,9 @@ async function open({ app }: Made, route: DetailRoute) {
   await passUntil(() => screen.hasFailed || screen.objDelivery)
   return screen
 }
+
+/** What the driver fills in. */
+const shownForm = ({ app }: Made) => (app.questions.open[0]!.given as { form: StatusForm }).form
 
 test.each([
   { when: 'is closed', camera: async () => null, alerts: [] },
@@ -50,10 +54,12 @@ test('without network and status list the usual steps follow; the records are th
   expect(screen.delivery).toMatchObject({ STATUSID: 11, NEXTSTATUSNAME: 'Đã giao xong' })
   await screen.update.TakeExtraPhoto(screen.code, screen.delivery!, 3)
   screen.update.ShowUpdateForm({ STATUSID: 5, STATUSNAME: 'Khách không nghe máy' })
-  await screen.update.UpdateDeliveryStatus(screen.delivery!, screen.update.form!)
+  const form = shownForm(made)
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
   expect(made.device.alerts.at(-1)).toBe('Vui lòng nhập ghi chú')
-  screen.update.form!.note = 'Gọi 3 lần'
-  await screen.update.UpdateDeliveryStatus(screen.delivery!, screen.update.form!)
+  form.note = 'Gọi 3 lần'
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
+  expect(made.app.questions.open).toEqual([])
 
   const [setOff, arrived, extra, other] = made.records()
   expect([setOff, setOff!.ImageBO, extra].map((record) => Object.keys(record!).join())).toEqual([
@@ -73,10 +79,11 @@ test('a form whose writing failed has recorded no status, so it can be given up'
   const screen = await open(made, { id: codeOf(5) })
   const { update } = screen
   await update.UpdateMainStatus(screen.delivery!)
-  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, update.form!)
-  update.form!.minutesBack = 5
+  const form = shownForm(made)
+  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, form)
+  form.minutesBack = 5
   made.failFileOnce(/statusbofile_0_/)
-  await update.UpdateDeliveryStatus(screen.delivery!, update.form!)
+  await update.UpdateDeliveryStatus(screen.delivery!, form)
   expect([made.records(), made.app.use(StoredDeliveries).find(codeOf(5))!.STATUSID]).toEqual([[], 11])
   expect(made.app.$localstorage.get('Cache_TimeComeStoreBO')).toBeNull()
 })

@@ -38,7 +38,7 @@ export class DetailController extends Screen {
   showsHistory = false
   readonly staff = new AssignedStaff(this.app)
   readonly photos = new OrderPhotos(this.app)
-  readonly update = new StatusUpdate(this.app, () => this.LoadDataDetail())
+  readonly update = new StatusUpdate(this.app, this)
   #loads = 0
 
   constructor(app: App, { id = '', notifyid, ismanager }: DetailRoute) {

@@ -6,18 +6,15 @@ import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevra
 import type { DeliveryTutorial } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { told } from '../run/attempt'
-import type { SearchHouseDialog } from '../run/DialogFaces'
 import { stopOf } from '../run/orderFacts'
+import GuidesDialog from './GuidesDialog.vue'
 import { toggledRating } from './toggledRating'
 
-/** What earlier drivers left on how to find the current customer's house, one guide at a time. */
+/** What earlier drivers left on how to find the current customer's house. */
 export class HouseGuides extends Part {
-  index = 0
-
   constructor(
     app: App,
     private readonly current: CurrentOrder,
-    private readonly dialog: SearchHouseDialog,
   ) {
     super(app)
   }
@@ -26,45 +23,27 @@ export class HouseGuides extends Part {
     return this.current.objSaleOrder?.tutorials ?? []
   }
 
-  get objSearchHouse(): DeliveryTutorial | undefined {
-    return this.tutorials[this.index]
-  }
-
   /** The guide's point; the stop's latitude or longitude where the guide has none. */
-  get centre(): Point | null {
-    const guide = this.objSearchHouse
-    if (!guide) return null
+  centreOf(guide: DeliveryTutorial): Point | null {
     const stop = stopOf(this.current.objSaleOrder!)
     const lat = guide.lat > 0 ? guide.lat : stop?.lat
     const lng = guide.lng > 0 ? guide.lng : stop?.lng
     return lat && lng ? { lat, lng } : null
   }
 
-  get isRated(): boolean {
-    return inFramedList(this.objSearchHouse?.listUserRate, this.app.root.UserName)
+  isRated({ listUserRate }: DeliveryTutorial): boolean {
+    return inFramedList(listUserRate, this.app.root.UserName)
   }
 
   open(): void {
     if (this.tutorials.length === 0) return this.app.alert('Không tìm thấy dữ liệu hướng dẫn tìm nhà')
-    this.index = 0
-    this.dialog.open('guides')
-  }
-
-  prevTutorials(): void {
-    if (this.index > 0) this.index--
-    else this.app.alert('Bạn đang ở hướng dẫn đầu tiên!')
-  }
-
-  nextTutorials(): void {
-    if (this.index < this.tutorials.length - 1) this.index++
-    else this.app.alert('Bạn đang ở hướng dẫn cuối cùng!')
+    this.app.questions.show(GuidesDialog, { guides: this })
   }
 
   /** Gives the guide a thumbs-up, or takes it back. A rating of it that still waits is changed, not followed by another. */
-  tutorialsRating(): Promise<void> {
-    const guide = this.objSearchHouse!
+  tutorialsRating(guide: DeliveryTutorial): Promise<void> {
     const Username = this.app.root.UserName
-    const StatusID = this.isRated ? 0 : 1
+    const StatusID = this.isRated(guide) ? 0 : 1
     const rating = toggledRating(guide, Username)
     Object.assign(guide, rating)
     const stored = this.app

@@ -9,10 +9,11 @@ import type { RunOrders } from '../list/RunOrders'
 import { measureOnFoot } from '../route/measureOnFoot'
 import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
 import { attempt } from '../run/attempt'
-import type { MessageDialog } from '../run/DialogFaces'
 import { asPoint, type DriverPosition, type Whereabouts } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
 import { packageEntries, type PackageEntry } from './packageEntries'
+import PackagesDialog from './PackagesDialog.vue'
+import TooLateDialog from './TooLateDialog.vue'
 
 type Offered = { saleOrderID: string; statusID?: number }
 
@@ -23,13 +24,13 @@ export class Intake extends Part {
   /** The code of the box that waits for the driver's word. */
   StrrouteIDConfirm: string | null = null
   packages: PackageEntry[] = []
+  #closePackages = () => {}
 
   constructor(
     app: App,
     private readonly run: RunOrders,
     private readonly current: CurrentOrder,
     private readonly position: DriverPosition,
-    private readonly message: MessageDialog,
   ) {
     super(app)
   }
@@ -47,11 +48,11 @@ export class Intake extends Part {
       const orders = (this.lstPagkeSO = reply?.result ?? [])
       if (!orders[0])
         throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác.`
-      if (!(await this.#plan(here, orders)).valid) this.message.open('IsMessageError')
+      if (!(await this.#plan(here, orders)).valid) this.app.questions.show(TooLateDialog, { order: orders[0] })
       else if (!isOrder) this.StrrouteIDConfirm = RouteID
       else if (orders[0].quantityPackage > 1) {
         this.packages = packageEntries(orders)
-        this.message.open('IsAddOrder')
+        this.#closePackages = this.app.questions.show(PackagesDialog, { intake: this })
       } else await this.AddAndGetSaleOrderForDelivery(orders)
     })
   }
@@ -69,7 +70,7 @@ export class Intake extends Part {
     if (entry.isscan) return this.app.alert(`Đã quét kiện ${code} rồi!`)
     entry.isscan = true
     if (!this.packages.every(({ isscan }) => isscan)) return
-    this.message.close()
+    this.#closePackages()
     await this.AddAndGetSaleOrderForDelivery(this.packages.slice(0, 1))
   }
 

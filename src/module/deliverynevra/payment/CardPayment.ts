@@ -4,6 +4,7 @@ import { CheckStringNullOrEmpty } from '@/lib/text'
 import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { RunLedger } from '../run/RunLedger'
+import CardDialog from './CardDialog.vue'
 
 const askAgainAfter = 10_000
 
@@ -14,6 +15,7 @@ const emptyCard = () => ({ cardid: 0, cardcode: '', cardmoney: '' })
 export class CardPayment extends Part {
   lstPosMachines: PosMachine[] = []
   card = emptyCard()
+  #closeDialog = () => {}
 
   constructor(
     app: App,
@@ -33,11 +35,7 @@ export class CardPayment extends Part {
   }
 
   popupCardPay(): void {
-    this.app.popups.turnOn('modalPosMachine')
-  }
-
-  close(): void {
-    this.app.popups.turnOff('modalPosMachine')
+    this.#closeDialog = this.app.questions.show(CardDialog, { payment: this, current: this.current })
   }
 
   /** Replaces the payment that was noted before. */
@@ -52,7 +50,7 @@ export class CardPayment extends Part {
       totalAmountPos: cardmoney,
       card: { ...card, cardmoney },
     }
-    this.close()
+    this.#closeDialog()
     this.card = emptyCard()
   }
 }

@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { exact, sum } from '@/lib/exact'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
+import ProductDialog from './ProductDialog.vue'
 import { reduction, type ChosenLine } from './reduction'
 
 /** What the customer keeps of each order. It changes what the page shows, and nothing that is stored or sent. */
@@ -11,6 +12,7 @@ export class ProductChoice extends Part {
   /** Of the selected order. */
   lines: ChosenLine[] = []
   private readonly confirmed = new WeakMap<DeliverySaleOrder, { lines: ChosenLine[]; priceChange: number }>()
+  #closeDialog = () => {}
 
   constructor(
     app: App,
@@ -31,7 +33,7 @@ export class ProductChoice extends Part {
     this.lines = chosen?.priceChange
       ? chosen.lines
       : order.saleOrderDetails.map((line) => ({ ...line, quantityBuy: line.quantity }))
-    this.app.popups.turnOn('modallstProduct')
+    this.#closeDialog = this.app.questions.show(ProductDialog, { products: this })
   }
 
   /** `action` 1: one more; 0: one less. */
@@ -44,6 +46,6 @@ export class ProductChoice extends Part {
     const order = this.objSaleOrderSelect!
     this.confirmed.set(order, { lines, priceChange: reduction(lines, order.totalAmount) })
     current.TotalAmountChange = current.TotalAmount - sum(current.together, this.priceChange)
-    this.app.popups.turnOff('modallstProduct')
+    this.#closeDialog()
   }
 }

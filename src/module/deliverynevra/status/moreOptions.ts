@@ -1,15 +1,15 @@
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 
-/** It leads to a sub-page, or sets a status; a status with a new time asks for that time first. */
-export type Option = { text: string } & (
-  | { page: number }
-  | {
-      status: number
-      /** Absent: the note stays as it was typed. */
-      note?: string
-      isChangeTime?: true
-    }
-)
+/** A status with a new time asks for that time first. */
+export interface StatusOption {
+  status: number
+  /** Absent: the note stays as it was typed. */
+  note?: string
+  isChangeTime?: true
+}
+
+/** It leads to a sub-page, or sets a status. */
+export type Option = { text: string } & ({ page: number } | StatusOption)
 
 /** A part of a page, shown in this order. */
 export interface OptionGroup {

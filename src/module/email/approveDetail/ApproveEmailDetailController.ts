@@ -24,8 +24,8 @@ export class ApproveEmailDetailController extends Screen {
     void this.#load()
   }
 
-  showRecipients(): Promise<void> {
-    return this.recipients.open(1)
+  async showRecipients(): Promise<void> {
+    if (this.objEmail) await this.recipients.open(1, this.objEmail.TotalReceive)
   }
 
   async decide(isApproved: boolean): Promise<void> {

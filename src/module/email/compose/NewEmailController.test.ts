@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import DepartmentTree from '@/controls/search/DepartmentTree.vue'
 import { day } from '@/lib/dates'
 import { recordOf } from '@practice/mail/recordOf'
 import { mailApp, serverDown } from '@tests/email/mailApp'
+import { answer, isShown } from '@tests/support/dialogs'
 import { MailMemory, type PassedMail } from '../shared/MailMemory'
+import ApprovalDialog from './approval/ApprovalDialog.vue'
 import { NewEmailController } from './NewEmailController'
 
 const khoa = { Username: '2001', Fullname: 'Lê Minh Khoa' }
@@ -90,12 +93,15 @@ test('names and stored names stay in step through failed uploads and removals', 
 test('departments replace the people; an approver counts only while listed, and is asked for again at -2', async () => {
   const { screen, app, device, replies, asked } = await composing()
   const { addressees, approval } = screen
+  const { departments } = addressees
   addressees.selectUser(khoa)
-  addressees.departments.keep([
+  departments.keep([
     { id: '20', name: 'Nguyễn Trãi,5, Quận 5' },
     { id: '11', name: 'Kho: ca đêm' },
   ])
-  await addressees.getCheckVals()
+  await Promise.all([addressees.getCheckVals(), answer(app, DepartmentTree)])
+  expect(addressees.ids).toBe('U2001')
+  await Promise.all([addressees.getCheckVals(), answer(app, DepartmentTree, departments.departments)])
   expect(addressees.chips).toEqual([
     { id: 'D20', text: 'Nguyễn Trãi,5, Quận 5' },
     { id: 'D11', text: 'Kho' },
@@ -117,7 +123,7 @@ test('departments replace the people; an approver counts only while listed, and 
   expect(asked('ReplyAll')).toMatchObject([
     { intReportID: 0, strListAddUser: 'D20,D11', strUserApp: '20101', dtmApproveDate: '01/01/2099' },
   ])
-  expect([app.popups.isOn('modalListApproved'), day(approval.dtmApproveDate)]).toEqual([true, day(new Date())])
+  expect([isShown(app, ApprovalDialog), day(approval.dtmApproveDate)]).toEqual([true, day(new Date())])
 })
 
 test('exclusions come back ticked, and a searched list replaces them', async () => {

@@ -114,7 +114,7 @@ export class NewEmailController extends Screen {
     return this.#handIn(caption, 'Đang gửi mail…', async () => {
       const answer = Number(await request())
       if (answer > 1) return true
-      if (answer === needsApprover) await this.approval.ask()
+      if (answer === needsApprover) await this.approval.ask(this.reSendMail)
       else this.app.alert('gửi email lỗi.')
       return false
     })

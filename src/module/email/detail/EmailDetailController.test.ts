@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { Cache_Errorlog } from '@/app/storageKeys'
 import { mailApp, serverDown } from '@tests/email/mailApp'
+import { isShown } from '@tests/support/dialogs'
+import RecipientDialog from '../shared/reading/RecipientDialog.vue'
 import { EmailDetailController } from './EmailDetailController'
 
 async function withNotice() {
@@ -27,7 +29,7 @@ test('what the server does not take is told, and the mail stays', async () => {
     'lỗi dowload file, vui lòng thử lại.',
   ])
   expect([screen.objEmail?.IsResponse, visited, device.visits]).toEqual([false, [], []])
-  expect([app.working.count, app.loadingBar.isOn, app.popups.isOn('modalListUser')]).toEqual([0, false, false])
+  expect([app.working.count, app.loadingBar.isOn, isShown(app, RecipientDialog)]).toEqual([0, false, false])
   expect(app.$localstorage.getObject<unknown[]>(Cache_Errorlog)?.at(-1)).toMatchObject({
     errorCaptionField: '1001 | lỗi dowload attach file - EmailDetailController.DownloadFile',
     errorContentField: expect.stringMatching(/^ error code: 1 target: zorvi\/.* source: http.* Not found$/),

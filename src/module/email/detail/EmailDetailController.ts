@@ -35,8 +35,8 @@ export class EmailDetailController extends Screen {
   }
 
   /** Opens at the page that was shown last. */
-  showRecipients(): Promise<void> {
-    return this.recipients.open(this.recipients.pageIndex)
+  async showRecipients(): Promise<void> {
+    if (this.objEmail) await this.recipients.open(this.recipients.pageIndex, this.objEmail.TotalReceive)
   }
 
   DownloadFile(attachment: Attachment): Promise<void> {

@@ -4,14 +4,13 @@ import { OldProductService } from '../shared/OldProductService'
 import { Status } from '../shared/records'
 import { DeviceChange } from './DeviceChange'
 import { holdsPhoto, type PhotoSlot } from './photoSlots'
+import ZoomDialog from './ZoomDialog.vue'
 
 /** What the server answers for a photo that it has stored or deleted. */
 const done = ['1']
 
 /** Takes, shows and deletes the photos of a device. */
 export class DevicePhotos extends DeviceChange {
-  /** Address of the photo in the viewer. */
-  ImagePath = ''
   /** Photos that the server didn't take, by slot. */
   private readonly unsent = new Map<string, string>()
 
@@ -29,10 +28,7 @@ export class DevicePhotos extends DeviceChange {
   async takePhoto(slot: PhotoSlot): Promise<void> {
     if (this.device.oldProductInfo?.STATUSID === Status.lacksInfo)
       return this.app.alert('Vui lòng cập nhật thông tin trạng thái và danh sách phụ kiện trước khi chụp hình!')
-    if (holdsPhoto(slot)) {
-      this.ImagePath = this.picture(slot)
-      return this.app.popups.turnOn('modalZoom')
-    }
+    if (holdsPhoto(slot)) return void this.app.questions.show(ZoomDialog, { photo: this.picture(slot) })
     const photo = await takeBase64Photo(this.app, {
       camera: `${this.#username} | Lỗi khi chụp hình máy cũ - oldProductImage.takePhoto`,
       reading: `${this.#username} | Lỗi lưu hình máy cũ - oldProductImage try catch`,

@@ -20,7 +20,7 @@ export class ProductController extends Screen {
   readonly catalogue: Catalogue
   readonly support = new PriceSupportChoice(this.app)
   readonly nearby = new NearbyStores(this.app)
-  readonly promotions = new ProductPromotions(this.app)
+  readonly promotions = new ProductPromotions(this.app, this.ReloadForm)
   readonly deals: DealsSearch
   readonly form: FormOrderController
   readonly cart: AddToCart
@@ -67,7 +67,6 @@ export class ProductController extends Screen {
 
   /** "Thử lại" after the promotions failed. */
   ReloadForm(): void {
-    this.app.popups.turnOff('modalPromotionRetry')
     if (this.goods.objProductERP) this.reload(this.goods.objProductERP)
   }
 

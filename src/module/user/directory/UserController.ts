@@ -54,6 +54,10 @@ export class UserController extends Screen {
     return this.searchIfNarrowed()
   }
 
+  async chooseDepartments(): Promise<void> {
+    if (await this.departments.ask()) await this.searchIfNarrowed()
+  }
+
   /** With nothing to search by, nobody is listed. */
   async searchIfNarrowed(): Promise<void> {
     const narrowing =

@@ -6,23 +6,29 @@ import { newShot, photoTypeOf } from '../../shared/evidence/records'
 import { Status, type DeliveryRow, type OtherStatus, type StatusRow } from '../../shared/portal/rows'
 import { StatusLists } from '../../shared/StatusLists'
 import { StatusRecorder } from '../../shared/StatusRecorder'
+import StatusDialog from './StatusDialog.vue'
 import { StatusForm } from './StatusForm'
 
-export const formDialog = 'modaldistance'
 const photoFailure = { caption: 'Error DetailController.TakePhoto' }
 const savingText = 'Đang lưu hình…'
 
+/** The order on the page. A notification may bring its news while a form is open. */
+export interface ShownOrder {
+  readonly delivery: DeliveryRow | null
+  LoadDataDetail(): Promise<void>
+}
+
 /** A driver's steps on one order. Each becomes evidence on the device; no status is sent from here. */
 export class StatusUpdate extends Part {
-  form: StatusForm | null = null
   /** The stages of a finished order are offered for further photos. */
   showsTakeMore = false
   /** A dialog lies above the cover, so its buttons have to know. */
   saving = false
+  #closeForm = () => {}
 
   constructor(
     app: App,
-    private readonly reload: () => Promise<void>,
+    readonly shown: ShownOrder,
   ) {
     super(app)
   }
@@ -77,8 +83,7 @@ export class StatusUpdate extends Part {
   }
 
   #open(form: StatusForm): void {
-    this.form = form
-    this.app.popups.turnOn(formDialog)
+    this.#closeForm = this.app.questions.show(StatusDialog, { update: this, form })
   }
 
   /** `caption` and `text` report a step that throws. */
@@ -91,8 +96,8 @@ export class StatusUpdate extends Part {
       return app.alert(text)
     }
     app.alert('Cập nhật thành công', 'success')
-    app.popups.turnOff(formDialog)
-    await this.reload()
+    this.#closeForm()
+    await this.shown.LoadDataDetail()
   }
 
   async #save<Result>(work: () => Promise<Result>): Promise<Result> {

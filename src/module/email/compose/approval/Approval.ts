@@ -3,8 +3,7 @@ import { Part } from '@/app/Part'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson } from '../../shared/mailRecords'
-
-export const approvalDialog = 'modalListApproved'
+import ApprovalDialog from './ApprovalDialog.vue'
 
 /** Who is to approve a mail, and on which day. */
 export class Approval extends Part {
@@ -19,25 +18,26 @@ export class Approval extends Part {
       return found?.length ? found : this.search.rows
     },
   })
+  #close = () => {}
 
   constructor(app: App) {
     super(app)
     app.life.atEnd(this.search.close)
   }
 
-  /** Opens the dialog, with nobody chosen and today's date. */
-  async ask(): Promise<void> {
+  /** Opens the dialog, with nobody chosen and today's date. Its "Đồng ý" is `send`. */
+  async ask(send: () => unknown): Promise<void> {
     this.search.text = ''
     await this.search.search()
     this.strUserApp = ''
     this.dtmApproveDate = new Date()
-    this.app.popups.turnOn(approvalDialog)
+    this.#close = this.app.questions.show(ApprovalDialog, { approval: this, send })
   }
 
   /** Closes the dialog if one of the candidates that it shows is chosen, and says so if not. */
   accept(): boolean {
     const isChosen = this.search.rows?.some(({ username }) => username === this.strUserApp) ?? false
-    if (isChosen) this.app.popups.turnOff(approvalDialog)
+    if (isChosen) this.#close()
     else this.app.alert('Bạn chưa chọn người duyệt')
     return isChosen
   }

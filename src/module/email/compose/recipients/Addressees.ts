@@ -53,11 +53,12 @@ export class Addressees extends Part {
     this.chips = this.chips.filter((chip) => chip.id !== id)
   }
 
-  /** The ticked departments take the place of all chips, those of people too. */
+  /** The departments that are ticked in their dialog take the place of all chips, those of people too. */
   getCheckVals(): Promise<void> {
     const caption = 'Lỗi khi lấy danh sách phòng ban được chọn - NewEmailController.getCheckVals()'
-    return recordingFailure(this.app, caption, () => {
-      this.chips = this.departments.departments.map(({ id, name }) => ({ id: 'D' + id, text: name }))
+    return recordingFailure(this.app, caption, async () => {
+      const chosen = await this.departments.ask()
+      if (chosen) this.chips = chosen.map(({ id, name }) => ({ id: 'D' + id, text: name }))
     })
   }
 }

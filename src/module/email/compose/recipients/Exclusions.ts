@@ -4,8 +4,7 @@ import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson, MailRecord } from '../../shared/mailRecords'
 import { recordingFailure } from '../../shared/stepFailures'
-
-export const exclusionDialog = 'modalListExcept'
+import ExclusionDialog from './ExclusionDialog.vue'
 
 type Candidate = MailPerson & { isTicked: boolean }
 
@@ -33,7 +32,7 @@ export class Exclusions extends Part {
   }
 
   getExceptUsers(): Promise<void> {
-    this.app.popups.turnOn(exclusionDialog)
+    this.app.questions.show(ExclusionDialog, { exclusions: this })
     this.search.text = ''
     this.search.rows = this.#ticked(this.search.rows ?? [])
     return this.search.search()
@@ -47,7 +46,6 @@ export class Exclusions extends Part {
   /** Only the list that is shown counts: whoever a search hides is excluded no more. */
   selectExceptUsers(): void {
     this.excluded = (this.search.rows ?? []).filter(({ isTicked }) => isTicked).map(({ username }) => username)
-    this.app.popups.turnOff(exclusionDialog)
   }
 
   async #find(strSearchText: string): Promise<Candidate[] | null> {

@@ -3,8 +3,7 @@ import { Part } from '@/app/Part'
 import { PagedList } from '@/controls/lists/PagedList'
 import { EmailService } from '../EmailService'
 import type { Recipient } from '../mailRecords'
-
-export const recipientDialog = 'modalListUser'
+import RecipientDialog from './RecipientDialog.vue'
 
 /** Who got a mail and who has read it, thirty at a time. */
 export class Recipients extends Part {
@@ -18,10 +17,11 @@ export class Recipients extends Part {
     this.#IDReport = IDReport
   }
 
-  /** Opens the dialog with this page alone, if it holds anyone. */
-  async open(firstPage: number): Promise<void> {
+  /** Opens the dialog with this page alone, if it holds anyone. `total`: how many got the mail. */
+  async open(firstPage: number, total: number): Promise<void> {
     const loaded = this.list.load((further) => this.#page(firstPage + further))
-    if ((await this.app.busy(loaded, 'Đang tải người nhận…')) === 'shown') this.app.popups.turnOn(recipientDialog)
+    if ((await this.app.busy(loaded, 'Đang tải người nhận…')) === 'shown')
+      this.app.questions.show(RecipientDialog, { recipients: this, total })
   }
 
   async #page(intPageIndex: number): Promise<Recipient[] | null> {

@@ -4,12 +4,10 @@ import type { PromotionChoices } from '../../shared/promotions/PromotionChoices'
 import { isAvailable, type PromotionERP } from '../../shared/promotions/PromotionERP'
 import { PromotionService } from '../../shared/servers/PromotionService'
 import type { ProductRecords } from '../goods/ProductRecords'
+import DealVariantsDialog from './DealVariantsDialog.vue'
 
 /** Adds a product that was searched for to a group with too many deals to list. */
 export class DealsSearch extends Part {
-  /** The variants to choose from. */
-  lstProductSearch: PromotionERP[] = []
-
   constructor(
     app: App,
     private readonly goods: ProductRecords,
@@ -28,16 +26,13 @@ export class DealsSearch extends Part {
     if (choices.deals !== deals) return false
     if (rows.length === 0) app.alert('Không tồn tại sản phẩm khuyến mãi này, vui lòng kiểm tra lại.')
     else if (rows.length === 1) this.addOnly(rows[0]!)
-    else {
-      this.lstProductSearch = rows
-      app.popups.turnOn('modalDealVariants')
-    }
+    else void this.chooseVariant(rows)
     return rows.length > 0
   }
 
-  chooseVariant(row: PromotionERP): void {
-    this.choices.addDeal(row, true)
-    this.app.popups.turnOff('modalDealVariants')
+  private async chooseVariant(lstProductSearch: PromotionERP[]): Promise<void> {
+    const row = await this.app.questions.ask(DealVariantsDialog, { lstProductSearch })
+    if (row) this.choices.addDeal(row, true)
   }
 
   private addOnly(row: PromotionERP): void {

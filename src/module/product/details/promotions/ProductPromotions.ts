@@ -1,8 +1,10 @@
+import type { App } from '@/app/App'
 import { Latest } from '@/lib/Latest'
 import type { ProductERP } from '../../shared/ProductERP'
 import { giftRequired } from '../../shared/promotions/PromotionChoices'
 import { Promotions } from '../../shared/promotions/Promotions'
 import { PromotionService } from '../../shared/servers/PromotionService'
+import PromotionRetryDialog from './PromotionRetryDialog.vue'
 
 /** Gifts of this main group are no goods: a group that has no others needs no choice. */
 const virtualMainGroup = 704
@@ -15,6 +17,14 @@ export class ProductPromotions extends Promotions {
   ProductPriceWar: string | null = null
   readonly #latest = new Latest()
 
+  /** `retry`: "Thử lại" after they failed. */
+  constructor(
+    app: App,
+    private readonly retry: () => void,
+  ) {
+    super(app)
+  }
+
   /** What was chosen is forgotten. */
   async loadPromotion(product: ProductERP): Promise<void> {
     this.iswating = true
@@ -25,7 +35,7 @@ export class ProductPromotions extends Promotions {
       this.show(reply)
       this.ProductPriceWar = reply[0]?.ProductPriceWar || null
     } catch (error) {
-      this.app.popups.turnOn('modalPromotionRetry')
+      this.app.questions.show(PromotionRetryDialog, { retry: this.retry })
       this.app.errorLog.AddErrorLocal('Lỗi khi lấy thông tin khuyến mãi', String(error), '')
     }
     this.iswating = false

@@ -5,6 +5,9 @@ import { UserService, type WorkingManager } from '@/services/servers/UserService
 import type { ProductERP } from '../../shared/ProductERP'
 import type { LockProductInfo, ProductColor, ProductFifo, StoreInStock } from '../../shared/servers/productReplies'
 import { ProductService } from '../../shared/servers/ProductService'
+import ContactsDialog from './ContactsDialog.vue'
+import FifoDialog from './FifoDialog.vue'
+import LockDialog from './LockDialog.vue'
 
 /** How old the stock is, who has reserved it, and whom to ask for it at another store. A list is undefined until it comes. */
 export class StockDialogs extends Part {
@@ -23,24 +26,27 @@ export class StockDialogs extends Part {
   async ShowFifo({ ProductId, ColorName }: ProductColor): Promise<void> {
     this.colorname = ColorName
     this.lstFifo = undefined
+    this.app.questions.show(FifoDialog, { dialogs: this })
     const fields = { strProductID: ProductId, intStoreID: this.user?.storeid }
-    this.lstFifo = (await this.open('modalFifo', this.app.use(ProductService).GetProductFifo(fields))) ?? []
+    this.lstFifo = (await this.#latest.take(this.app.use(ProductService).GetProductFifo(fields))) ?? []
   }
 
   async ShowLockProductInfo({ PRODUCTIDREF, INVENTORYSTATUSID }: ProductERP): Promise<void> {
     this.lstLockProduct = undefined
+    this.app.questions.show(LockDialog, { dialogs: this })
     const request = this.app.use(ProductService).GetLockProductInfo({
       intStoreID: this.user?.storeid,
       intProductIDRef: PRODUCTIDREF,
       intInventoryStatusID: INVENTORYSTATUSID,
     })
-    this.lstLockProduct = (await this.open('modalLock', request)) ?? null
+    this.lstLockProduct = (await this.#latest.take(request)) ?? null
   }
 
   async ShowListManagerWorking({ STOREID }: StoreInStock): Promise<void> {
     this.lstUserManager = undefined
+    this.app.questions.show(ContactsDialog, { dialogs: this })
     const request = this.app.use(UserService).GetUserManagerWoking({ StoreIDList: STOREID })
-    this.lstUserManager = (await this.open('modalContacts', request)) ?? []
+    this.lstUserManager = (await this.#latest.take(request)) ?? []
   }
 
   /** Makes the user the seller of a pre-order. */
@@ -57,10 +63,5 @@ export class StockDialogs extends Part {
     app.alert('Cập nhật thành công', 'success')
     entry.STAFFUSER = user.username
     entry.STAFFFULLNAME = `${user.username} - ${user.data?.FullName}`
-  }
-
-  private open<Answer>(dialog: string, request: Promise<Answer>): Promise<Answer> {
-    this.app.popups.turnOn(dialog)
-    return this.#latest.take(request)
   }
 }

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { SearchService, type ProductSuggestion } from '@/module/common/shared/lookups'
+import MenuRetryDialog from '@/module/common/shared/MenuRetryDialog.vue'
 import { Rights } from '@/services/session/Rights'
 import { CartStore } from '../order/CartStore'
 import { ProductService } from '../servers/ProductService'
@@ -16,8 +17,8 @@ export class SuggestSearchController extends Screen {
   constructor(app: App) {
     super(app)
     this.app.use(CartStore).LoadShoppingCart()
-    // A sign-in in the online half doesn't tell whether the user may sell.
-    if (this.root.isPosRight === undefined) void this.app.use(Rights).BindMenu(false)
+    // A sign-in in the online half doesn't tell whether the user may sell, nor does a menu that never came.
+    if (this.root.isPosRight === undefined) void this.BindMenu()
   }
 
   searchAll(): void {
@@ -42,9 +43,8 @@ export class SuggestSearchController extends Screen {
     else app.device.dialogs.toast('Không tìm thấy sản phẩm ' + ProductCode)
   }
 
-  /** After a menu request without an answer. */
-  BindMenu(): void {
-    void this.app.use(Rights).BindMenu(false)
-    this.app.popups.turnOff('modalRetry')
+  async BindMenu(): Promise<void> {
+    const isAnswered = await this.app.use(Rights).BindMenu(false)
+    if (!isAnswered) this.app.questions.show(MenuRetryDialog, { retry: this.BindMenu })
   }
 }

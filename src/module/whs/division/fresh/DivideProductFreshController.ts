@@ -6,6 +6,7 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
 import { DivisionUploads } from './DivisionUploads'
+import HistoryDialog from './HistoryDialog.vue'
 
 const storedLines = 'lstDivision'
 
@@ -80,7 +81,7 @@ export class DivideProductFreshController extends Screen {
     if (reply === undefined) return
     if (reply?.IsError) return void (this.Message = failureText(reply))
     if (reply) this.lstHistory = reply.Result ?? []
-    if (this.lstHistory.length > 0) this.app.popups.turnOn('modalHistory')
+    if (this.lstHistory.length > 0) this.app.questions.show(HistoryDialog, { screen: this })
     else this.Message = 'Không có lịch sử chia hàng'
   }
 

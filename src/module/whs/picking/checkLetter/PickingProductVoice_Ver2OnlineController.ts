@@ -21,6 +21,7 @@ import { UnpickedProducts } from './order/UnpickedProducts'
 import { LetterOutput } from './output/LetterOutput'
 import { RememberedPrinter } from './output/RememberedPrinter'
 import { Pallets } from './pallets/Pallets'
+import type { Profile } from './profiles'
 import { Walk } from './walk/Walk'
 
 /** Picks one order by voice into green boxes, in areas that the server keeps for the picker. A letter proves each shelf. */
@@ -30,7 +31,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly config = new ScreenSettings(this.app)
   readonly settings = new OrderSettings(this.app, this.config)
   readonly helpers = new SupportUsers(this.app)
-  readonly serverWait = new ServerWait(this.app)
+  readonly serverWait = new ServerWait(this.app, () => this.job.code)
   readonly printers = new RememberedPrinter(this.app)
   readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
   readonly job: LetterOrder
@@ -42,7 +43,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly wayOut: LetterOutput
   readonly ict: IctOutput
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: App, engine: OfflineAppController, { look, noReasons, noPallets }: Profile) {
     super(app)
     app = this.app
     const { config, settings, helpers, printers } = this
@@ -56,6 +57,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       },
       every: 500,
       endless: false,
+      look,
       unreadable: toldAndLogged(app, log),
     }))
     const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1
@@ -80,6 +82,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       outputBox: (boxEnd) => this.wayOut.OutputProducts({ boxEnd }),
       acceptsBox: (box) => this.pallets.acceptsBox(box),
       allSealed: () => this.wayOut.OutputProducts(),
+      noReasons,
     })
     const completion = (this.completion = new AreaCompletion(app, { job, held, ended: () => this.#orderEnded() }))
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
@@ -90,6 +93,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const pallets = (this.pallets = new Pallets(app, engine, {
       ...shared,
       queueEmpty: () => held.queueEmpty('IsNone'),
+      noPallets,
     }))
     const restart = () => this.#ReturnStep1()
     this.wayOut = new LetterOutput(app, engine, {

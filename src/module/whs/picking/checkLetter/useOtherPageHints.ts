@@ -1,11 +1,9 @@
 import { watch } from 'vue'
 import { useApp } from '@/app/useScreen'
-import { reasonDialog } from '../shared/reasons/ChangeReasons'
 import type { PickingProductVoice_Ver2OnlineController } from './PickingProductVoice_Ver2OnlineController'
+import { otherPageHint } from './profiles'
 
-export const otherPageHint = 'Vui lòng mở lệnh chia bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
-
-/** The older page lacks the panels of some steps. Where the screen waits for one of them, the picker is told what to do. */
+/** The older page lacks the panels of some steps. Where the screen waits in one of them, the picker is told what to do. */
 export function useOtherPageHints({ walk, wayOut }: PickingProductVoice_Ver2OnlineController): void {
   const app = useApp()
   const tell = (isDue: boolean, step: string) => isDue && app.alert(`${step} ${otherPageHint}`)
@@ -21,12 +19,5 @@ export function useOtherPageHints({ walk, wayOut }: PickingProductVoice_Ver2Onli
   watch(
     () => wayOut.fullBox.isFullPackage,
     (isListed) => tell(isListed, 'Thùng đầy cần được xuất hàng.'),
-  )
-  watch(
-    () => app.popups.isOn(reasonDialog),
-    (isAsked) => {
-      app.popups.turnOff(reasonDialog)
-      tell(isAsked, 'Lấy khác số lượng hoặc quy cách gợi ý cần có lý do.')
-    },
   )
 }

@@ -25,9 +25,9 @@ export interface GreenBoxOutputRules extends Pick<GreenBoxProfile, 'kinds' | 'st
 /** The output list with the three ends that it can have; the kind of store says which one it is. */
 export class GreenBoxOutput extends Part {
   readonly output: OutputRun
-  readonly voucher: OutputVoucher
   readonly standby: StandbyMove
   readonly line: WaitingLine
+  readonly #voucher: OutputVoucher
   /** The way out for which the list was loaded. */
   #listedFor: StoreKind | undefined
   readonly #rules: GreenBoxOutputRules
@@ -50,7 +50,7 @@ export class GreenBoxOutput extends Part {
         if (this.output.kind !== 'plain') packagesListed()
       },
     })
-    this.voucher = new OutputVoucher(app, this.output, {
+    this.#voucher = new OutputVoucher(app, this.output, {
       notExecuted: listAgain,
       printerAlways: true,
       closeWhenEmpty: true,
@@ -78,12 +78,13 @@ export class GreenBoxOutput extends Part {
 
   /** The server makes the voucher and brings its packages to the line. A second press joins the first. */
   readonly CreateOutputVoucherAndChangeLocation = joined(async (): Promise<void> => {
-    const { output, line, voucher } = this
+    const { output, line } = this
     const { gate, moved } = this.#rules
     const lines = await output.linesToLeave(line.isProved, 'Xác nhận tạo phiếu xuất hàng và chuyển ra line chờ?')
-    if (!lines || !(await voucher.create(lines, () => gate.repeatAfter(7_000, this.leave), line.moveOf(lines)))) return
+    if (!lines || !(await this.#voucher.create(lines, () => gate.repeatAfter(7_000, this.leave), line.moveOf(lines))))
+      return
     output.outputLocation = ''
-    await voucher.offerPrinters()
+    await this.#voucher.offerPrinters()
     this.app.alert(voucherMade, 'success')
     await moved()
   })
@@ -92,7 +93,7 @@ export class GreenBoxOutput extends Part {
     return {
       testLine: this.CreateOutputVoucherAndChangeLocation,
       packageDelivery: this.standby.ChangeLocationToStandbyLocation,
-      plain: this.voucher.CreateOutputVoucher,
+      plain: this.#voucher.CreateOutputVoucher,
     }[this.output.kind]()
   }
 }

@@ -27,9 +27,9 @@ export class GreenBoxVoiceController extends Screen {
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly boxes = new GreenBoxes(this.app)
-  readonly allocation: JobAllocation
   readonly run: VoiceRun
   readonly wayOut: GreenBoxOutput
+  readonly #allocation: JobAllocation
   readonly #profile: GreenBoxProfile
   readonly #recorder = new PickRecorder(this.app)
 
@@ -39,7 +39,7 @@ export class GreenBoxVoiceController extends Screen {
     this.#profile = profile
     this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
     this.job = new SeveralOrders(app, profile.jobKey, this.gate)
-    this.allocation = new JobAllocation(app, {
+    this.#allocation = new JobAllocation(app, {
       job: this.job,
       helpers: this.helpers,
       gate: this.gate,
@@ -80,7 +80,7 @@ export class GreenBoxVoiceController extends Screen {
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
     const { needsOutputLocation, walkingOrder } = this.#profile
     if (needsOutputLocation && !this.job.OutputLocationID) return this.app.alert(noOutputLocation)
-    const lines = await this.allocation.linesOfTickedAreas()
+    const lines = await this.#allocation.linesOfTickedAreas()
     if (!lines) return
     this.wayOut.output.clear()
     this.run.start(

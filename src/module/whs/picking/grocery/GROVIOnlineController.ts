@@ -25,8 +25,8 @@ export class GROVIOnlineController extends Screen {
   readonly held: HeldSteps<never>
   readonly scales = new ScaleChoice(this.app, (scale) => this.weighings.useScale(scale))
   readonly weighings: Weighings = new Weighings(this.app, () => this.scales.objectScale)
-  readonly promotions = new PromotionCheck(this.app)
   readonly #engine: OfflineAppController
+  readonly #promotions = new PromotionCheck(this.app, this.Reset)
   readonly #next = new NextOrder(this.app, () => this.#CheckSynComplete())
 
   constructor(app: App, engine: OfflineAppController) {
@@ -51,14 +51,10 @@ export class GROVIOnlineController extends Screen {
   readonly ConfirmCompletePick = joined(async (): Promise<void> => {
     const { order } = this
     if (!order || order.IsInvalid || !(await this.app.confirm('Bạn xác nhận muốn hoàn tất lấy hàng?'))) return
-    if (!(await this.promotions.allowCompletion(order))) return
+    if (!(await this.#promotions.allowCompletion(order))) return
     if (!(await CompeltePickToBasket(this.app, this.#engine, order))) return
     if (order.isPackageNow) await this.#handToPacking(order)
     else this.Reset()
-  })
-
-  readonly SendCallCenter = joined(async (): Promise<void> => {
-    if (this.order && (await this.promotions.SendCallCenter(this.order))) this.Reset()
   })
 
   /** Drops the order from the screen; the server isn't told. */

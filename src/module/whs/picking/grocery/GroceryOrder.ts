@@ -7,6 +7,7 @@ import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { boxCodeFault } from '../shared/boxes/boxCode'
 import { isFullyPicked, type BasketLine } from './basket/basketLines'
+import PictureDialog from './basket/PictureDialog.vue'
 
 /** Percents of a pack's nominal weight between which its real one is expected. */
 export interface Tolerance {
@@ -94,6 +95,10 @@ export class GroceryOrder extends Part {
     }))
     this.lstNotEnough = reply.lstNotEnough ?? []
     return 'loaded'
+  }
+
+  enlarge(line: GroceryLine): void {
+    this.app.questions.show(PictureDialog, { line })
   }
 }
 

@@ -6,8 +6,8 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { WorkStores } from '@/services/session/WorkStores'
 import { GroceryOrder } from './GroceryOrder'
+import NoOrderDialog from './NoOrderDialog.vue'
 
-export const noOrderDialog = 'modalNoNextOrder'
 /** Two pickers who ask at once may be given the same order; one of them asks again. */
 const clash = { retries: 2, longestPause: 500 }
 
@@ -39,7 +39,7 @@ export class NextOrder extends Part {
       return clashes < clash.retries ? this.take(clashes + 1) : undefined
     }
     const [next] = reply.Result ?? []
-    if (!next) return void this.app.popups.turnOn(noOrderDialog)
+    if (!next) return void this.app.questions.show(NoOrderDialog)
 
     const order = new GroceryOrder(this.app, next.SALEORDERID, next.REQUESTPICKUPID, StoreID)
     if (!(await order.ScanPackageNumber())) return

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import ServicePrinterDialog from '@/module/whs/shared/printing/ServicePrinterDialog.vue'
+import { isShown } from '@tests/support/dialogs'
 import { workingApp } from '@tests/support/workingApp'
 import { LabelPrinter } from './LabelPrinter'
 
@@ -6,7 +8,7 @@ test('is offered without a work store and chosen without a network; its dialog s
   const { app, device } = await workingApp()
   app.$localstorage.setTwice('ListWorkStore', [])
   const printers = new LabelPrinter(app)
-  const isAsking = () => ['modalPrint', 'modalLinuxPrinter'].some((name) => app.popups.isOn(name))
+  const isAsking = () => isShown(app, ServicePrinterDialog)
   await printers.GetStoreLinuxPrinter()
   app.root.IsOnline = false
   await printers.SelectPrint(undefined)

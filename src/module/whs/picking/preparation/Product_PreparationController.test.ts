@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
 import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
+import { isShown } from '@tests/support/dialogs'
 import { pass, passUntil } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { Product_PreparationController } from './Product_PreparationController'
@@ -142,7 +144,7 @@ test('a stop is stored whole, with its packages once; the next start waits for i
 
   await walk.leave()
   await walk.StartPickingByParentLocationIDs()
-  expect([screen.model.Step, app.popups.isOn('modalWarningSyncData')]).toEqual(['areas', true])
+  expect([screen.model.Step, isShown(app, PendingMessagesDialog)]).toEqual(['areas', true])
 })
 
 test('a start that the server finds too early ends in a wait, which starts nothing', async () => {

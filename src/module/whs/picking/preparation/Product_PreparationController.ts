@@ -34,7 +34,12 @@ export class Product_PreparationController extends Screen {
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.held = new HeldSteps(this.app, engine, { steps: {}, every: 500, endless: true })
+    this.held = new HeldSteps(this.app, engine, {
+      steps: {},
+      every: 500,
+      endless: true,
+      look: { form: 'progress' },
+    })
     this.areas = new ReturnAreas(this.app, this.model, this.held, () => this.orders)
     this.walk = new ReturnWalk(this.app, this.model, this.areas)
     void this.#GetPickingType()

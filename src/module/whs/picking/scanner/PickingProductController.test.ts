@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
 import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
+import { answer } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
+import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
 import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
 import { PickingProductController } from './PickingProductController'
 
@@ -62,10 +64,9 @@ test('the walk begins ten seconds later when the server has to catch up, and say
   world.warehouse.stock = world.warehouse.stock.filter(({ location }) => location.area.kind !== 'pick')
   screen.run.leave()
   await goPicking()
-  expect([screen.run.infoProduct, app.popups.isOn('modalNotEnough'), screen.allocation.lstNotEnough]).toMatchObject([
+  expect([screen.run.infoProduct, await answer(app, NotEnoughDialog)]).toMatchObject([
     null,
-    true,
-    [{ Quantity: 5, InstockQuantity: 0 }],
+    { products: [{ Quantity: 5, InstockQuantity: 0 }] },
   ])
 })
 

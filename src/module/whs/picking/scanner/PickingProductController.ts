@@ -25,11 +25,11 @@ export class PickingProductController extends Screen {
   readonly held: HeldSteps<'IsOutProduct' | 'SOIDCACHE'>
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
-  readonly allocation: JobAllocation
   readonly run = new PickRun<RequestProduct, PickStop>(this.app, { key: stopKey, stop: stopWithPacks })
-  readonly proof = new ProductProof(this.app, this.app.alert)
   readonly output: OutputRun
   readonly voucher: OutputVoucher
+  readonly #allocation: JobAllocation
+  readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly #recorder = new PickRecorder(this.app)
 
   constructor(app: App, engine: OfflineAppController) {
@@ -51,7 +51,7 @@ export class PickingProductController extends Screen {
       ask: app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocation,
       locks: false,
     })
-    this.allocation = new JobAllocation(app, {
+    this.#allocation = new JobAllocation(app, {
       job: this.job,
       helpers: this.helpers,
       gate,
@@ -76,7 +76,7 @@ export class PickingProductController extends Screen {
 
   /** "ĐI LẤY HÀNG": has the server say from which shelves the ticked areas are picked, and begins the walk. */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    const lines = await this.allocation.linesOfTickedAreas()
+    const lines = await this.#allocation.linesOfTickedAreas()
     if (!lines) return
     this.output.clear()
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
@@ -85,7 +85,7 @@ export class PickingProductController extends Screen {
   /** For a scan at the shelf. */
   async scanProduct(code: string): Promise<void> {
     const stop = this.run.infoProduct!
-    const isRight = await this.proof.scanProduct(code, stop.ProductID)
+    const isRight = await this.#proof.scanProduct(code, stop.ProductID)
     if (isRight && this.run.infoProduct === stop) this.run.isConfirmQuantity = true
   }
 

@@ -21,11 +21,11 @@ export class PickingProductVoiceController extends Screen {
   readonly gate: SyncGate
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
-  readonly allocation: JobAllocation
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
   readonly skip = new SkipForm(this.app)
   readonly output: OutputRun
   readonly voucher: OutputVoucher
+  readonly #allocation: JobAllocation
   readonly #recorder = new PickRecorder(this.app)
 
   constructor(app: App, engine: OfflineAppController) {
@@ -33,7 +33,7 @@ export class PickingProductVoiceController extends Screen {
     app = this.app
     this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
     this.job = new SeveralOrders(app, 'listVourcher', this.gate)
-    this.allocation = new JobAllocation(app, {
+    this.#allocation = new JobAllocation(app, {
       job: this.job,
       helpers: this.helpers,
       gate: this.gate,
@@ -58,7 +58,7 @@ export class PickingProductVoiceController extends Screen {
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    const lines = await this.allocation.linesOfTickedAreas()
+    const lines = await this.#allocation.linesOfTickedAreas()
     if (!lines) return
     this.output.clear()
     this.run.start(lines)

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
+import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import type { Servers } from '@tests/support/testApp'
+import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
 import { PickingProductVoiceOnlineController } from './PickingProductVoiceOnlineController'
 
 const order = 'SC2612000201'
@@ -60,7 +62,7 @@ test('when no shelf has anything, what is short is reported and the area is free
   world.warehouse.stock = []
   await goPicking()
   await pass(0)
-  expect([app.popups.isOn('modalNotEnough'), holders(), screen.run.infoProduct]).toEqual([true, ['1002'], null])
+  expect([isShown(app, NotEnoughDialog), holders(), screen.run.infoProduct]).toEqual([true, ['1002'], null])
   expect(world.use(SkipReports).reports).toMatchObject([
     { ErrorType: '2', Quantity: 10, ExpiredDate: null, VoucherConcern: order },
     { Quantity: 6 },

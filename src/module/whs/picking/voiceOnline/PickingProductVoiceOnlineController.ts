@@ -31,10 +31,10 @@ export class PickingProductVoiceOnlineController extends Screen {
   readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
-  readonly allocation: Allocation
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'never' })
   readonly output: OutputRun
   readonly voucher: OutputVoucher
+  readonly #allocation: Allocation
   readonly #locks: AreaLocks
   readonly #recorder = new PickRecorder(this.app)
 
@@ -60,9 +60,10 @@ export class PickingProductVoiceOnlineController extends Screen {
       staysShown: () => this.IsFinish,
     })
     this.#locks = new AreaLocks(app, this.job.areas, () => this.job.codesOrAwaited)
-    this.allocation = new Allocation(app, {
+    this.#allocation = new Allocation(app, {
       ask: factory.GetAllocatedProductByParentLocationIDv1,
       notExecuted: () => this.held.notExecuted('IsChoseLocation'),
+      notEnoughTitle: 'Danh sách sản phẩm không đủ tồn. VUI LÒNG BÁO CHÂM HÀNG!',
     })
     const notExecuted = () => this.held.notExecuted('IsOutProduct')
     this.output = new OutputRun(app, {
@@ -141,8 +142,9 @@ export class PickingProductVoiceOnlineController extends Screen {
   }
 
   async #lockAndLoad(request: AreaRequest): Promise<void> {
-    const { outcome, lines } = await this.allocation.allocate(request)
-    if (outcome === 'nothing') await this.#locks.giveBackEmpty(request, this.allocation.lstNotEnough)
+    const allocated = await this.#allocation.allocate(request)
+    const { outcome, lines } = allocated
+    if (outcome === 'nothing') await this.#locks.giveBackEmpty(request, allocated.short)
     if (outcome === 'refused' && this.IsFinish) {
       this.IsFinish = false
       await this.#ReturnStep1()

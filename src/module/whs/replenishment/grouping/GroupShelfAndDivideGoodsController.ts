@@ -29,7 +29,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** The one that is ticked. */
   areaId?: Id
   readonly goods = new ShelfGoods()
-  readonly proof = new ProductProof(this.app, this.app.alert)
+  readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly storeId = this.root.globals!.STOREINFO!.storeIDField
   readonly #user = this.root.UserName
   readonly #factory = this.app.use(GroupShelfAndDivideGoodsFactory)
@@ -77,7 +77,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   async scanProduct(code: string): Promise<void> {
     if (!code) return this.app.alert('Mã sản phẩm bị trống. Vui lòng scan lại')
     const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác '
-    this.goods.markScanned(await this.proof.scanAnyOf(code, this.goods.productIds, refusal))
+    this.goods.markScanned(await this.#proof.scanAnyOf(code, this.goods.productIds, refusal))
   }
 
   scanImei(imei: string): void {

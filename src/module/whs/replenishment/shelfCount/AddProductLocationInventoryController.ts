@@ -22,7 +22,7 @@ export class AddProductLocationInventoryController extends Screen {
   entry!: ProvedEntry
   readonly lines: LineChoice
   readonly count: SkipCount
-  readonly proof = new ProductProof(this.app, this.app.alert)
+  readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly #profile: Profile
   readonly #recorder: WorkRecorder
 
@@ -49,7 +49,7 @@ export class AddProductLocationInventoryController extends Screen {
     const { entry } = this
     const isRight =
       this.#profile.productCodes === 'lookedUp'
-        ? await this.proof.scanProduct(code, productOf(entry.take.total))
+        ? await this.#proof.scanProduct(code, productOf(entry.take.total))
         : provesProduct(this.app, code, entry.take.total)
     if (isRight) entry.prove()
   }

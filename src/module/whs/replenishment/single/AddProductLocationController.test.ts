@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { wifiText } from '@/app/failures'
+import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import type { World } from '@practice/World'
+import { isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
@@ -126,7 +128,7 @@ test.each([
 test('no suggestions are loaded while a move waits; ten seconds after the push they are', async () => {
   const { screen, app, push } = await atPickShelf(131)
   await screen.Accept()
-  expect([app.popups.isOn('modalWarningSyncData'), screen.loader.hasChoice]).toEqual([true, false])
+  expect([isShown(app, PendingMessagesDialog), screen.loader.hasChoice]).toEqual([true, false])
   await push()
   await screen.loader.gate.SyncData()
   await pass(10_000)

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { wifiText } from '@/app/failures'
 import { Zones } from '@practice/zoneRefill/Zones'
+import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
@@ -10,7 +11,7 @@ import { quantityMissing } from '../shared/quantity/quantityChecks'
 import { remainder } from '../shared/rows/suggestions'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { AddProductLocationInventory_Alphabet_NewController } from './AddProductLocationInventory_Alphabet_NewController'
-import { reasonsDialog } from './reasons/AdjustmentReasons'
+import ReasonsDialog from './reasons/ReasonsDialog.vue'
 
 const [oils, appliances] = [250, 251]
 const oil = 'Dầu mè 250 ml'
@@ -146,7 +147,7 @@ test('an empty shelf counts as a reason only once the server has cleared it, and
   replies.ClearLocaitonStockInfoQuantity = { IsError: true, Message: 'Kệ đang khóa' }
   await give('IsNoneQuantity')
   expect(device.alerts).toEqual(['Vui lòng chọn lý do điều chỉnh!', 'Kệ đang khóa'])
-  expect([app.popups.isOn(reasonsDialog), screen.adjustment.listDetail]).toEqual([true, []])
+  expect([isShown(app, ReasonsDialog), screen.adjustment.listDetail]).toEqual([true, []])
 
   delete replies.ClearLocaitonStockInfoQuantity
   await give('IsNoneQuantity', 'IsWrongQuantityUnit')

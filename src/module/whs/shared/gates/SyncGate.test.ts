@@ -4,8 +4,10 @@ import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { detail, message } from '@/module/whs/data/pushMessages'
+import { isShown } from '@tests/support/dialogs'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
 import { testApp, type Servers } from '@tests/support/testApp'
+import PendingMessagesDialog from './PendingMessagesDialog.vue'
 import { SyncGate, type SyncGateRules } from './SyncGate'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -36,7 +38,7 @@ describe('the gate before the phone’s queue', () => {
       unreadable,
     })
     const state = () => [
-      app.popups.isOn('modalWarningSyncData'),
+      isShown(app, PendingMessagesDialog),
       gate.Syncing,
       gate.lstWarningSyncData.length,
       resume.mock.calls.length,

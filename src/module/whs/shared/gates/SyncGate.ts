@@ -8,6 +8,7 @@ import type { ServerLog } from '../serverLog/serverLog'
 import { withRestartAdvice } from '../withRestartAdvice'
 import { DatabaseRecovery } from './DatabaseRecovery'
 import { pastRestingMessages } from './pastRestingMessages'
+import PendingMessagesDialog from './PendingMessagesDialog.vue'
 
 export const queueFailure = 'Lỗi kiểm tra dữ liệu đồng bộ dưới điện thoại'
 
@@ -25,11 +26,22 @@ export function toldAndLogged(app: App, log: ServerLog, caption = queueFailure) 
 /** What they read while either queue is looked at. */
 export const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'
 
-const dialog = 'modalWarningSyncData'
 /** After so many pushes that brought nothing on its way, the worker gets the button back. */
 const pushesInVain = 30
 
+/** How the dialog shows what waits. */
+export interface PendingLook {
+  /** list: how much, with all that is known of it. progress: how far the push is. */
+  form: 'list' | 'progress'
+  /** Says how much is left also beside the progress. */
+  total?: boolean
+  /** In place of the dialog's first text, for so many steps. */
+  warning?: (count: number) => string
+}
+
 export interface SyncGateRules {
+  /** Absent: a list. */
+  look?: PendingLook
   /**
    * What "ĐỒNG BỘ NGAY" does. recount: the dialog closes, and the queue is pushed until it is empty. recountInDialog: the
    * same, but the dialog shows how far it is. pause: the dialog closes, one push, and ten seconds for it.
@@ -57,6 +69,7 @@ export class SyncGate extends Part {
   readonly #engine: OfflineAppController
   readonly #rules: SyncGateRules
   #cancelRepeat = () => {}
+  #closeDialog = () => {}
 
   constructor(app: App, engine: OfflineAppController, rules: SyncGateRules) {
     super(app)
@@ -71,7 +84,12 @@ export class SyncGate extends Part {
     // Only now that the cover is gone, or the dialog would be laid out twice: without its button, and with it.
     this.countMessageNotSync = this.lstWarningSyncData.length
     if (this.#rules.refusal) this.app.alert(this.#rules.refusal)
-    else this.app.popups.turnOn(dialog)
+    else
+      this.#closeDialog = this.app.questions.show(PendingMessagesDialog, {
+        gate: this,
+        form: 'list',
+        ...this.#rules.look,
+      })
     return false
   }
 
@@ -96,12 +114,12 @@ export class SyncGate extends Part {
   async SyncData(): Promise<void> {
     const { afterPush, resume } = this.#rules
     if (!this.#push()) return
-    if (afterPush !== 'recountInDialog') this.app.popups.turnOff(dialog)
+    if (afterPush !== 'recountInDialog') this.#closeDialog()
     if (afterPush === 'pause') return this.repeatAfter(10_000, () => resume?.())
     this.Syncing = true
     const goesOn = await this.#pushUntilEmpty()
     this.Syncing = false
-    if (this.lstWarningSyncData.length === 0) this.app.popups.turnOff(dialog)
+    if (this.lstWarningSyncData.length === 0) this.#closeDialog()
     // The push may have emptied the queue by putting its messages to rest.
     if (goesOn && resume && (this.lstWarningSyncData.length > 0 || (await this.#pastResting('push')))) resume()
   }

@@ -1,8 +1,10 @@
 import { describe, expect, test } from 'vitest'
 import { FailedPost } from '@/device/httpDevices'
 import { testApp, testSettings } from '@tests/support/testApp'
+import LinuxPrinterDialog from './LinuxPrinterDialog.vue'
 import { documentsOf, printInTurn, type BoxPrinter } from './print'
 import { PrinterChoice } from './PrinterChoice'
+import ServicePrinterDialog from './ServicePrinterDialog.vue'
 
 const box: BoxPrinter = {
   PRINTERNAME: 'Máy in Linux',
@@ -15,9 +17,11 @@ const documents = JSON.stringify([
   { PaperSize: 'A5', Code: 1 },
   { PaperSize: 'A4', Code: 2 },
 ])
+const GetStorePrinter = JSON.stringify({ IsError: false, lstPrint: '[{"PRINTERNAME":"Máy in A"}]' })
+const GetPrintByLinux = JSON.stringify({ IsError: false, lstLinuxPrint: [{ ...box, IsPrintLinux: undefined }] })
 const terms = { printed: 'In phiếu xuất thành công', failed: 'Lỗi in lệnh chia', unturned: 'A5' } as const
 
-/** A worker's app with open printer dialogs. `answers` by the last step of the address; an error fails the request. */
+/** A worker's app. `answers` by the last step of the address; an error fails the request. */
 function office(answers: Record<string, unknown>, { storeId = 1488, OSId = 2 } = {}) {
   const made = testApp({
     settings: { servers: { ...testSettings.servers, secondPrint: 'http://print2.test' } },
@@ -37,21 +41,20 @@ function office(answers: Record<string, unknown>, { storeId = 1488, OSId = 2 } =
     { StoreID: 1522, Checked: true },
     { StoreID: 1488, Checked: true },
   ])
-  app.popups.turnOn('modalPrint')
-  app.popups.turnOn('modalLinuxPrinter')
   const printers = new PrinterChoice(app, { store: 'work' })
-  const open = () => ['modalPrint', 'modalLinuxPrinter'].filter((name) => app.popups.isOn(name))
+  const open = () => app.questions.open.map(({ dialog }) => dialog)
   return { app, device, requests, printers, open }
 }
 
 describe('on the print service', () => {
   test('each document goes by itself, and each outcome is told', async () => {
-    const { device, requests, printers, open } = office({ Print: { d: 'succeed' } })
+    const { device, requests, printers, open } = office({ Print: { d: 'succeed' }, GetStorePrinter })
+    await printers.GetStorePrinter()
     const printing = printers.print(documents, 'Máy in A', terms)
     expect(open()).toEqual([])
     expect(await printing).toBe(true)
     expect(device.alerts).toEqual([terms.printed, terms.printed])
-    const bodies = requests.map(({ body }) => body as { strData: string; lstPrinter: unknown })
+    const bodies = requests.slice(1).map(({ body }) => body as { strData: string; lstPrinter: unknown })
     expect(bodies.map(({ strData }) => JSON.parse(strData))).toEqual([
       [{ PaperSize: 'A5', Code: 1, PaperOrientation: false }],
       [{ PaperSize: 'A4', Code: 2 }],
@@ -103,9 +106,13 @@ describe('behind a box of the store', () => {
       { ...converted, ISLANDSCAPE: true, SCALE2FIT: 'true', EXTRAPARAM: null },
       { ...converted, SECRETKEY: 'other', DOCENCODE: 'HEX', EXTRAPARAM: 'x' },
     ]
-    const { device, requests, printers, open } = office({ ConvertDataPrintLinux: { Success: true, Data } })
+    const { device, requests, printers, open } = office({
+      ConvertDataPrintLinux: { Success: true, Data },
+      GetPrintByLinux,
+    })
+    await printers.GetStoreLinuxPrinter()
     expect(await printers.print(documents, box, terms)).toBe(true)
-    expect(requests[0]!.body).toEqual({ strData: documents })
+    expect(requests[1]!.body).toEqual({ strData: documents })
     const document = {
       printerName: 'lp1',
       docType: 'PDF',
@@ -140,14 +147,18 @@ describe('behind a box of the store', () => {
     [ios, new FailedPost(404, ''), unreachable],
     [android, new FailedPost(500, 'lp1?'), 'Lỗi in: {"status":500,"error":"lp1?"}'],
   ])('platform %i, answer %j: %s', async (OSId, answer, text) => {
-    const { device, printers, open } = office({ ConvertDataPrintLinux: { Success: true, Data: [converted] } }, { OSId })
+    const { device, printers, open } = office(
+      { ConvertDataPrintLinux: { Success: true, Data: [converted] }, GetPrintByLinux },
+      { OSId },
+    )
+    await printers.GetStoreLinuxPrinter()
     device.boxes = () => {
       if (answer instanceof Error) throw answer
       return answer
     }
     const isPrinted = await printers.print(documents, box, terms)
     expect([device.alerts, isPrinted]).toEqual([[text], text === terms.printed])
-    expect(open()).toHaveLength(isPrinted ? 0 : 2)
+    expect(open()).toEqual(isPrinted ? [] : [LinuxPrinterDialog])
   })
 
   test.each<[unknown, string]>([
@@ -165,25 +176,19 @@ describe('behind a box of the store', () => {
 })
 
 describe('the choice', () => {
-  const GetStorePrinter = JSON.stringify({ IsError: false, lstPrint: '[{"PRINTERNAME":"Máy in A"}]' })
   const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
-  test.each<[string, Record<string, unknown>, string[], string[]]>([
-    [
-      'is among the store’s boxes',
-      { GetPrintByLinux: JSON.stringify({ IsError: false, lstLinuxPrint: [{ ...box, IsPrintLinux: undefined }] }) },
-      ['modalLinuxPrinter'],
-      [],
-    ],
+  test.each<[string, Record<string, unknown>, unknown[], string[]]>([
+    ['is among the store’s boxes', { GetPrintByLinux }, [LinuxPrinterDialog], []],
     [
       'is on the print service without boxes',
       { GetPrintByLinux: '{"IsError":false}', GetStorePrinter },
-      ['modalPrint'],
+      [ServicePrinterDialog],
       [],
     ],
     [
       'is there too when the boxes are refused',
       { GetPrintByLinux: '{"IsError":true,"Message":"Chưa khai báo"}', GetStorePrinter },
-      ['modalPrint'],
+      [ServicePrinterDialog],
       ['Chưa khai báo'],
     ],
     ['is none when nobody answers', { GetStorePrinter }, [], [noPrinters]],
@@ -201,7 +206,6 @@ describe('the choice', () => {
     ],
   ])('%s', async (_, answers, dialogs, alerts) => {
     const { app, device, requests, printers, open } = office(answers)
-    printers.close()
     await printers.GetStoreLinuxPrinter()
     expect([open(), device.alerts, app.working.count]).toEqual([dialogs, alerts, 0])
     expect(requests.map(({ body }) => (body as { strStoreIDs: number }).strStoreIDs)).toEqual(
@@ -210,13 +214,17 @@ describe('the choice', () => {
   })
 
   test('needs a printer and the network', async () => {
-    const { app, device, printers, open } = office({})
-    await printers.SelectPrint(undefined)
-    app.root.IsOnline = false
-    await printers.SelectPrint('Máy in A')
-    expect(printers.printer).toBeUndefined()
+    const { app, device, printers, open } = office({ GetStorePrinter })
+    for (const [IsOnline, choice] of [
+      [true, undefined],
+      [false, 'Máy in A'],
+    ] as const) {
+      await printers.GetStorePrinter()
+      app.root.IsOnline = IsOnline
+      await printers.SelectPrint(choice)
+      expect([open(), printers.printer]).toEqual([[], undefined])
+    }
     expect(device.alerts).toEqual(['Vui lòng chọn máy in.', 'Cần Online để thao tác chức năng xuất và chia hàng lẻ'])
-    expect(open()).toEqual([])
   })
 })
 

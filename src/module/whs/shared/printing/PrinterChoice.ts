@@ -6,9 +6,14 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { WorkStores } from '@/services/session/WorkStores'
 import type { ServerLog } from '../serverLog/serverLog'
 import { getWorkStore } from '../workStores'
+import LinuxPrinterDialog from './LinuxPrinterDialog.vue'
 import { print, type BoxPrinter, type Printer, type PrintTerms } from './print'
+import ServicePrinterDialog from './ServicePrinterDialog.vue'
 
 export const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
+
+/** Opens a dialog and gives what closes it. */
+type Shown = () => () => void
 
 /** What a printer is chosen for. */
 export interface PrintJob {
@@ -20,11 +25,13 @@ export interface PrintJob {
 export interface PrinterRules {
   /** Whose printers of the print service are offered: of the first store that the user works for, or of the session's. */
   store: 'work' | 'session'
+  /** The choice among those can be left. */
+  closable?: boolean
   /** Where a list that didn't come is logged. */
   log?: ServerLog
 }
 
-/** The printers of a store, to choose from in `PrinterDialogs.vue`: for one job, or as the screen's printer. */
+/** The printers of a store, to choose from: for one job, or as the screen's printer. */
 export class PrinterChoice extends Part {
   /** Printers of the print service. */
   lstPrint: WindowsPrinter[] = []
@@ -33,6 +40,7 @@ export class PrinterChoice extends Part {
   printer: Printer | undefined
   readonly #rules: PrinterRules
   #job: PrintJob | undefined
+  #closeDialog = () => {}
 
   constructor(app: App, rules: PrinterRules) {
     super(app)
@@ -51,7 +59,9 @@ export class PrinterChoice extends Part {
       if (reply.IsError) this.app.alert(failureText(reply))
       const boxes = reply.IsError ? [] : (reply.lstLinuxPrint ?? [])
       this.lstLinuxPrint = boxes.map((printer) => ({ ...printer, IsPrintLinux: true }))
-      return boxes.length > 0 ? 'modalLinuxPrinter' : this.#listServicePrinters()
+      return boxes.length > 0
+        ? () => this.app.questions.show(LinuxPrinterDialog, { printers: this })
+        : this.#listServicePrinters()
     })
   }
 
@@ -91,8 +101,7 @@ export class PrinterChoice extends Part {
   }
 
   close(): void {
-    this.app.popups.turnOff('modalPrint')
-    this.app.popups.turnOff('modalLinuxPrinter')
+    this.#closeDialog()
     const job = this.#job
     this.#job = undefined
     job?.closed?.()
@@ -111,23 +120,25 @@ export class PrinterChoice extends Part {
     return getWorkStore(this.app) !== null
   }
 
-  /** `list` loads printers and names their dialog, or none when there are no printers. */
-  async #offer(job: PrintJob | undefined, step: string, list: () => Promise<string | undefined>): Promise<void> {
+  /** `list` loads printers and gives what shows them; nothing when there are none. */
+  async #offer(job: PrintJob | undefined, step: string, list: () => Promise<Shown | undefined>): Promise<void> {
     this.#job = job
     if (!this.mayOffer()) return this.close()
-    const dialog = await this.app
+    const show = await this.app
       .busy(list, 'Đang tải danh sách máy in…')
       .catch((reason) => this.#rules.log?.(noPrinters, reason, step))
-    if (dialog) return this.app.popups.turnOn(dialog)
+    if (show) return void (this.#closeDialog = show())
     this.app.alert(noPrinters)
     this.close()
   }
 
-  async #listServicePrinters(): Promise<string | undefined> {
+  async #listServicePrinters(): Promise<Shown | undefined> {
     const store = this.#rules.store === 'work' ? this.app.use(WorkStores).checked()[0]!.StoreID : this.#sessionStore
     const { lstPrint } = await this.#factory.GetStorePrinter({ strStoreIDs: Number(store) })
     this.lstPrint = JSON.parse(lstPrint || '[]')
-    return this.lstPrint.length > 0 ? 'modalPrint' : undefined
+    const { closable } = this.#rules
+    if (this.lstPrint.length > 0)
+      return () => this.app.questions.show(ServicePrinterDialog, { printers: this, closable })
   }
 
   get #sessionStore(): number {

@@ -1,7 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import type { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import { answer } from '@tests/support/dialogs'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
+import ProductChooser from './ProductChooser.vue'
 import { ProductProof } from './ProductProof'
 
 const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm: 101'
@@ -48,16 +51,14 @@ describe('a scanned code', () => {
   })
 
   test.each([
-    [1, true],
-    [0, false],
-  ])('of several products is settled by the picker: choice %s', async (index, isRight) => {
+    ['201', true, []],
+    ['301', false, [refusal]],
+    [undefined, false, []],
+  ])('of several products is settled by the picker: %s', async (chosen, isRight, alerts) => {
+    const { data: lots } = await app.use(PickingTables).ExChangeLOT('UNCLEAR')
     const proved = proof.scanProduct('UNCLEAR', '101')
-    await expect.poll(() => app.popups.isOn('modalBarcodeProduct')).toBe(true)
-    proof.choose(proof.listBarcodeProduct[index])
-    expect([await proved, app.popups.isOn('modalBarcodeProduct'), device.alerts.length]).toEqual([
-      isRight,
-      false,
-      isRight ? 0 : 1,
-    ])
+    const choice = lots.find(({ PRODUCTID }) => PRODUCTID === chosen)
+    expect(await answer(app, ProductChooser, choice)).toEqual({ lots })
+    expect([await proved, device.alerts]).toEqual([isRight, alerts])
   })
 })

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { UserRow } from '@/services/servers/lookups'
+import SupportUsersDialog from './SupportUsersDialog.vue'
 
 /** User names framed by commas, as messages carry them: ",1001,1002,". */
 export function framed(users: Pick<UserRow, 'username'>[]): string {
@@ -10,7 +11,7 @@ export function framed(users: Pick<UserRow, 'username'>[]): string {
 /** What confirms the list as it stands: adding a colleague, or the button "XÁC NHẬN". */
 export type Confirming = 'adding' | 'button'
 
-/** Colleagues who help with the work and share its credit. Chosen in `SupportUsersDialog.vue`. */
+/** Colleagues who help with the work and share its credit. */
 export class SupportUsers extends Part {
   listUser: Pick<UserRow, 'username' | 'fullname'>[] = []
   /** Those who were confirmed, framed; empty before. */
@@ -30,7 +31,7 @@ export class SupportUsers extends Part {
   }
 
   ShowListSupportUser(): void {
-    this.app.popups.turnOn('modalUser')
+    this.app.questions.show(SupportUsersDialog, { users: this })
   }
 
   updateStaffUser(user: UserRow): void {
@@ -56,14 +57,12 @@ export class SupportUsers extends Part {
   /** "XÁC NHẬN" */
   SearchLocationSupportUserName(): void {
     if (this.#confirmedBy.includes('button')) this.strUserSupListID = framed(this.listUser)
-    this.app.popups.turnOff('modalUser')
   }
 
   /** "HỦY BỎ" */
   ClearAllSupportUser(): void {
     this.listUser = []
     this.strUserSupListID = ''
-    this.app.popups.turnOff('modalUser')
   }
 
   /** False, and a text for the picker, while the list is another than the confirmed one. */

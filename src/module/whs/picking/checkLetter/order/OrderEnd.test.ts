@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import { Locks } from '@practice/voicePicking/Locks'
+import { isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { areComplete } from './AreaCompletion'
+import ServerWaitDialog from './ServerWaitDialog.vue'
 
 const down = () => new Response('', { status: 500 })
 
@@ -55,13 +57,13 @@ test('the wait for a request’s end closes when the server is lost, and the nex
   expect([settings.isPutPackageAndQCTool, settings.isTransitment, settings.isOnline]).toEqual([true, true, true])
   const endOnce = async (meanwhile = () => {}) => {
     const ended = screen.orderEnd.ClearAll()
-    await vi.waitUntil(() => screen.serverWait.text)
+    await vi.waitUntil(() => isShown(app, ServerWaitDialog))
     meanwhile()
     await pass(3_000)
     await ended
   }
   await endOnce(() => (isDown = true))
-  expect([app.popups.open.size, job.code, picker.device.alerts.length]).toEqual([0, 'SC2616000303', 1])
+  expect([app.questions.open.length, job.code, picker.device.alerts.length]).toEqual([0, 'SC2616000303', 1])
   isDown = false
   await endOnce()
   expect(picker.asked('UpdatePickingUserFinishRP').at(-1)).toMatchObject({ strVoucherConcern: 'SO2616000303' })

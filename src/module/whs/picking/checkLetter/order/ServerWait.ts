@@ -1,25 +1,32 @@
+import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import ServerWaitDialog from './ServerWaitDialog.vue'
 
-export const serverWaitDialog = 'modalServerWait'
-
-/** A long work of the server, whose seconds `ServerWaitDialog.vue` counts. */
+/** A long work of the server on an order. The picker sees its seconds counted. */
 export class ServerWait extends Part {
   /** Stands before the seconds; empty while nothing is waited for. */
   text = ''
   seconds = 0
+  readonly #order: () => string
   #cancelTick = () => {}
+  #closeDialog = () => {}
+
+  constructor(app: App, order: () => string) {
+    super(app)
+    this.#order = order
+  }
 
   /** A wait that has begun goes on counting. */
   begin(text: string): void {
     if (!this.text) this.#count(0)
     this.text = text
-    this.app.popups.turnOn(serverWaitDialog)
+    this.#closeDialog = this.app.questions.show(ServerWaitDialog, { wait: this, order: this.#order().trim() })
   }
 
   end(): void {
     this.text = ''
     this.#cancelTick()
-    this.app.popups.turnOff(serverWaitDialog)
+    this.#closeDialog()
   }
 
   #count(seconds: number): void {

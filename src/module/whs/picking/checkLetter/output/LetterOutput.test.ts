@@ -1,16 +1,17 @@
 import { expect, test, vi } from 'vitest'
 import { Output } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
+import { answer } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { serverStock } from '@tests/support/serverStock'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
-import { PickingProductVoice_Ver2OnlineController } from '../PickingProductVoice_Ver2OnlineController'
-import { lineAreaDialog } from './LetterOutput'
+import { byTap } from '../profiles'
+import LineAreaDialog from './LineAreaDialog.vue'
 
-/** A picked order in a store with waiting lines, whose output has been asked for. */
-async function listed(order: string, ...rules: DispatchRule[]) {
+/** A picked order in a store with waiting lines. */
+async function picked(order: string, ...rules: DispatchRule[]) {
   const made = await letterPicker({
     prepare(world) {
       withLines(world, ...rules)
@@ -20,12 +21,18 @@ async function listed(order: string, ...rules: DispatchRule[]) {
   const { wayOut, pallets } = made.screen
   await made.job.scan(order)
   for (const area of made.job.areas.lstParentLocation) area.ISCHECK = true
-  await wayOut.OutputProducts()
   function scanLine(symbol: string) {
     wayOut.output.outputLocation = symbol
     wayOut.line.CheckLine()
   }
   return { ...pallets, ...made, wayOut, scanLine, dispatch: made.world.use(Dispatch) }
+}
+
+/** The same, with its output on the page. */
+async function listed(...order: Parameters<typeof picked>) {
+  const made = await picked(...order)
+  await made.wayOut.OutputProducts()
+  return made
 }
 
 /** Runs a step with its pauses. */
@@ -36,10 +43,11 @@ async function through(step: Promise<unknown>) {
 }
 
 test('an area is asked for until one is chosen, and its goods may go to the line of another floor', async () => {
-  const { app, world, wayOut, scanLine, asked, dispatch } = await listed(specialOrders.twoFloors)
-  await wayOut.OutputProducts({ area: 0 })
-  expect(app.popups.isOn(lineAreaDialog)).toBe(true)
-  await wayOut.OutputProducts({ area: wayOut.ListParentLocation[0]!.LocationID })
+  const { app, world, wayOut, scanLine, asked, dispatch } = await picked(specialOrders.twoFloors)
+  const asking = wayOut.OutputProducts()
+  await answer(app, LineAreaDialog, 0)
+  await answer(app, LineAreaDialog, dispatch.main.area.id)
+  await asking
   scanLine('IL01-02-01')
   await wayOut.leave()
   expect(asked('CreateOutputVoucher')).toMatchObject([
@@ -63,8 +71,8 @@ test('goods that change their store all go to their line, ticked or not, without
 })
 
 test('a move that could not be stored after its voucher is still due on the next visit, and only once', async () => {
-  const { app, engine, world, wayOut, scanLine, failStorageOnce, push } = await listed('SC2617000102', 'phoneMoves')
-  const reopened = () => new PickingProductVoice_Ver2OnlineController(app, engine).wayOut.toLine
+  const { open, world, wayOut, scanLine, failStorageOnce, push } = await listed('SC2617000102', 'phoneMoves')
+  const reopened = () => open().wayOut.toLine
   scanLine('IL01-01-01')
   failStorageOnce()
   await wayOut.leave()
@@ -153,6 +161,22 @@ test('two taps on a fixed pallet hand it over once, and in the way that was chos
   expect([(await steps()).length, asked('WHSPakagePrintedInsert').length, handOff.stage]).toEqual([1, 1, 'none'])
 })
 
+test('the older page has no choice of a pallet, and says each time where to go on', async () => {
+  const { app, device, job, screen } = await letterPicker({
+    profile: byTap,
+    prepare(world) {
+      withLines(world, 'pallets', 'alwaysQC')
+      pickWhole(world, 'SC2617000102')
+    },
+  })
+  await job.scan('SC2617000102')
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  await screen.wayOut.OutputProducts()
+  await screen.wayOut.listAgain()
+  const hint = expect.stringContaining('Vui lòng mở lệnh chia bằng tool')
+  expect([device.alerts, app.questions.open]).toEqual([[hint, hint], []])
+})
+
 test('a label that was never printed, or a record that was not stored, lets no goods leave', async () => {
   const { screen, handOff, queued, failStorageOnce } = await listed('SC2617000102', 'pallets')
   await handOff.CancelQC()
@@ -176,13 +200,13 @@ test('an online order keeps to its first box', async () => {
 
 test('an affiliate order that is taken up on a later visit is picked on, and its goods reach packing', async () => {
   const order = 'SC2616000303'
-  const { app, engine, world, device, filling, confirm, push, goPicking } = await letterPicker({ rules: ['affiliate'] })
+  const { open, world, device, filling, confirm, push, goPicking } = await letterPicker({ rules: ['affiliate'] })
   await goPicking(order)
   await filling.scanBarcodeBox('TXL1600001')
   await confirm()
   await push()
 
-  const { config, job, pallets } = new PickingProductVoice_Ver2OnlineController(app, engine)
+  const { config, job, pallets } = open()
   await vi.waitUntil(() => config.isStorePackageTool)
   await job.scan(order)
   expect([pallets.holdsPicking(), device.alerts]).toEqual([false, []])

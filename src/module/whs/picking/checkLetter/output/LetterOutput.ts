@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import type { LineOutputReply, SuggestedLine } from '@/module/whs/data/picking/operations/output'
+import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
@@ -15,14 +15,14 @@ import type { AreaCompletion } from '../order/AreaCompletion'
 import type { PalletRules, Pallets } from '../pallets/Pallets'
 import type { Walk } from '../walk/Walk'
 import { FullBox } from './FullBox'
+import LineAreaDialog from './LineAreaDialog.vue'
 import { LineOutput, type LineParts } from './LineOutput'
 import { OverPicks } from './OverPicks'
 import { lineTexts, moveRules } from './placeRules'
 import { Vouchers } from './Vouchers'
 
-export const lineAreaDialog = 'modalParentLocationID'
-
-export interface OutputParts extends Omit<PalletRules, 'queueEmpty'>, Pick<LineParts, 'config' | 'restart'> {
+export interface OutputParts
+  extends Omit<PalletRules, 'queueEmpty' | 'noPallets'>, Pick<LineParts, 'config' | 'restart'> {
   held: Pick<HeldSteps<'IsOutProduct'>, 'gate' | 'notExecuted'>
   helpers: SupportUsers
   walk: Walk
@@ -39,8 +39,6 @@ interface Occasion {
 
 /** Joins the steps by which picked goods leave: the checks before, the list, the pallet's hand-off, and the three ends. */
 export class LetterOutput extends Part {
-  /** Areas that have waiting lines, for `LineAreaDialog.vue`. */
-  ListParentLocation: SuggestedLine['ListParentLocation'] = []
   readonly overPicks: OverPicks
   readonly output: OutputRun
   readonly line: WaitingLine
@@ -89,7 +87,6 @@ export class LetterOutput extends Part {
 
   /** The goods are to leave. Over-picks have to be approved first, and boxes sealed. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
-    this.app.popups.turnOff(lineAreaDialog)
     if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion)
   }
 
@@ -150,9 +147,11 @@ export class LetterOutput extends Part {
     pallets.record.responsecache = reply
     this.#vouchers.traceid = reply.traceid ?? ''
     this.#showLine(reply)
-    this.ListParentLocation = (reply.SuggestLine?.IsChoseParentLocation && reply.SuggestLine.ListParentLocation) || []
-    if (this.ListParentLocation.length > 0) this.app.popups.turnOn(lineAreaDialog)
-    else await this.#CheckQCProduct()
+    const { IsChoseParentLocation, ListParentLocation = [] } = reply.SuggestLine ?? {}
+    if (!IsChoseParentLocation || ListParentLocation.length === 0) return this.#CheckQCProduct()
+    const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
+    // Without a choice the server asks again.
+    if (area !== undefined) await this.OutputProducts({ area })
   }
 
   #showLine({ SuggestLine, OrderTypeID }: LineOutputReply): void {

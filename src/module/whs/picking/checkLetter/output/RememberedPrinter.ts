@@ -11,7 +11,7 @@ export class RememberedPrinter extends PrinterChoice {
   #isChanging = false
 
   constructor(app: App) {
-    super(app, { store: 'work' })
+    super(app, { store: 'work', closable: true })
     this.#storage = app.$localstorage
     this.printer = this.#storage.getTwice<Printer>(lastChoice) ?? undefined
   }

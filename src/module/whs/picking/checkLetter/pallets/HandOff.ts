@@ -2,9 +2,11 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OrderSettings } from '../order/OrderSettings'
+import type { Profile } from '../profiles'
 import type { PalletCodes } from './PalletCodes'
+import PalletDialog from './PalletDialog.vue'
 import type { PalletRecord } from './PalletRecord'
-import { palletDialog, type PalletSupply } from './PalletSupply'
+import type { PalletSupply } from './PalletSupply'
 import { QualityPage } from './QualityPage'
 
 /**
@@ -13,7 +15,7 @@ import { QualityPage } from './QualityPage'
  */
 type Stage = 'none' | 'choice' | 'label' | 'checking' | 'passed' | 'packing'
 
-export interface HandOffRules {
+export interface HandOffRules extends Pick<Profile, 'noPallets'> {
   codes: PalletCodes
   supply: PalletSupply
   record: PalletRecord
@@ -33,6 +35,7 @@ export class HandOff extends Part {
   readonly page: QualityPage
   readonly #rules: HandOffRules
   #settling: Promise<void> | undefined
+  #closeDialog = () => {}
 
   constructor(app: App, rules: HandOffRules) {
     super(app)
@@ -55,7 +58,7 @@ export class HandOff extends Part {
   async PalletQC(isCheckSync: boolean): Promise<void> {
     if (isCheckSync && !(await this.#rules.queueEmpty())) return
     this.way = 'qc'
-    await (this.#keptCode() ? this.#useKeptCode() : this.#rules.supply.PopupChoicePrintPalletCode())
+    await (this.#keptCode() ? this.#useKeptCode() : this.#PopupChoicePrintPalletCode())
   }
 
   /** "Không QC" and "Đầy pallet" */
@@ -63,7 +66,7 @@ export class HandOff extends Part {
     const { queueEmpty, supply } = this.#rules
     if (!(await queueEmpty())) return
     this.way = 'noQc'
-    if (!this.#keptCode()) await supply.PopupChoicePrintPalletCode()
+    if (!this.#keptCode()) await this.#PopupChoicePrintPalletCode()
     else if (supply.isPICKUPMANAGEMENTPALLETCONFIG) await this.AfterScanPalletCode()
     else this.#reach('label')
   }
@@ -109,6 +112,16 @@ export class HandOff extends Part {
     if (await this.page.hasPassed(this.#rules.order())) this.#reach(this.way === 'qc' ? 'label' : 'passed')
   }
 
+  /** On which pallet the goods are to stand. */
+  async #PopupChoicePrintPalletCode(): Promise<void> {
+    const { supply, order, noPallets } = this.#rules
+    if (noPallets) {
+      this.app.alert(noPallets)
+      this.enter('choice')
+    } else if (await supply.listCodes())
+      this.#closeDialog = this.app.questions.show(PalletDialog, { supply, handOff: this, order: order() })
+  }
+
   /** One pallet at a time: the dialog lies above the cover, and takes further taps and scans while the server is asked. */
   #settle(work: () => Promise<void>): Promise<void> {
     return (this.#settling ??= work().finally(() => (this.#settling = undefined)))
@@ -141,7 +154,7 @@ export class HandOff extends Part {
 
   readonly #StartQC = joined(async (): Promise<void> => {
     // The dialog lies above the cover, and would take further taps.
-    this.app.popups.turnOff(palletDialog)
+    this.#closeDialog()
     if (!(await this.#rules.record.queue('qc'))) return
     this.#reach('checking')
     this.page.countDown()
@@ -150,7 +163,7 @@ export class HandOff extends Part {
   /** Some pickers have to get the pallet checked all the same. */
   readonly #SavePackageButNoQC = joined(async (): Promise<void> => {
     const { record, settings } = this.#rules
-    this.app.popups.turnOff(palletDialog)
+    this.#closeDialog()
     if (!(await record.queue('noQc'))) return
     if (settings.IsQCPalletConfirmUser) this.enter('checking')
     else this.enter(settings.isPutPackageAndQCTool ? 'packing' : 'none')
@@ -159,6 +172,6 @@ export class HandOff extends Part {
   #reach(stage: Stage): void {
     this.stage = stage
     this.page.stop()
-    this.app.popups.turnOff(palletDialog)
+    this.#closeDialog()
   }
 }

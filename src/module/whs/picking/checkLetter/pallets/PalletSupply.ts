@@ -5,7 +5,6 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { isUnused } from '../boxes/isUnused'
 
-export const palletDialog = 'modalPalletCode'
 const fixedPallet = 3
 
 interface PalletRow {
@@ -51,12 +50,13 @@ export class PalletSupply extends Part {
     if (reply) this.isPICKUPMANAGEMENTPALLETCONFIG = isSwitchedOn(reply.Message)
   }
 
-  async PopupChoicePrintPalletCode(): Promise<void> {
+  /** Lists the codes that the order had before. False, and a text for the picker, when the server gave none. */
+  async listCodes(): Promise<boolean> {
     const request = this.#factory.GetVoucherConcernPalletCode({ strVoucherConcern: this.#order() })
     const reply = await consentOf(this.app, request, 'Đang tải pallet code…')
-    if (!reply) return
+    if (!reply) return false
     this.listPalletCode = reusableCodes(JSON.parse(reply.Data || '[]') ?? [], this.app.root.UserName)
-    this.app.popups.turnOn(palletDialog)
+    return true
   }
 
   /** Undefined, and a text for the picker, when the server made none. */

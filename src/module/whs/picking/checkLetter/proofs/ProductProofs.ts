@@ -8,6 +8,7 @@ import type { OrderSettings } from '../order/OrderSettings'
 import type { LetterRun } from '../walk/LetterRun'
 import { acceptsImei, batchWarning, isBarcodeOf } from './demands'
 import type { ImeiMemory } from './ImeiMemory'
+import ScannedImeiDialog from './ScannedImeiDialog.vue'
 
 export interface ProofRules {
   run: LetterRun
@@ -83,6 +84,10 @@ export class ProductProofs extends Part {
     if (!settings.IsICTStoreID) return
     imeis.countScan(stop, imei)
     await confirm()
+  }
+
+  showScanned(): void {
+    this.app.questions.show(ScannedImeiDialog, { imeis: this.#rules.imeis, stop: this.#stop })
   }
 
   /** The stop's pick is recorded: its serial number can't be picked again. */

@@ -6,9 +6,11 @@ import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { lockAndAllocate } from '@practice/voicePicking/voiceRoutes'
 import type { World } from '@practice/World'
+import { answer } from '@tests/support/dialogs'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
 import type { AreaRequest } from '../../shared/orders/OrderJob'
+import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
 
 const [order, box] = ['SC2616000900', 'TXL1600001']
 type Picker = Awaited<ReturnType<typeof letterPicker>>
@@ -96,35 +98,51 @@ describe('the rest of a short pick', () => {
 })
 
 test.for([
-  ['less', [1, 1], { shelfEmpty: false, wrongPacks: false, boxFull: true, damaged: false }, 'số lượng lấy hàng của'],
-  ['nothing', [0, 0], { shelfEmpty: true, wrongPacks: false, damaged: false }, 'số lượng lấy hàng của'],
-  ['less, loose', [0, 5], { shelfEmpty: true, wrongPacks: true, boxFull: true, damaged: false }, 'và quy cách'],
-  ['all, loose', [0, 26], { shelfEmpty: false, wrongPacks: false, boxFull: false, damaged: true }, 'chỉnh quy cách'],
-  ['a carton and a minus', [1, -5], { shelfEmpty: false, wrongPacks: false, damaged: false }, 'số lượng lấy hàng của'],
+  ['less', [1, 1], { shelfEmpty: false, wrongPacks: false, boxFull: true, damaged: false }, 'số lượng lấy hàng'],
+  ['nothing', [0, 0], { shelfEmpty: true, wrongPacks: false, damaged: false }, 'số lượng lấy hàng'],
+  [
+    'less, loose',
+    [0, 5],
+    { shelfEmpty: true, wrongPacks: true, boxFull: true, damaged: false },
+    'số lượng lấy hàng và quy cách lấy hàng',
+  ],
+  ['all, loose', [0, 26], { shelfEmpty: false, wrongPacks: false, boxFull: false, damaged: true }, 'quy cách lấy hàng'],
+  ['a carton and a minus', [1, -5], { shelfEmpty: false, wrongPacks: false, damaged: false }, 'số lượng lấy hàng'],
 ] as const)('taking %s asks for a reason, with the likely ones ticked', async ([, counts, ticks, change]) => {
   const picker = await atSoap(26)
   picker.count(...counts)
   void picker.confirm()
-  const { listreason, question } = picker.confirmation.reasons
-  expect(listreason).toEqual({ ...ticks, otherPacks: false })
-  expect(question).toContain(change)
+  expect(await answer(picker.app, ChangeReasonsDialog)).toEqual({
+    change: 'điều chỉnh ' + change,
+    product: '"Xà bông sả"',
+    offered: { ...ticks, otherPacks: false },
+  })
 })
 
-test('too much, a missing box and wrong packs without a note book nothing', async () => {
+test('reasons that are closed book nothing; the button asks for them again, and the pick is booked once', async () => {
+  const picker = await atSoap(26)
+  picker.count(1, 0)
+  const pressed = picker.confirm()
+  await answer(picker.app, ChangeReasonsDialog)
+  await pressed
+  expect([await picker.queued(), picker.device.alerts, picker.run.stop.Quantity]).toEqual([[], [], 26])
+  await picker.confirm({ damaged: true })
+  await picker.push()
+  expect(serverStock(picker.world, 'Xà bông sả')).toEqual({ 'H01-01-02': 276, 'X01-01-01': 24 })
+})
+
+test('too much and a missing box book nothing', async () => {
   const picker = await atSoap(26)
   for (const loose of [2.01, 2.004]) {
     picker.count(1, loose)
     await picker.confirm()
   }
   picker.count(0, 5)
-  void picker.confirm()
-  picker.confirmation.reasons.ContinuePickingProduct()
   picker.boxes.drop()
   await picker.confirm()
   expect(picker.device.alerts).toEqual([
     'Số lượng thực lấy [26.01] không được lớn hơn số lượng yêu cầu [26] .',
     expect.stringContaining('Số lượng lấy khác với số lượng có trong thùng xanh'),
-    expect.stringContaining('mô tả thêm lý do báo sai quy cách'),
     expect.stringContaining('Có sản phẩm cần để vào thùng xanh'),
   ])
   expect(await picker.queued()).toEqual([])

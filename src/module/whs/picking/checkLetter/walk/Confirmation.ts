@@ -6,11 +6,13 @@ import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { share, total } from '@/module/whs/shared/units/quantities'
-import { ChangeReasons, type GivenReasons, type Ticks } from '../../shared/reasons/ChangeReasons'
+import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
+import type { GivenReasons, Ticks } from '../../shared/reasons/reasons'
 import type { PickTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { leftOver } from '../../shared/units/leftOver'
 import type { BoxFilling } from '../boxes/BoxFilling'
+import type { Profile } from '../profiles'
 import type { ProductProofs } from '../proofs/ProductProofs'
 import { changeText, CheckStatusPickingAlphabet, offeredReasons, type ChangeStatus } from './changeStatus'
 import { outsideBoxReport, reasonReports } from './letterReports'
@@ -19,7 +21,7 @@ import { inLineUnits } from './letterStop'
 import { pickMessages, type ConfirmedPick } from './pickMessages'
 import type { ShelfCount } from './ShelfCount'
 
-export interface ConfirmationRules {
+export interface ConfirmationRules extends Pick<Profile, 'noReasons'> {
   run: LetterRun
   filling: BoxFilling
   proofs: ProductProofs
@@ -32,7 +34,6 @@ export interface ConfirmationRules {
 
 /** From "Xác nhận" to the recorded pick: the checks, the reasons for a change, and what follows from them. */
 export class Confirmation extends Part {
-  readonly reasons: ChangeReasons
   readonly #rules: ConfirmationRules
   readonly #recorder: PickRecorder
   /** Of the last attempt. */
@@ -41,7 +42,6 @@ export class Confirmation extends Part {
   constructor(app: App, rules: ConfirmationRules) {
     super(app)
     this.#rules = rules
-    this.reasons = new ChangeReasons(app)
     this.#recorder = new PickRecorder(app)
   }
 
@@ -61,7 +61,7 @@ export class Confirmation extends Part {
     const { run, filling } = this.#rules
     run.stop.TotalQuantity = 0
     const given = await this.#askReasons('none', false)
-    if (given.shelfEmpty || filling.packed(false)) await this.#finish([], given)
+    if (given && (given.shelfEmpty || filling.packed(false))) await this.#finish([], given)
   }
 
   async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
@@ -77,14 +77,19 @@ export class Confirmation extends Part {
     if (isOutside) report(outsideBoxReport(stop, order()), stop)
     this.#status = CheckStatusPickingAlphabet(stop)
     const given = this.#status === 'none' ? {} : await this.#askReasons(this.#status, isBoxed(packed))
-    await this.#finish(packed, given, isOutside)
+    if (given) await this.#finish(packed, given, isOutside)
   }
 
-  async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons> {
-    const { run, filling, report, order } = this.#rules
+  async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons | undefined> {
+    const { run, filling, report, order, noReasons } = this.#rules
     const { stop } = run
-    const offered = offeredReasons(status, stop, isBoxed)
-    const given = await this.reasons.OpenPopupChoiceReason(changeText(this.#status), `"${stop.ProductName}"`, offered)
+    if (noReasons) return void this.app.alert(noReasons)
+    const given = await this.app.questions.ask(ChangeReasonsDialog, {
+      change: changeText(this.#status),
+      product: `"${stop.ProductName}"`,
+      offered: offeredReasons(status, stop, isBoxed),
+    })
+    if (!given) return
     for (const one of reasonReports(given, stop, order(), filling.objPackage)) report(one, stop)
     return given
   }

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
+import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { letterPicker } from '@tests/support/picking/letterPicker'
+import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
 
 test('areas in which nothing can be had are reported and given back at once', async () => {
   const picker = await letterPicker({
@@ -11,7 +13,7 @@ test('areas in which nothing can be had are reported and given back at once', as
     },
   })
   await picker.goPicking('SC2616000102')
-  expect([picker.run.infoProduct, picker.locks(), picker.app.popups.isOn('modalNotEnough')]).toEqual([null, [], true])
+  expect([picker.run.infoProduct, picker.locks(), isShown(picker.app, NotEnoughDialog)]).toEqual([null, [], true])
   expect((await picker.steps()).flat()).toMatchObject([{ values: { I_CATEGORYID: 53 } }])
 })
 

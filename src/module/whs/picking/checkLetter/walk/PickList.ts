@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { inFramedListOrAll } from '@/lib/framedList'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { ShortProduct } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { Allocation } from '../../shared/orders/Allocation'
@@ -42,7 +43,7 @@ export class PickList extends Part {
     this.#rules.boxes.drop()
     const allocated = await this.allocation.allocate(request)
     if (allocated.outcome === 'lines') return letterLines(allocated.lines, allocated.reply, this.#storeId)
-    if (allocated.outcome === 'nothing') await this.#giveBack(request)
+    if (allocated.outcome === 'nothing') await this.#giveBack(request, allocated.short)
     return allocated.outcome
   }
 
@@ -63,9 +64,8 @@ export class PickList extends Part {
   }
 
   /** Nothing can be had in the areas. */
-  async #giveBack(request: AreaRequest): Promise<void> {
+  async #giveBack(request: AreaRequest, missing: ShortProduct[]): Promise<void> {
     const { job, report } = this.#rules
-    const missing = this.allocation.lstNotEnough
     if (missing.length > 0) report(notSuggestedReport(missing, job.code))
     await new AreaLocks(this.app, job.areas, () => job.codes).giveBackEmpty(request, missing)
   }

@@ -4,12 +4,10 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import type { LetterRun } from './LetterRun'
-
-export const shelfCountDialog = 'modalStockCount'
+import ShelfCountDialog from './ShelfCountDialog.vue'
 
 /** A shelf from which nothing could be taken is counted to 0, at once and not through the queue. */
 export class ShelfCount extends Part {
-  ComfirmStockCountMessage = ''
   readonly #run: LetterRun
 
   constructor(app: App, run: LetterRun) {
@@ -17,25 +15,18 @@ export class ShelfCount extends Part {
     this.#run = run
   }
 
-  /** "Báo hết hàng": is the shelf empty, or only this device missing? Asks in `ShelfCountDialog.vue`. */
-  ask(): void {
-    const { LocationSymbol, ProductName, ProductID, IMEI } = this.#run.stop
+  /** "Báo hết hàng": is the shelf empty, or only this device missing? */
+  async ask(): Promise<void> {
     this.#run.IsCancel = true
     this.#run.prompter.silence()
-    this.ComfirmStockCountMessage = `Bạn muốn xác nhận kệ [${LocationSymbol}] không còn tồn sản phẩm ${ProductName} (${ProductID}) (${IMEI})?`
-    this.app.popups.turnOn(shelfCountDialog)
-  }
-
-  /** "Còn tồn sản phẩm" */
-  hasStock(): Promise<void> {
-    this.app.popups.turnOff(shelfCountDialog)
-    return this.#run.passOver()
+    const isEmpty = await this.app.questions.ask(ShelfCountDialog, { stop: this.#run.stop })
+    if (isEmpty) await this.StockCountQuantity()
+    else if (isEmpty === false) await this.#run.passOver()
   }
 
   async StockCountQuantity(): Promise<void> {
-    const { popups, root } = this.app
+    const { root } = this.app
     const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
-    popups.turnOff(shelfCountDialog)
     // Picks that came after the count would find their shelf empty, and be refused.
     if (!(await queueSent(this.app))) return
     const request = this.app.use(PickingProductFactory).StockCountProductInLocation({

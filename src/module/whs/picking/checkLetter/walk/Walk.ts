@@ -12,7 +12,7 @@ import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import { ImeiMemory } from '../proofs/ImeiMemory'
 import { ProductProofs } from '../proofs/ProductProofs'
-import { Confirmation } from './Confirmation'
+import { Confirmation, type ConfirmationRules } from './Confirmation'
 import { LetterRun, type LetterRunRules } from './LetterRun'
 import { PickList, type PickListRules } from './PickList'
 import { ShelfCount } from './ShelfCount'
@@ -22,7 +22,8 @@ export interface WalkRules
     Pick<LetterRunRules, 'ended'>,
     Pick<PickListRules, 'notExecuted'>,
     Pick<FillingRules, 'outputBox' | 'acceptsBox'>,
-    Pick<SealRules, 'allSealed'> {
+    Pick<SealRules, 'allSealed'>,
+    Pick<ConfirmationRules, 'noReasons'> {
   job: LetterOrder
   settings: OrderSettings
   helpers: SupportUsers
@@ -45,7 +46,7 @@ export class Walk extends Part {
 
   constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
     super(app)
-    const { job, settings, helpers, log, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
+    const { job, settings, helpers, log, ended, notExecuted, outputBox, acceptsBox, allSealed, noReasons } = rules
     const order = () => job.code
     const isLimited = () => this.list.IsBlockOutPackageConfig
     const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
@@ -68,7 +69,17 @@ export class Walk extends Part {
     })
     const proofs = new ProductProofs(app, { run, settings, imeis, confirm: () => this.confirmation.ConfirmQuantity() })
     const shelfCount = new ShelfCount(app, run)
-    this.confirmation = new Confirmation(app, { run, filling, proofs, shelfCount, order, terms, report, log })
+    this.confirmation = new Confirmation(app, {
+      run,
+      filling,
+      proofs,
+      shelfCount,
+      order,
+      terms,
+      report,
+      log,
+      noReasons,
+    })
     this.settings = settings
     this.report = report
     this.boxes = boxes

@@ -1,4 +1,4 @@
-import type { Ticks } from '../../shared/reasons/ChangeReasons'
+import type { Ticks } from '../../shared/reasons/reasons'
 import type { LetterStop } from './letterStop'
 
 /**

@@ -4,14 +4,14 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { noPrinters } from '@/module/whs/shared/printing/PrinterChoice'
 import { Scale, type ScaleDevice } from '@/services/phone/Scale'
-
-export const scaleDialog = 'modalChooseScale'
+import ScaleDialog from './ScaleDialog.vue'
 
 /** The scales of the store, and the one at which the picker stands. */
 export class ScaleChoice extends Part {
   objectScale: ScaleDevice | null = null
   listDiGiIP: ScaleDevice[] = []
   readonly #chosen: (scale: ScaleDevice) => void
+  #closeDialog = () => {}
 
   constructor(app: App, chosen: (scale: ScaleDevice) => void) {
     super(app)
@@ -33,7 +33,7 @@ export class ScaleChoice extends Part {
     const request = this.app.use(PickingProductFactory).GetConfigScale({ strStoreIDs: this.#store })
     const reply = await consentOf(this.app, request, 'Đang tải danh sách cân…')
     if (!reply) return
-    this.app.popups.turnOn(scaleDialog)
+    this.#closeDialog = this.app.questions.show(ScaleDialog, { scales: this })
     if (reply.Data) this.listDiGiIP = JSON.parse(reply.Data)
     else this.app.alert(`Không tìm thấy cân cho kho ${this.#store}. Vui lòng kiểm tra lại khai báo!`)
   }
@@ -44,7 +44,7 @@ export class ScaleChoice extends Part {
     this.objectScale = scale
     this.app.use(Scale).choose(scale)
     this.#chosen(scale)
-    this.app.popups.turnOff(scaleDialog)
+    this.#closeDialog()
   }
 
   get #store(): number {

@@ -7,6 +7,7 @@ import type { ShortProduct } from '@/module/whs/data/picking/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { idsOf } from '../../shared/orders/AreaList'
 import { AreaLocks } from '../../shared/orders/AreaLocks'
+import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
 import { soloTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { PickRun } from '../../shared/run/PickRun'
@@ -28,7 +29,6 @@ const notUnlocked = `Bị lỗi mở khóa khu vực lấy hàng vừa chọn. $
 /** The walk through the ticked areas of a return. Its lines are kept nowhere but here. */
 export class ReturnWalk extends Part {
   readonly run: PickRun<ReturnLine, ReturnStop>
-  lstNotEnough: ShortProduct[] = []
   readonly #model: Preparation
   readonly #areas: ReturnAreas
   readonly #locks: AreaLocks
@@ -102,8 +102,7 @@ export class ReturnWalk extends Part {
   }
 
   async #nothingToPick(listParentLocationID: string, short: ShortProduct[]): Promise<void> {
-    this.lstNotEnough = short
-    if (short.length > 0) this.app.popups.turnOn('modalNotEnough')
+    if (short.length > 0) this.app.questions.show(NotEnoughDialog, { products: short })
     await this.#locks.giveBackEmpty({ listParentLocationID }, short, () => notUnlocked)
   }
 

@@ -32,7 +32,7 @@ export class SaleOrderJob extends Part {
   readonly areas: JobAreas
   readonly lines: OrderLines
   readonly lookup: OrderLookup
-  readonly suggestions: Suggestions
+  readonly #suggestions: Suggestions
   readonly #engine: OfflineAppController
   readonly #announce: (text: string) => void
 
@@ -52,7 +52,7 @@ export class SaleOrderJob extends Part {
     this.areas = new JobAreas(app)
     this.lines = new OrderLines(app, this.held, this.areas)
     this.lookup = new OrderLookup(app, this.gate)
-    this.suggestions = new Suggestions(app, this.lines, profile.suggestions)
+    this.#suggestions = new Suggestions(app, this.lines, profile.suggestions)
   }
 
   /** Goes on with the orders that the device remembers, once `prepare` has seen to them. */
@@ -91,7 +91,7 @@ export class SaleOrderJob extends Part {
   async #start(): Promise<void> {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
-    if (!(await this.gate.queueEmpty()) || !(await this.#hasTarget()) || !(await this.suggestions.fetch())) return
+    if (!(await this.gate.queueEmpty()) || !(await this.#hasTarget()) || !(await this.#suggestions.fetch())) return
     this.held.markPicking()
     if (!(await this.#refreshAreas(noAreas))) return
     if (this.areas.lstParentLocation.length === 0) this.app.alert(noAreas + ', vui lòng kiểm tra lại')

@@ -5,6 +5,7 @@ import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, ShortProduct } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { getWorkStore } from '@/module/whs/shared/workStores'
+import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
 import { stockRefusal } from './lineRules'
 import type { OrderLines } from './OrderLines'
 
@@ -20,9 +21,11 @@ export interface SuggestionRules {
 
 export const suggesting = 'Đang tìm vị trí lấy hàng…'
 
+/** A short line names its order as a pick line does. */
+const orderOf = (line: ShortProduct) => (line as Partial<RequestProduct>).VoucherConcernList?.[0]?.VoucherConcern
+
 /** Has the server say from which shelves the held orders are picked. */
 export class Suggestions extends Part {
-  lstNotEnough: ShortProduct[] = []
   readonly #lines: OrderLines
   readonly #rules: SuggestionRules
 
@@ -38,8 +41,7 @@ export class Suggestions extends Part {
     const reply = await this.#ask(this.#lines.lstRequestProduct)
     if (!reply) return false
     if (shortStock === 'server' && reply.lstNotEnough?.length) {
-      this.lstNotEnough = reply.lstNotEnough
-      this.app.popups.turnOn('modalNotEnough')
+      this.app.questions.show(NotEnoughDialog, { products: reply.lstNotEnough, orderOf })
       return false
     }
     const shelves = reply.objLocation ?? []

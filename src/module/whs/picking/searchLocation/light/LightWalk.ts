@@ -27,12 +27,12 @@ const answerAgain = ' Xác nhận lại việc lấy hàng từ đèn.'
 /** A walk for all orders at once: the product's scan lights the slots that need it, and each is answered by itself. */
 export class LightWalk extends Part {
   readonly run: PickRun<RequestProduct, PickStop>
-  readonly proof: ProductProof
   /** The quantities that are still to be put in at this stop. */
   #MessagebluetoothSO = ''
   /** The last stop whose lights were sent, by the run's count. */
   #litStop = 0
   readonly #parts: LightParts
+  readonly #proof: ProductProof
   readonly #recorder: PickRecorder
   /** Two hands answer faster than a pick is stored. */
   readonly #turns = new Turns()
@@ -41,7 +41,7 @@ export class LightWalk extends Part {
     super(app)
     this.#parts = parts
     this.#recorder = new PickRecorder(app)
-    this.proof = new ProductProof(app, (text) => void parts.voice.notice(text))
+    this.#proof = new ProductProof(app, (text) => void parts.voice.notice(text))
     this.run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf })
   }
 
@@ -65,7 +65,7 @@ export class LightWalk extends Part {
     const expected = infoProduct!.ExchangeProductID
     const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm ' + expected
     this.#parts.voice.silence()
-    const proved = await this.proof.scanAnyOf(code, [expected], refusal)
+    const proved = await this.#proof.scanAnyOf(code, [expected], refusal)
     if (proved.length === 0 || this.run.stopsMade !== stopsMade) return
     this.run.isConfirmQuantity = true
     await this.sendLights()

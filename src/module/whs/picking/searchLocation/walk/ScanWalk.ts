@@ -24,7 +24,7 @@ export interface Destination {
 /** A walk on which the picker scans the shelf, the product and where it goes. Each line of an order is a stop. */
 export class ScanWalk extends Part {
   readonly run: PickRun<RequestProduct, PickStop>
-  readonly proof: ProductProof
+  readonly #proof: ProductProof
   readonly #job: SaleOrderJob
   readonly #destination: Destination
   readonly #recorder: PickRecorder
@@ -39,7 +39,7 @@ export class ScanWalk extends Part {
     this.#job = job
     this.#destination = destination
     this.#recorder = new PickRecorder(app)
-    this.proof = new ProductProof(app, app.alert)
+    this.#proof = new ProductProof(app, app.alert)
     this.run = new PickRun(app, {
       key: (line) => [...stopKey(line), orderOf(line)],
       stop: (lines) => ({ ...stopOf(lines.slice(0, 1)), ...(profile.booksFurtherLines && { lines }) }),
@@ -62,7 +62,7 @@ export class ScanWalk extends Part {
 
   async scanProduct(code: string): Promise<void> {
     const stop = this.run.infoProduct!
-    const isRight = await this.proof.scanProduct(code, stop.ExchangeProductID)
+    const isRight = await this.#proof.scanProduct(code, stop.ExchangeProductID)
     if (isRight && this.run.infoProduct === stop) this.run.atProduct()
   }
 

@@ -6,6 +6,7 @@ import type { SuggestionReply } from '@/module/whs/data/picking/operations/sugge
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, ShortProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
 import { linesToPick, type NoLines } from '../run/linesToPick'
+import NotEnoughDialog from './NotEnoughDialog.vue'
 import type { AreaRequest } from './OrderJob'
 
 export interface AllocationRules<Reply, Request> {
@@ -19,13 +20,17 @@ export interface AllocationRules<Reply, Request> {
   notInserted?: (reason: unknown) => string
   /** Absent: as for orders. */
   noLines?: NoLines
+  /** Absent: that of the dialog. */
+  notEnoughTitle?: string
 }
 
 /** How asking ended. The picker has been told whatever there is to tell. */
 export type Allocated<Reply> =
   | { outcome: 'lines'; reply: Reply; lines: RequestProduct[] }
-  /** nothing: the server has no shelf to offer. refused: for another reason than work that it has still to execute. */
-  | { outcome: 'nothing' | 'refused'; reply: Reply; lines?: undefined }
+  /** The server has no shelf to offer. `short`: what can't be had in full. */
+  | { outcome: 'nothing'; reply: Reply; short: ShortProduct[]; lines?: undefined }
+  /** For another reason than work that it has still to execute. */
+  | { outcome: 'refused'; reply: Reply; lines?: undefined }
   | { outcome: 'stopped'; lines?: undefined }
 
 /** The start of a walk: the server's suggestions take the place of all pick lines on the device. */
@@ -33,8 +38,6 @@ export class Allocation<
   Reply extends SuggestionReply = SuggestionReply,
   Request extends ForOrders = AreaRequest,
 > extends Part {
-  /** What can't be had in full, when nothing could be allocated. Shown by `NotEnoughDialog.vue`. */
-  lstNotEnough: ShortProduct[] = []
   readonly #rules: AllocationRules<Reply, Request>
 
   constructor(app: App, rules: AllocationRules<Reply, Request>) {
@@ -53,7 +56,7 @@ export class Allocation<
   }
 
   async #allocate(request: Request): Promise<Allocated<Reply>> {
-    const { ask, takes = () => true, notExecuted, notInserted, noLines } = this.#rules
+    const { ask, takes = () => true, notExecuted, notInserted, noLines, notEnoughTitle: title } = this.#rules
     const tables = this.app.use(PickingTables)
     await tables.ClearAll().catch(failsWith('Lỗi khi xóa lệnh chia cũ: '))
     const reply = await ask(request)
@@ -66,9 +69,9 @@ export class Allocation<
       return { outcome: 'refused', reply }
     }
     if (!reply.objLocation?.length) {
-      this.lstNotEnough = reply.lstNotEnough ?? []
-      if (this.lstNotEnough.length > 0) this.app.popups.turnOn('modalNotEnough')
-      return { outcome: 'nothing', reply }
+      const short = reply.lstNotEnough ?? []
+      if (short.length > 0) this.app.questions.show(NotEnoughDialog, { products: short, title })
+      return { outcome: 'nothing', reply, short }
     }
     const rows = reply.objLocation.filter(takes)
     if (rows.length > 0) {

@@ -1,4 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
+import ServicePrinterDialog from '@/module/whs/shared/printing/ServicePrinterDialog.vue'
+import { isShown } from '@tests/support/dialogs'
 import { testApp } from '@tests/support/testApp'
 import { AreaList } from '../orders/AreaList'
 import { OutputRun } from './OutputRun'
@@ -70,12 +72,12 @@ describe('goods that leave', () => {
     expect(asked('CreateOutputVoucher')).toMatchObject([
       { strLocationSymbol: 'CHO-01', listOutputProduct: [{ ProductName: 'Mì' }], strUsername: '1001' },
     ])
-    expect([goods.listOutputProduct, goods.listWarning, app.popups.isOn('modalPrint')]).toEqual([[], [], true])
+    expect([goods.listOutputProduct, goods.listWarning, isShown(app, ServicePrinterDialog)]).toEqual([[], [], true])
     await way.printers.SelectPrint('A')
     await expect
       .poll(() => device.alerts)
       .toEqual(['Vui lòng nhập vị trí chờ lên xe.', 'In phiếu xuất thành công', 'In phiếu xuất thành công'])
-    expect([asked('GetInfoPrinter'), app.popups.isOn('modalPrint')]).toEqual([[{ strDevisionCode: 'PX1' }], false])
+    expect([asked('GetInfoPrinter'), isShown(app, ServicePrinterDialog)]).toEqual([[{ strDevisionCode: 'PX1' }], false])
   })
 
   test('stay when all are unticked, or the worker thinks better of it', async () => {
@@ -119,6 +121,6 @@ describe('goods that leave', () => {
     goods.outputLocation = 'CHO-01'
     await way.CreateOutputVoucher()
     await way.printers.SelectPrint('A')
-    expect([device.alerts, app.popups.isOn('modalPrint')]).toEqual([alerts, isOpen])
+    expect([device.alerts, isShown(app, ServicePrinterDialog)]).toEqual([alerts, isOpen])
   })
 })

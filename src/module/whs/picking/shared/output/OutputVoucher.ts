@@ -18,7 +18,7 @@ export interface VoucherRules {
   closeWhenEmpty: boolean
 }
 
-/** The end of an output on a voucher, and its papers, for which `PrinterDialogs.vue` offers the printers. */
+/** The end of an output on a voucher, and its papers. */
 export class OutputVoucher extends Part {
   /** The last voucher. */
   DevisionCode: string | undefined

@@ -4,10 +4,13 @@ import { stepsOf } from '@practice/common/ReceivedWork'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { Locks } from '@practice/voicePicking/Locks'
 import { PickingCodes } from '@practice/wholesale/PickingCodes'
+import { answer, isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
-import type { Ticks } from '../../shared/reasons/ChangeReasons'
+import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
+import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
+import type { Ticks } from '../../shared/reasons/reasons'
 import { PickingMultiProduct_v2_oddController } from './PickingMultiProduct_v2_oddController'
 
 async function picker(code = '2623002') {
@@ -15,7 +18,7 @@ async function picker(code = '2623002') {
   const screen = new PickingMultiProduct_v2_oddController(made.app, made.engine)
   await screen.DetectOtionOddEvenOfPickingCode(code)
   await pass(10)
-  const { run, confirmation } = screen.walk
+  const { run } = screen.walk
   return {
     ...made,
     screen,
@@ -24,13 +27,12 @@ async function picker(code = '2623002') {
       screen.code.areas.lstParentLocation[0]!.ISCHECK = true
       await screen.GetAllocatedProductByParentID()
     },
-    async take(quantity: number, reasons?: Ticks) {
+    /** Less than is asked for needs reasons, unless the picker closes the question. */
+    async take(quantity: number, reasons?: Ticks | 'closed') {
       run.infoProduct!.TotalQuantity = quantity
       void screen.walk.ConfirmQuantity()
-      if (reasons) {
-        Object.assign(confirmation.reasons, { listreason: reasons, note: 'khác' })
-        confirmation.reasons.ContinuePickingProduct()
-      }
+      if (reasons)
+        await answer(made.app, ChangeReasonsDialog, reasons === 'closed' ? undefined : { ...reasons, note: 'khác' })
       await pass(10)
     },
     /** Of each message that waits, the ends of its procedures' names. */
@@ -60,6 +62,15 @@ test('a pick that fails to store is repeated without its feedback, and only its 
   ])
   expect(await procedures()).toEqual(['INS', 'INS', pick + ' NONEEXCUTEPROCEDURE', pick, pick])
   expect(world.use(ServerLogs).entries).toMatchObject([{ strFunction: 'PushMessage' }])
+})
+
+test('a question for reasons that is closed stores and says nothing, and the next press asks again', async () => {
+  const { goPicking, take, procedures, device } = await picker()
+  await goPicking()
+  await take(12, 'closed')
+  expect([await procedures(), device.alerts]).toEqual([[], []])
+  await take(12, { wrongPacks: true })
+  expect(await procedures()).toEqual(['INS', pick, pick, pick])
 })
 
 test('a shelf that was reported empty is never counted with the pick of another task', async () => {
@@ -106,7 +117,7 @@ test('the wait after "NONEXEC" ends with the server’s work, and areas without 
   expect([screen.held.Syncing, device.alerts]).toEqual([false, [syncDone]])
   world.warehouse.stock = []
   await goPicking()
-  expect([app.popups.isOn('modalNotEnough'), ownLocks()]).toEqual([true, 0])
+  expect([isShown(app, NotEnoughDialog), ownLocks()]).toEqual([true, 0])
 })
 
 test('a list of papers that is still held when its code is finished asks for nothing', async () => {

@@ -51,6 +51,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
       },
       every: 500,
       endless: true,
+      look: { form: 'progress', total: true },
       unreadable: toldAndLogged(app, log),
     })
     this.walk = new TaskWalk(app, engine, {

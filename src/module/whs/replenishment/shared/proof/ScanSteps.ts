@@ -15,11 +15,11 @@ export class ScanSteps extends Part {
   proved: Scan[] = []
   /** Counts the rows, so that each gets boxes and buttons of its own. */
   turn = 0
-  readonly proof: ProductProof
+  readonly #proof: ProductProof
 
   constructor(app: App) {
     super(app)
-    this.proof = new ProductProof(app, app.alert)
+    this.#proof = new ProductProof(app, app.alert)
   }
 
   get awaited(): Scan | undefined {
@@ -51,7 +51,7 @@ export class ScanSteps extends Part {
     if (!awaited || !row) return
     const isRight =
       awaited === 'product'
-        ? await this.proof.scanProduct(code, productOf(row))
+        ? await this.#proof.scanProduct(code, productOf(row))
         : this.#scanShelf(code, awaited === 'from' ? row.FROMLOCATIONSYMBOL : row.TOLOCATIONSYMBOL)
     // The worker may have gone on while the product was looked up.
     if (isRight && turn === this.turn && awaited === this.awaited) this.pass()

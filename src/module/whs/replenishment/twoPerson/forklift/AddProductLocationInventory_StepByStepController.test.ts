@@ -1,6 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import ProductChooser from '@/module/whs/shared/productProof/ProductChooser.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ShelfLines } from '@practice/lineRefill/ShelfLines'
+import { answer } from '@tests/support/dialogs'
 import { workingApp } from '@tests/support/workingApp'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { groupOf } from '../../shared/rows/groupOf'
@@ -16,9 +19,10 @@ async function atPallet(shelf: string) {
   const head = rows.find((row) => row.TOLOCATIONSYMBOL === shelf)!
   const screen = new AddProductLocationInventory_StepByStepController(made.app, made.engine)
   await screen.ScanPutQC((writeTask(groupOf(head, rows, ['TOLOCATIONID'])) as { value: string }).value)
-  const packsOf = (name: string) => made.world.warehouse.products.find((one) => one.name.startsWith(name))!.packs
-  const scan = (name: string, pack = 0) => screen.scanProductInPallet(packsOf(name)[pack]!.lot)
-  return { ...made, screen, scan, rows }
+  const codeOf = (name: string, pack = 0) =>
+    made.world.warehouse.products.find((one) => one.name.startsWith(name))!.packs[pack]!.lot
+  const scan = (name: string) => screen.scanProductInPallet(codeOf(name))
+  return { ...made, screen, codeOf, scan, rows }
 }
 
 test('a quantity lies between 0 and what is asked for, and a further scan opens it again', async () => {
@@ -45,12 +49,16 @@ test('a quantity lies between 0 and what is asked for, and a further scan opens 
   expect(screen.ISSCANALL).toBe(false)
 })
 
-test('a code of two products opens the one that the driver chooses', async () => {
-  const { screen, scan } = await atPallet('KB02-01-01')
-  const scanned = scan('Sữa mè đen', 1)
-  await vi.waitUntil(() => screen.proof.listBarcodeProduct.length === 2)
-  screen.proof.choose(screen.proof.listBarcodeProduct.find((lot) => lot.PRODUCTNAME?.startsWith('Sữa mè đen')))
-  await scanned
+test('a code of two products opens the one that the driver chooses, and none when the choice is closed', async () => {
+  const { screen, app, device, codeOf } = await atPallet('KB02-01-01')
+  const code = codeOf('Sữa mè đen', 1)
+  const { data: lots } = await app.use(PickingTables).ExChangeLOT(code)
+  for (const lot of [undefined, lots.find(({ PRODUCTNAME }) => PRODUCTNAME?.startsWith('Sữa mè đen'))!]) {
+    const scanned = screen.scanProductInPallet(code)
+    await answer(app, ProductChooser, lot)
+    await scanned
+    expect([screen.ISSCANPRODUCT, device.alerts]).toEqual([lot !== undefined, []])
+  }
   expect(screen.ListProductGroupInPallet[0]!.total.PRODUCTNAME).toBe('Sữa mè đen 180 ml')
 })
 

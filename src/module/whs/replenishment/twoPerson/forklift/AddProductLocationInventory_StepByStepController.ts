@@ -23,7 +23,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   /** The first group was scanned and awaits its quantity. */
   ISSCANPRODUCT = false
   handBackCode = ''
-  readonly proof = new ProductProof(this.app, this.app.alert)
+  readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly #pallet = new Pallet(this.app)
   readonly #recorder: WorkRecorder
 
@@ -53,8 +53,9 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   }
 
   async scanProductInPallet(code: string): Promise<void> {
-    const lot = await this.proof.lotOf(code)
-    if (!lot) {
+    const lot = await this.#proof.lotOf(code)
+    if (lot === 'closed') return
+    if (lot === 'unknown') {
       return this.app.alert(
         `Mã sản phẩm [${code}] vừa quét không tồn tại hoặc đã bị xóa. Vui lòng kiểm tra lại khai báo sản phẩm, xin cảm ơn!`,
       )

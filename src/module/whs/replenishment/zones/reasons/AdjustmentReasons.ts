@@ -8,14 +8,14 @@ import { refusalOf, type QuantityCheck } from '../../shared/quantity/quantityChe
 import { quantityOf, type Take } from '../../shared/take/takes'
 import type { ZoneRow } from '../ZoneRow'
 import { reasonFeedback, reasons, type Difference, type Reason } from './reasonFeedback'
+import ReasonsDialog from './ReasonsDialog.vue'
 
-export const reasonsDialog = 'modalWarningEditQuantity'
-
-/** Asks why a quantity differs, and keeps the feedback until a booking takes it along. See `ReasonsDialog.vue`. */
+/** Asks why a quantity differs, and keeps the feedback until a booking takes it along. */
 export class AdjustmentReasons extends Part {
+  /** They stay when the worker cancels. */
   ticked: Reason[] = []
-  /** What the dialog asks about. */
-  difference?: Difference
+  /** What the dialog asks about; there once it is shown. */
+  difference!: Difference
   /** Feedback that waits. It outlasts a product that is left. */
   listDetail: WorkMessageDetail[] = []
   /** A reason was given at this step. */
@@ -23,6 +23,7 @@ export class AdjustmentReasons extends Part {
   /** For this product. */
   readonly #given = new Set<Reason>()
   #isClearing = false
+  #closeDialog = () => {}
   readonly #cleared: (row: ZoneRow) => void
 
   /** `cleared` hears that the server now has none of the row's product on its reserve shelf. */
@@ -39,7 +40,7 @@ export class AdjustmentReasons extends Part {
     const [quantity, asked] = [quantityOf(goods), quantityOf(expected)]
     if (asked && quantity !== asked && !this.#IsDoneFeedback) {
       this.difference = { row: goods.total, quantity }
-      this.app.popups.turnOn(reasonsDialog)
+      this.#closeDialog = this.app.questions.show(ReasonsDialog, { adjustment: this })
       return false
     }
     const refusal = refusalOf(quantity, goods.total, checks)
@@ -73,8 +74,8 @@ export class AdjustmentReasons extends Part {
   /** "ĐỒNG Ý" */
   async btnSendFeedback(): Promise<void> {
     if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn lý do điều chỉnh!')
-    if (this.#isClearing || !this.app.popups.isOn(reasonsDialog)) return
-    const difference = this.difference!
+    if (this.#isClearing) return
+    const { difference } = this
     const ticked = (Object.keys(reasons) as Reason[]).filter((reason) => this.ticked.includes(reason))
     const clears = ticked.includes('IsNoneQuantity') && !this.#given.has('IsNoneQuantity')
     for (const reason of ticked.slice(clears ? 1 : 0)) this.#give(reason, difference)
@@ -86,7 +87,7 @@ export class AdjustmentReasons extends Part {
     else this.listDetail.push(reasonFeedback(this.app, reason, difference))
     this.#given.add(reason)
     this.#IsDoneFeedback = true
-    this.app.popups.turnOff(reasonsDialog)
+    this.#closeDialog()
   }
 
   async #ClearLocaitonStockInfoQuantity(row: ZoneRow): Promise<boolean> {

@@ -2,8 +2,7 @@ import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { PickingCode } from '../../storedPicking'
-
-export const historyDialog = 'modalPutAwayHistory'
+import PutAwayHistoryDialog from './PutAwayHistoryDialog.vue'
 
 interface DividedRow {
   PRODUCTID: string
@@ -14,7 +13,7 @@ interface DividedRow {
   ODDQUANTITY: number
 }
 
-/** How the cartons of a picking code were divided so far. Shown by `PutAwayHistoryDialog.vue`. */
+/** How the cartons of a picking code were divided so far. */
 export class PutAwayHistory extends Part {
   listPutAwayProductHistory: DividedRow[] = []
 
@@ -24,7 +23,8 @@ export class PutAwayHistory extends Part {
     const reply = await consentOf(this.app, request, 'Đang tải thông tin lấy hàng…')
     if (!reply) return
     this.listPutAwayProductHistory = JSON.parse(reply.Data || 'null') ?? []
-    if (this.listPutAwayProductHistory.length > 0) return this.app.popups.turnOn(historyDialog)
+    if (this.listPutAwayProductHistory.length > 0)
+      return void this.app.questions.show(PutAwayHistoryDialog, { history: this })
     this.app.alert(
       `Bạn chưa lấy hàng sỉ chẵn cho lệnh lấy hàng: ${voucherConcern}. Vui lòng kiểm tra lại, xin cảm ơn!`,
       'notice',

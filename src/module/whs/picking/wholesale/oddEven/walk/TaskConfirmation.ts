@@ -5,7 +5,7 @@ import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { feedback, type Feedback } from '@/module/whs/shared/feedback'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
-import { ChangeReasons } from '../../../shared/reasons/ChangeReasons'
+import ChangeReasonsDialog from '../../../shared/reasons/ChangeReasonsDialog.vue'
 import { shelfEmptyReport, wrongPacksReport } from '../../../shared/reasons/pickReports'
 import { PickRecorder } from '../../../shared/run/PickRecorder'
 import type { CodeKind } from '../codeKind'
@@ -27,7 +27,6 @@ export type Recorded = 'pick' | 'emptyShelf' | null
 
 /** From "Xác nhận" to the recorded pick: the checks, the reasons for taking less, and what follows from them. */
 export class TaskConfirmation extends Part {
-  readonly reasons: ChangeReasons
   readonly #log: ServerLog
   readonly #report: Feedback
   readonly #recorder: PickRecorder
@@ -39,7 +38,6 @@ export class TaskConfirmation extends Part {
     this.#log = log
     this.#report = feedback(app, engine, (reason) => log(notQueued, reason, 'PushMessage'))
     this.#recorder = new PickRecorder(app)
-    this.reasons = new ChangeReasons(app)
   }
 
   async ConfirmQuantity(task: Task, terms: WalkTerms): Promise<Recorded> {
@@ -48,11 +46,15 @@ export class TaskConfirmation extends Part {
     const tooLittle = `Số lượng thực lấy (${picked}) không được nhỏ hơn 1.`
     const refusal = picked < 0 ? tooLittle : tooMuch(task, picked, terms.mayOverPick)
     if (refusal) return this.#refuse(refusal)
-    if (picked < task.Quantity && (await this.#isShelfEmpty(task))) {
-      if (picked === 0)
-        return (await this.#record([], [emptyShelfMessage(this.app, task.lines[0]!)])) ? 'emptyShelf' : null
-      this.#emptied = task
-      if (picked < 1) return this.#refuse(tooLittle)
+    if (picked < task.Quantity) {
+      const isShelfEmpty = await this.#isShelfEmpty(task)
+      if (isShelfEmpty === undefined) return null
+      if (isShelfEmpty) {
+        if (picked === 0)
+          return (await this.#record([], [emptyShelfMessage(this.app, task.lines[0]!)])) ? 'emptyShelf' : null
+        this.#emptied = task
+        if (picked < 1) return this.#refuse(tooLittle)
+      }
     }
     const shares = sharesOf(task, picked)
     if (typeof shares === 'string') return this.#refuse(shares)
@@ -60,10 +62,14 @@ export class TaskConfirmation extends Part {
     return (await this.#record(shares, messages)) ? 'pick' : null
   }
 
-  /** Asks why less is taken, and reports each reason. */
-  async #isShelfEmpty(task: Task): Promise<boolean> {
-    const offered = { shelfEmpty: true, wrongPacks: false }
-    const given = await this.reasons.OpenPopupChoiceReason('điều chỉnh số lượng lấy hàng', task.ProductName, offered)
+  /** Asks why less is taken, and reports each reason. Undefined: the picker goes back to the quantity. */
+  async #isShelfEmpty(task: Task): Promise<boolean | undefined> {
+    const given = await this.app.questions.ask(ChangeReasonsDialog, {
+      change: 'điều chỉnh số lượng lấy hàng',
+      product: task.ProductName,
+      offered: { shelfEmpty: true, wrongPacks: false },
+    })
+    if (!given) return
     if (given.wrongPacks) this.#report(wrongPacksReport(task, given.note), task)
     if (given.shelfEmpty) this.#report(shelfEmptyReport(task), task)
     return given.shelfEmpty === true

@@ -32,8 +32,8 @@ export class TaskWalk extends Part {
   /** The task is picked, and stays on the page for its division paper. */
   IsPickingProduct = false
   readonly run: VoiceRun<TaskLine, Task>
-  readonly allocation: Allocation<PickupReply, PickupRequest>
-  readonly confirmation: TaskConfirmation
+  readonly #allocation: Allocation<PickupReply, PickupRequest>
+  readonly #confirmation: TaskConfirmation
   readonly #rules: TaskWalkRules
   #mayOverPick = false
 
@@ -41,14 +41,14 @@ export class TaskWalk extends Part {
     super(app)
     this.#rules = rules
     const { code, log, notExecuted } = rules
-    this.confirmation = new TaskConfirmation(app, engine, log)
+    this.#confirmation = new TaskConfirmation(app, engine, log)
     this.run = new VoiceRun<TaskLine, Task>(app, {
       key: (line) => taskKey(line, code.kind),
       stop: (lines) => taskOf(lines, code.kind),
       isDuplicate,
       closing: 'never',
     })
-    this.allocation = new Allocation(app, {
+    this.#allocation = new Allocation(app, {
       async ask(request: PickupRequest) {
         const reply = await app
           .use(PickingProductFactory)
@@ -75,7 +75,7 @@ export class TaskWalk extends Part {
     const { code, ended } = this.#rules
     const request = code.tickedAreas()
     if (!request) return
-    const allocated = await this.allocation.allocate(request)
+    const allocated = await this.#allocation.allocate(request)
     if (allocated.outcome === 'nothing') return code.unlockEmpty(request.listParentLocationID).then(ended)
     if (allocated.outcome !== 'lines') return
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply
@@ -89,7 +89,7 @@ export class TaskWalk extends Part {
     const { kind, objPicking } = this.#rules.code
     const task = this.run.infoProduct!
     const terms = { kind, toLocation: objPicking!.intOutputLocationID, mayOverPick: this.#mayOverPick }
-    const recorded = await this.confirmation.ConfirmQuantity(task, terms)
+    const recorded = await this.#confirmation.ConfirmQuantity(task, terms)
     if (recorded === 'emptyShelf')
       return this.#next({ leaves: (line) => line.LocationID === task.LocationID && line.ProductID === task.ProductID })
     if (!recorded) return

@@ -1,0 +1,31 @@
+import type { PendingLook } from '@/module/whs/shared/gates/SyncGate'
+
+/** What tells the two pages apart that pick into green boxes by voice. */
+export interface Profile {
+  /** How the gate's dialog shows what waits. */
+  look: PendingLook
+  /** For a page without the dialog of reasons: what the picker reads in its place. */
+  noReasons?: string
+  /** The same for the choice of a pallet. */
+  noPallets?: string
+}
+
+/** A letter proves each shelf. */
+export const byLetter: Profile = { look: { form: 'progress' } }
+
+export const otherPageHint = 'Vui lòng mở lệnh chia bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
+
+/** Of goods that pass a check or are packed, which only the other page can hand over. */
+export const noHandOff = `Lệnh này phải qua QC hoặc đóng gói. ${otherPageHint}`
+
+/** The older page: a tap proves the shelf. */
+export const byTap: Profile = {
+  look: {
+    form: 'progress',
+    total: true,
+    warning: (count) =>
+      `Có ${count} dữ liệu chưa được đồng bộ lên hệ thống. Bấm ĐỒNG BỘ NGAY để đồng bộ dữ liệu lên hệ thống!`,
+  },
+  noReasons: `Lấy khác số lượng hoặc quy cách gợi ý cần có lý do. ${otherPageHint}`,
+  noPallets: noHandOff,
+}
