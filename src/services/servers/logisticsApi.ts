@@ -10,8 +10,11 @@ export interface LogisticApiResponse {
   MessageDetail?: string
 }
 
-/** One operation of the logistics API, as data. `Fields` go into its body, `Reply` comes back decoded. */
-export interface LogisticsOperation<Fields, Reply> {
+/**
+ * One operation of the logistics API, as data. `Fields` go into its body, `Reply` comes back decoded. `Proof` is what a
+ * caller has to show beside the fields, if anything: it isn't sent.
+ */
+export interface LogisticsOperation<Fields, Reply, Proof = void> {
   /** Below the logistics API; "/api/Appoffline/" and the row's name when absent. */
   path?: string
   /** Makes it a get: these fields go into the address, in this order. A post carries all of them as JSON. */
@@ -36,19 +39,21 @@ export interface LogisticsOperation<Fields, Reply> {
   bearerAlways?: boolean
   /** What the caller gets instead of an answer. `failed` is absent when there was an answer that can't be used. */
   failure?: (failed: FailedRequest | undefined, fields: Fields) => unknown
-  /** Never set: carries the two types. */
-  readonly types?: (fields: Fields) => Reply
+  /** Never set: carries the types. */
+  readonly types?: (fields: Fields, proof: Proof) => Reply
 }
 
-type Row = LogisticsOperation<never, unknown>
+type Row = LogisticsOperation<never, unknown, never>
 type Calls<Table> = {
-  [Name in keyof Table]: Table[Name] extends LogisticsOperation<infer Fields, infer Reply>
-    ? (fields: Fields) => Promise<Reply>
+  [Name in keyof Table]: Table[Name] extends LogisticsOperation<infer Fields, infer Reply, infer Proof>
+    ? (fields: Fields, proof: Proof) => Promise<Reply>
     : never
 }
 
 /** Gives a row its types: `operation<{ strUsername: string }, Reply>({ reply: 'text' })`. */
-export function operation<Fields, Reply>(row: LogisticsOperation<Fields, Reply>): LogisticsOperation<Fields, Reply> {
+export function operation<Fields, Reply, Proof = void>(
+  row: LogisticsOperation<Fields, Reply, Proof>,
+): LogisticsOperation<Fields, Reply, Proof> {
   return row
 }
 

@@ -37,7 +37,9 @@ async function phone() {
     visit?.screen.leave()
     visit = tool.open(made)
     await through(visit.start?.())
-    expect(await made.queued(), `the queue after ${tool.name} opened`).toEqual(waiting)
+    const sent = made.world.received.messages.map(({ message }) => message)
+    const kept = [...sent, ...(await made.queued())].map(({ messagePush }) => messagePush.ID)
+    for (const { messagePush } of waiting) expect(kept, `after ${tool.name} opened`).toContain(messagePush.ID)
     return visit
   }
 
@@ -55,12 +57,12 @@ async function phone() {
       await through(walk())
     }
     if (shown().some((order) => !orders.includes(order))) await finish()
-    if ((await made.queued()).length > 0) {
-      await takeAndWalk()
-      expect(run.infoProduct).toBeNull()
-      await made.push()
-    }
     await takeAndWalk()
+    if (!run.infoProduct) {
+      await made.push()
+      await takeAndWalk()
+    }
+    expect(await made.queued()).toEqual([])
   }
 
   const stop = () => ({ product: visit!.run.infoProduct?.ProductID, quantity: visit!.run.infoProduct?.Quantity })
@@ -122,10 +124,9 @@ test.each(pickingTools)('on $name the next user sends the picks of the last one,
   await app.use(WorkStores).InitWorkStore()
   expect(app.root.UserName).toBe('1002')
 
-  const { take, walk, run } = await open(tool)
+  const { take, walk } = await open(tool)
   await through(take(tool.orders[0]!))
   await through(walk())
-  expect(run.infoProduct).toBeNull()
   await push()
   expect(world.received.messages.map(({ message }) => message.messagePush)).toMatchObject(
     picks.map((ID) => ({ ID, CREATEBY: '1001' })),

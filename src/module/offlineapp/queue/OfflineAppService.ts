@@ -21,6 +21,9 @@ export interface StoredMessage {
 export type PendingRow = MessagePushDetail &
   Omit<MessagePush, 'EXEC_DATE' | 'CREATEDATE'> & { EXEC_DATE: string; CREATEDATE: string }
 
+/** The same of a message that the server goes on refusing. `isRecent` 0: it must not be sent any more. */
+export type RefusedRow = PendingRow & { isRecent: 0 | 1 }
+
 const headerColumns = [
   'ID',
   'ACTION',
@@ -53,14 +56,14 @@ const detailColumns = [
 const insertHeader = insertInto('OFFLINE_SYNC_MESSAGEPUSH', headerColumns)
 const insertDetail = insertInto('OFFLINE_SYNC_MESSAGEPUSHDETAIL', detailColumns)
 
-/** A message that the server refused again and again is given up only when this no longer holds. */
-const hasTriesLeft = "m.EXEC_COUNT < 10 AND datetime(m.CREATEDATE) >= datetime('now', '-2 days')"
+/** Of a message that the server refused again and again: the goods that it books may have been picked or counted since. */
+const isRecent = "datetime(m.CREATEDATE) >= datetime('now', '-2 days')"
 
 /**
  * Messages that wait to be sent. One that the server refused three times rests first; after ten refusals, or two days,
- * it is left for the people who read the queue. `CREATEDATE` runs seven hours ahead of the clock that it is compared with.
+ * it isn't sent by itself any more. `CREATEDATE` runs seven hours ahead of the clock that it is compared with.
  */
-const pending = `(m.EXEC_COUNT < 3 OR (${hasTriesLeft} AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes')))`
+const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10 AND ${isRecent} AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes')))`
 
 const hasDetails = 'm.ID IN (SELECT TRANID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL)'
 
@@ -189,12 +192,11 @@ export class OfflineAppService {
     }
   }
 
-  /** IDs of the messages that were put to rest and come back by themselves, or just have; oldest first. */
-  async restingMessages(): Promise<string[]> {
-    const rows = await this.#read<{ ID: string }>(
-      `SELECT m.ID FROM OFFLINE_SYNC_MESSAGEPUSH m WHERE m.EXEC_COUNT >= 3 AND ${hasTriesLeft} AND ${hasDetails} ORDER BY m.rowid`,
+  /** Every detail of the messages that the server refused three times or more, the oldest message first. */
+  refusedWork(): Promise<RefusedRow[]> {
+    return this.#read<RefusedRow>(
+      `SELECT m.*, d.*, ${isRecent} IS TRUE AS isRecent FROM OFFLINE_SYNC_MESSAGEPUSH m JOIN OFFLINE_SYNC_MESSAGEPUSHDETAIL d ON d.TRANID = m.ID WHERE m.EXEC_COUNT >= 3 ORDER BY m.rowid, d.ORDERINDEX`,
     )
-    return rows.map(({ ID }) => ID)
   }
 
   /** Counts one refusal. */

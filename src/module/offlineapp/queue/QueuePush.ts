@@ -4,6 +4,7 @@ import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
 import { OfflineBusinessApi, type ListedAnswer } from '../OfflineBusinessApi'
 import { OfflineAppService, type StoredMessage } from './OfflineAppService'
+import { SentUsers } from './SentUsers'
 
 /** Lets the page breathe after a list of messages was settled. */
 const pauseAfterList = 200
@@ -20,17 +21,22 @@ export class QueuePush {
 
   readonly run = joined(() => this.#sends.take(() => (this.#byList() ? this.#pushList() : this.#pushOldest())))
 
-  /** Sends these messages out of turn, and counts no refusal. Gives the IDs of those that the server still doesn't have. */
+  /**
+   * Sends these messages out of turn, and counts no refusal. Gives the IDs of those that the server still doesn't have. A
+   * server that leaves one without an answer isn't asked about the others: each would take its time.
+   */
   tryAgain(ids: string[]): Promise<string[]> {
     return this.#sends.take(async () => {
       const queue = this.app.use(OfflineAppService)
       const staying: string[] = []
+      let answers = this.app.root.IsOnline
       for (const id of ids) {
         const message = await queue.GetPushData(id)
         if (!message) continue
-        const isAccepted = this.app.root.IsOnline && (await this.#send(message)) === 'accepted'
+        const outcome = answers ? await this.#send(message) : 'unanswered'
+        answers = outcome !== 'unanswered'
         // The server has it, even if a full disk keeps it here: it goes again later, and its ID keeps it single.
-        if (isAccepted) await queue.DeletePushData(id).catch(() => {})
+        if (outcome === 'accepted') await queue.DeletePushData(id).catch(() => {})
         else staying.push(id)
       }
       return staying
@@ -55,22 +61,24 @@ export class QueuePush {
     if (outcome === 'refused') await queue.UpdatePushData(message.master.ID)
   }
 
-  /** unknown: the message may have arrived or not. It goes again, and its ID keeps it single. */
-  async #send({ master, details }: StoredMessage): Promise<'accepted' | 'refused' | 'unknown'> {
+  /** troubled, unanswered: the message may have arrived or not. It goes again, and its ID keeps it single. */
+  async #send({ master, details }: StoredMessage): Promise<'accepted' | 'refused' | 'troubled' | 'unanswered'> {
+    this.app.use(SentUsers).add(master.CREATEBY)
     try {
       const { result } = await this.app
         .use(OfflineBusinessApi)
         .PushDataAPI({ messagePush: master, messagePushDetails: details })
       if (result === 0) return 'accepted'
-      return result === 2 ? 'refused' : 'unknown'
+      return result === 2 ? 'refused' : 'troubled'
     } catch (reason) {
-      return reason === 'ajax error' ? 'unknown' : 'refused'
+      return reason === 'ajax error' ? 'unanswered' : 'refused'
     }
   }
 
   async #pushList(): Promise<void> {
     const messages = await this.app.use(OfflineAppService).GetListPushData()
     if (!messages || messages.ListPushDataModel.length === 0) return
+    for (const { messagePush } of messages.ListPushDataModel) this.app.use(SentUsers).add(messagePush.CREATEBY)
     const reply = await this.app.use(OfflineBusinessApi).PushDataByListMessage(messages)
     const sent = new Set(messages.ListPushDataModel.map(({ messagePush }) => messagePush.ID))
     const answers = (reply?.ListPushDataModel ?? []).filter((answer) => sent.has(answer?.messagePush?.ID))

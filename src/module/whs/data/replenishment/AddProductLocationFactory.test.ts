@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { failureText, wifiText } from '@/app/failures'
 import { testApp } from '@tests/support/testApp'
+import { upToDate } from '@tests/support/upToDate'
 import { AddProductLocationFactory } from './AddProductLocationFactory'
 import { listIn } from './listIn'
 import { LongPropertyNameObject, ShortPropertyNameObject } from './shortKeys'
@@ -18,21 +19,21 @@ test.each([
   ['0', 'CheckMinStockByTopProduct'],
 ])('suggestions of type %j come from %s', async (type, path) => {
   const { factory, requests } = answering('{}')
-  await factory.CheckMinStock({ strStoreIDs: '1488' }, type)
+  await factory.CheckMinStock({ strStoreIDs: '1488' }, upToDate, type)
   expect(requests[0]!.url.split('/').at(-1)).toBe(path)
 })
 
 test('a product id can’t alter the address that it stands in, and keeps its blanks in the body', async () => {
   const { factory, requests } = answering([])
   const fields = { intStoreID: 1488, intFromLocationID: 7, strProductIDExcept: 'A&B #1  ' }
-  await factory.SuggestAddProductRemain(fields)
+  await factory.SuggestAddProductRemain(fields, upToDate)
   expect(requests[0]!.url.split('?')[1]).toBe('intStoreID=1488&intFromLocationID=7&strProductIDExcept=A%26B%20%231')
   expect(requests[0]!.body).toEqual(fields)
 })
 
 test('an empty stock answer is a failure that the worker can read', async () => {
   const { factory } = answering(null)
-  const asked = factory.WHSPutAwayProductByLocationID({ StoreID: 1488, FromLocationID: 7, ListProduct: [] })
+  const asked = factory.WHSPutAwayProductByLocationID({ StoreID: 1488, FromLocationID: 7, ListProduct: [] }, upToDate)
   expect(await asked.catch(failureText)).toBe(wifiText)
 })
 

@@ -1,6 +1,7 @@
 import { asRefusal, wifiText } from '@/app/failures'
 import { logisticsService } from '@/services/servers/logisticsApi'
 import type { InStores } from '../picking/operations/fields'
+import type { UpToDate } from '../UpToDate'
 import { palletOperations, setupOperations, stockOperations, suggestionOperations } from './operations'
 
 /**
@@ -12,7 +13,8 @@ export class AddProductLocationFactory extends logisticsService(
   { captionPrefix: 'Error: WHSService.', failure: () => asRefusal(wifiText) },
 ) {
   /** Shelves below their minimum; with a `type` other than 1, the best-selling products. */
-  CheckMinStock(fields: InStores, type?: string | number) {
-    return !type || String(type) === '1' ? this.CheckMinStockByShelf(fields) : this.CheckMinStockByTopProduct(fields)
+  CheckMinStock(fields: InStores, upToDate: UpToDate, type?: string | number) {
+    const isByShelf = !type || String(type) === '1'
+    return this[isByShelf ? 'CheckMinStockByShelf' : 'CheckMinStockByTopProduct'](fields, upToDate)
   }
 }

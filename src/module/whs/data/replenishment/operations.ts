@@ -1,6 +1,7 @@
 import { asRefusal, wifiFailure, wifiText } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { ByUser, InStores } from '../picking/operations/fields'
+import type { UpToDate } from '../UpToDate'
 import type { ShelfRow, StoreUnit } from './countRecords'
 import type { Id, StockRow, SuggestionRow, TaskStatus } from './records'
 
@@ -20,29 +21,33 @@ const inMesage = () => asRefusal(wifiText, 'Mesage')
 
 /** What is to be moved. */
 export const suggestionOperations = {
-  CheckMinStockByShelf: operation<InStores, Reply<{ ListObj: string }>>({
+  CheckMinStockByShelf: operation<InStores, Reply<{ ListObj: string }>, UpToDate>({
     ...at('CheckMinStock'),
     reply: 'text',
     caption: 'CheckMinStock',
   }),
-  CheckMinStockByTopProduct: operation<InStores, Reply<{ ListObj: string }>>({
+  CheckMinStockByTopProduct: operation<InStores, Reply<{ ListObj: string }>, UpToDate>({
     reply: 'text',
     caption: 'CheckMinStock',
   }),
-  SuggestAddProduct: operation<InStores, Suggestions>({ ...at('SuggestAddProductAppoffline'), reply: 'record' }),
-  SuggestAddProductByProperty: operation<InStores & { intTypeID: number }, Suggestions>({
+  SuggestAddProduct: operation<InStores, Suggestions, UpToDate>({
+    ...at('SuggestAddProductAppoffline'),
+    reply: 'record',
+  }),
+  SuggestAddProductByProperty: operation<InStores & { intTypeID: number }, Suggestions, UpToDate>({
     ...at('SuggestAddProductByPropertyAppoffline'),
     reply: 'record',
   }),
   /** For light shelves, with their floors. */
-  SuggestAddProductExtendLocation: operation<InStores, Suggestions>({
+  SuggestAddProductExtendLocation: operation<InStores, Suggestions, UpToDate>({
     ...at('SuggestAddProductExtendLocationAppoffline'),
     reply: 'record',
   }),
   /** What else is to be taken from a reserve shelf. */
   SuggestAddProductRemain: operation<
     { intStoreID: number; intFromLocationID: number; strProductIDExcept: string },
-    Suggestions
+    Suggestions,
+    UpToDate
   >({
     reply: 'record',
     postQuery: ({ intStoreID, intFromLocationID, strProductIDExcept }) => ({
@@ -57,7 +62,8 @@ export const suggestionOperations = {
   /** `t`: the user's `ProcessRow`s of an area. `isOnline`: they are confirmed at once, not through the queue. */
   GetRequestStockProcessForUser: operation<
     ByUser & InStores & { listParentLocationID: Id | null; strZoneType?: string },
-    Reply<{ isOnline: boolean; t: string }>
+    Reply<{ isOnline: boolean; t: string }>,
+    UpToDate
   >({ reply: 'text' }),
   /** Keeps up to so many `TaskRow`s for the user. Area -1 gives an overview of all. */
   GetAddProductByUser: operation<InStores & ByUser & InArea & { intTakeNumber: number }, Reply<{ ListObj: string }>>({
@@ -69,7 +75,9 @@ export const suggestionOperations = {
 /** Areas, helpers and switches. */
 export const setupOperations = {
   /** `Data`: [{ PARENTLOCATIONID, PARENTLOCATIONSYMBOL, TOTALPRODUCT }]. */
-  WHSRequestStockGetByStore: operation<InStores & { strZoneType?: string }, Reply<{ Data: string }>>({ reply: 'text' }),
+  WHSRequestStockGetByStore: operation<InStores & { strZoneType?: string }, Reply<{ Data: string }>, UpToDate>({
+    reply: 'text',
+  }),
   /** Has the server work out suggestions for the shelves that come first. */
   SuggestPriorityLocation: operation<InStores & ByUser, Reply>({ reply: 'text' }),
   /** `Data`: the JSON text of { IsMergeAddProductAlphabelt, IsHardPalletCode }. */
@@ -88,7 +96,8 @@ type Process = { RequestStockProcessID: Id; ConfirmQuantity: number }
 export const stockOperations = {
   GetPutAwatyProductOfLocationVer2: operation<
     { strlocationsymbol: string } & InStores & OfDelivery,
-    Reply<{ ListPutAwayProductDetailBO: ShelfRow[]; listExchangeUnitByStore: StoreUnit[] }>
+    Reply<{ ListPutAwayProductDetailBO: ShelfRow[]; listExchangeUnitByStore: StoreUnit[] }>,
+    UpToDate
   >({ reply: 'text' }),
   /** `listPutAwayProductBO` is the JSON text of the count rows. */
   BeforeStartStockCount: operation<
@@ -99,12 +108,12 @@ export const stockOperations = {
   ClearLocaitonStockInfoQuantity: operation<{ strLocationSymbol: string } & ByUser & InStores & OfDelivery, Reply>({
     reply: 'text',
   }),
-  WHSPutawayProductSearch: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>>({
+  WHSPutawayProductSearch: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>({
     reply: 'record',
     ...checked,
   }),
   /** The same with the code of each row's pallet. */
-  WHSPutAwayProductByLocationID: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>>({
+  WHSPutAwayProductByLocationID: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>({
     reply: 'record',
     failure: inMesage,
     ...checked,

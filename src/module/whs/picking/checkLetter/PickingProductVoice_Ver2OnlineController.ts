@@ -5,8 +5,8 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { toldAndLogged } from '@/module/whs/shared/gates/SyncGate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldAndLogged } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { noOutputLocation, offlineStep, suggestedAgain, type AreaRequest } from '../shared/orders/OrderJob'
@@ -33,7 +33,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly helpers = new SupportUsers(this.app)
   readonly serverWait = new ServerWait(this.app, () => this.job.code)
   readonly printers = new RememberedPrinter(this.app)
-  readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
+  readonly gate: Gate
   readonly job: LetterOrder
   readonly unpicked: UnpickedProducts
   readonly walk: Walk
@@ -43,63 +43,57 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly wayOut: LetterOutput
   readonly ict: IctOutput
 
-  constructor(app: App, engine: OfflineAppController, { look, noReasons, noPallets }: Profile) {
+  constructor(app: App, engine: OfflineAppController, { pending, noReasons, noPallets }: Profile) {
     super(app)
     app = this.app
     const { config, settings, helpers, printers } = this
     const log = serverLog(app, engine, 'PickingProductVoice_Ver2OnlineController')
-    const held = (this.held = new HeldSteps(app, engine, {
-      steps: {
-        IsOutProduct: () => this.wayOut.listAgain(),
-        IsChoseLocation: this.GetAllocatedProductByParentLocationID,
-        IsNone: null,
-        SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE),
-      },
+    const gate = (this.gate = new Gate(app, engine, {
+      pending,
       every: 500,
       endless: false,
-      look,
       unreadable: toldAndLogged(app, log),
     }))
     const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1
     const job = (this.job = new LetterOrder(app, {
-      held,
-      ask: (order) => {
+      gate,
+      ask: (order, upToDate) => {
         const strPackageNumber = this.pallets.codes.lastOf(order.strVoucherConcern)?.PalletCode ?? ''
-        return askAreas({ ...order, strPackageNumber, strUsername: app.root.UserName })
+        return askAreas({ ...order, strPackageNumber, strUsername: app.root.UserName }, upToDate)
       },
       loaded: (reply) => this.#orderLoaded(reply),
       staysShown: () => this.IsFinish,
     }))
-    const notExecuted = () => held.notExecuted('IsChoseLocation')
-    this.unpicked = new UnpickedProducts(app, job, notExecuted)
+    this.unpicked = new UnpickedProducts(app, job, gate)
     this.walk = new Walk(app, engine, {
       job,
       settings,
       helpers,
       log,
-      notExecuted,
+      gate,
+      notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentLocationID),
       ended: () => this.#walkEnded(),
       outputBox: (boxEnd) => this.wayOut.OutputProducts({ boxEnd }),
       acceptsBox: (box) => this.pallets.acceptsBox(box),
       allSealed: () => this.wayOut.OutputProducts(),
       noReasons,
     })
-    const completion = (this.completion = new AreaCompletion(app, { job, held, ended: () => this.#orderEnded() }))
+    const completion = (this.completion = new AreaCompletion(app, { job, gate, ended: () => this.#orderEnded() }))
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
     const { boxes } = this.walk
-    this.orderEnd = markRaw(new OrderEnd(app, { job, held, boxes, completion, wait: this.serverWait, isRequest }))
+    this.orderEnd = markRaw(new OrderEnd(app, { job, gate, boxes, completion, wait: this.serverWait, isRequest }))
     const { walk } = this
     const shared = { job, settings, printers, log }
     const pallets = (this.pallets = new Pallets(app, engine, {
       ...shared,
-      queueEmpty: () => held.queueEmpty('IsNone'),
+      queueEmpty: gate.queueEmpty,
       noPallets,
     }))
     const restart = () => this.#ReturnStep1()
     this.wayOut = new LetterOutput(app, engine, {
       ...shared,
       config,
-      held,
+      gate,
       helpers,
       walk,
       completion,
@@ -119,10 +113,11 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   /** The same, taken up after a wait, and the new suggestion after missing goods. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
     if (this.pallets.holdsPicking()) return this.#dropOutput()
-    if (!(await this.held.queueEmpty('IsChoseLocation'))) return
+    const upToDate = await this.gate.open(this.GetAllocatedProductByParentLocationID)
+    if (!upToDate) return
     const { run, list } = this.walk
     const request = this.#areaRequest()
-    const lines = request ? await list.load(request) : 'unasked'
+    const lines = request ? await list.load(request, upToDate) : 'unasked'
     if (lines === 'stopped') return
     const isRepeated = run.IsCancel
     run.IsCancel = false
@@ -135,7 +130,6 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
 
   /** The arrow during a walk. The areas stay kept for the picker. */
   leaveWalk(): Promise<void> {
-    this.held.hold('IsNone')
     return this.#ReturnStep1()
   }
 

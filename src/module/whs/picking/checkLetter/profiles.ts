@@ -1,9 +1,9 @@
-import type { PendingLook } from '@/module/whs/shared/gates/SyncGate'
+import type { PendingRules } from '@/module/whs/shared/gates/PhoneQueue'
 
 /** What tells the two pages apart that pick into green boxes by voice. */
 export interface Profile {
-  /** How the gate's dialog shows what waits. */
-  look: PendingLook
+  /** The gate's dialog about what waits on the phone. */
+  pending: PendingRules
   /** For a page without the dialog of reasons: what the picker reads in its place. */
   noReasons?: string
   /** The same for the choice of a pallet. */
@@ -11,7 +11,7 @@ export interface Profile {
 }
 
 /** A letter proves each shelf. */
-export const byLetter: Profile = { look: { form: 'progress' } }
+export const byLetter: Profile = { pending: { form: 'progress', push: { until: 'empty', next: 'step' } } }
 
 export const otherPageHint = 'Vui lòng mở lệnh chia bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
 
@@ -20,8 +20,8 @@ export const noHandOff = `Lệnh này phải qua QC hoặc đóng gói. ${otherP
 
 /** The older page: a tap proves the shelf. */
 export const byTap: Profile = {
-  look: {
-    form: 'progress',
+  pending: {
+    ...byLetter.pending,
     total: true,
     warning: (count) =>
       `Có ${count} dữ liệu chưa được đồng bộ lên hệ thống. Bấm ĐỒNG BỘ NGAY để đồng bộ dữ liệu lên hệ thống!`,

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { OrderJob } from '../shared/orders/OrderJob'
 import { OutputRun, type StoreKind } from '../shared/output/OutputRun'
@@ -14,7 +14,7 @@ import type { GreenBoxProfile } from './profiles'
 
 export interface GreenBoxOutputRules extends Pick<GreenBoxProfile, 'kinds' | 'standby'> {
   job: OrderJob
-  gate: SyncGate
+  gate: Gate
   helpers: SupportUsers
   /** Goods are listed that leave in their packages. */
   packagesListed: () => void
@@ -36,25 +36,18 @@ export class GreenBoxOutput extends Part {
     super(app)
     this.#rules = rules
     const { kinds, standby, job, gate, helpers, packagesListed, moved } = rules
-    const listAgain = () => gate.repeatAfter(7_000, this.output.OutputProducts)
-    const askAgain = () => gate.repeatAfter(7_000, this.leave)
     this.output = new OutputRun(app, {
       job,
       kinds,
-      queueEmpty: gate.queueEmpty,
+      gate,
       orders: () => job.codes.join(','),
-      notExecuted: listAgain,
       loaded: ({ SuggestLine }) => {
         this.#listedFor = this.output.kind
         this.line.suggest(SuggestLine)
         if (this.output.kind !== 'plain') packagesListed()
       },
     })
-    this.#voucher = new OutputVoucher(app, this.output, {
-      notExecuted: listAgain,
-      printerAlways: true,
-      closeWhenEmpty: true,
-    })
+    this.#voucher = new OutputVoucher(app, this.output, { printerAlways: true, closeWhenEmpty: true })
     this.standby = new StandbyMove(app, engine, this.output, {
       messages: (rows, to) =>
         standbyMessages(rows, {
@@ -65,7 +58,7 @@ export class GreenBoxOutput extends Part {
           moves: standby.moves,
         }),
       unknownCode: standby.unknownCode,
-      notExecuted: standby.repeats === 'list' ? listAgain : askAgain,
+      notExecuted: standby.repeats === 'list' ? this.output.listAgainLater : () => gate.notExecuted(this.leave),
       moved,
     })
     this.line = new WaitingLine(app, this.output, { job, helpers })
@@ -81,8 +74,7 @@ export class GreenBoxOutput extends Part {
     const { output, line } = this
     const { gate, moved } = this.#rules
     const lines = await output.linesToLeave(line.isProved, 'Xác nhận tạo phiếu xuất hàng và chuyển ra line chờ?')
-    if (!lines || !(await this.#voucher.create(lines, () => gate.repeatAfter(7_000, this.leave), line.moveOf(lines))))
-      return
+    if (!lines || !(await this.#voucher.create(lines, () => gate.notExecuted(this.leave), line.moveOf(lines)))) return
     output.outputLocation = ''
     await this.#voucher.offerPrinters()
     this.app.alert(voucherMade, 'success')

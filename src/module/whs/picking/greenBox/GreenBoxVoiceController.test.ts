@@ -135,27 +135,30 @@ describe('a standby move', () => {
     ['forgets its location at an unknown code', boxedOrders, 0],
     ['of division orders keeps it', divisionOrders, 3],
   ])('%s', async (_, profile, messages) => {
-    const { standby, toOutput, queued } = await picker(profile, ['301'])
+    const { standby, toOutput, steps } = await picker(profile, ['301'])
     await toOutput()
+    const picked = (await steps()).length
     await standby.GetLocationBySymbol('S01-01-01')
     await standby.GetLocationBySymbol('S99')
     await Promise.all([standby.ChangeLocationToStandbyLocation(), standby.ChangeLocationToStandbyLocation()])
-    expect(await queued()).toHaveLength(messages)
+    expect(await steps()).toHaveLength(picked + messages)
   })
 
   test.each([
     ['brings its list again', boxedOrders, 0],
     ['of wholesale asks again', wholesale, 1],
   ])('that comes too early %s', async (_, profile, messages) => {
-    const { world, standby, toOutput, queued, storedBoxes, asked } = await picker(profile, ['302'])
+    const { world, standby, toOutput, steps, storedBoxes, asked } = await picker(profile, ['302'])
     await toOutput()
     await standby.GetLocationBySymbol('S01-01-01')
     fallBehind(world)
     await standby.ChangeLocationToStandbyLocation()
     world.received.catchUp()
-    await pass(7_000)
+    const before = (await steps()).length
+    await pass(1_000)
+    await pass()
     const lists = asked('GetAllocatedProductToChangeToStandbyLocation')
-    expect([(await queued()).length, lists.length, storedBoxes()]).toEqual([messages, 2 - messages, null])
+    expect([(await steps()).length - before, lists.length, storedBoxes()]).toEqual([messages, 2 - messages, null])
   })
 })
 

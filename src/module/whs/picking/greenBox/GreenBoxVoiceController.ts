@@ -4,11 +4,13 @@ import { joined } from '@/lib/joined'
 import { newGuid } from '@/lib/newGuid'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
-import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { GreenBoxes } from '../shared/boxes/GreenBoxes'
 import { intoPackages, restForNextBox } from '../shared/boxes/packedUnits'
+import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
 import { noOutputLocation } from '../shared/orders/OrderJob'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
@@ -23,7 +25,7 @@ import type { GreenBoxProfile } from './profiles'
 
 /** Picks several orders by voice into packages: loose goods into green boxes, packs as they are. */
 export class GreenBoxVoiceController extends Screen {
-  readonly gate: SyncGate
+  readonly gate: Gate
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly boxes = new GreenBoxes(this.app)
@@ -37,8 +39,13 @@ export class GreenBoxVoiceController extends Screen {
     super(app)
     app = this.app
     this.#profile = profile
-    this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
-    this.job = new SeveralOrders(app, profile.jobKey, this.gate)
+    this.gate = new Gate(app, engine, {
+      pending: listedAndRepeated,
+      every: 1_000,
+      endless: true,
+      unreadable: toldOnly(app),
+    })
+    this.job = new SeveralOrders(app, profile.jobKey, this.gate, () => this.wayOut.ordersChanged())
     this.#allocation = new JobAllocation(app, {
       job: this.job,
       helpers: this.helpers,
@@ -73,7 +80,6 @@ export class GreenBoxVoiceController extends Screen {
   async GetAllocatedProductGroupByParentLocation(code?: string): Promise<void> {
     if (this.#profile.scansBoxes) this.boxes.drop()
     await this.job.load(code)
-    if (this.job.listSO.length > 0) this.wayOut.ordersChanged()
   }
 
   /** "ĐI LẤY HÀNG" */

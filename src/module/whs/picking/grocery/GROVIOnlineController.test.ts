@@ -54,8 +54,8 @@ test('three clashes end the search, and a wait for the server takes no order by 
 
   fallBehind(world)
   await take()
-  expect(screen.held.Syncing).toBe(true)
-  await screen.held.server.SyncMessageNonExecByUser()
+  expect(screen.gate.server.Syncing).toBe(true)
+  await screen.gate.server.SyncMessageNonExecByUser()
   await pass(2_000)
   expect(device.alerts).toEqual([expect.stringContaining('Đồng bộ dữ liệu hoàn tất')])
   expect([online.clashes, screen.order]).toEqual([1, null])

@@ -3,8 +3,9 @@ import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { checkingSync } from '@/module/whs/shared/gates/SyncGate'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { checkingSync, toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { CheckReduceQuantity, type BasketLine } from './basket/basketLines'
 import { CompeltePickToBasket } from './basket/CompeltePickToBasket'
@@ -22,7 +23,7 @@ const moveToNetwork = 'Vui lòng di chuyển ra khu vực có mạng và thử l
 export class GROVIOnlineController extends Screen {
   /** The order whose list is shown; null at the start button. */
   order: GroceryOrder | null = null
-  readonly held: HeldSteps<never>
+  readonly gate: Gate
   readonly scales = new ScaleChoice(this.app, (scale) => this.weighings.useScale(scale))
   readonly weighings: Weighings = new Weighings(this.app, () => this.scales.objectScale)
   readonly #engine: OfflineAppController
@@ -32,8 +33,12 @@ export class GROVIOnlineController extends Screen {
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     this.#engine = engine
-    const refusal = `Dữ liệu lấy hàng chưa được đồng bộ. ${moveToNetwork} sau ít phút.`
-    this.held = new HeldSteps(this.app, engine, { steps: {}, every: 500, endless: false, refusal })
+    this.gate = new Gate(this.app, engine, {
+      pending: `Dữ liệu lấy hàng chưa được đồng bộ. ${moveToNetwork} sau ít phút.`,
+      every: 500,
+      endless: false,
+      unreadable: toldOnly(this.app),
+    })
     if (this.#next.strStoreList) void this.scales.findBox()
   }
 
@@ -72,8 +77,8 @@ export class GROVIOnlineController extends Screen {
   }
 
   /** Nothing is taken up again after a wait: the picker repeats the step. */
-  async #CheckSynComplete(): Promise<boolean> {
+  async #CheckSynComplete(): Promise<UpToDate | undefined> {
     const unreachable = `Lỗi kết nối đến máy chủ. ${moveToNetwork}`
-    return this.held.upToDate((answer) => failureText(answer) || unreachable)
+    return this.gate.open(null, { refusal: (answer) => failureText(answer) || unreachable })
   }
 }

@@ -3,6 +3,7 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { boxCodeFault } from '../shared/boxes/boxCode'
@@ -74,9 +75,10 @@ export class GroceryOrder extends Part {
   }
 
   /** retry: the server wants the picker to take another order. */
-  async SuggestLocationGROVIOnLine(): Promise<'loaded' | 'retry' | 'stopped'> {
+  async SuggestLocationGROVIOnLine(upToDate: UpToDate): Promise<'loaded' | 'retry' | 'stopped'> {
     const { strStoreIDs } = this
-    const request = this.app.use(PickingProductFactory).SuggestLocationGROVIOnLine({ ...this.named, strStoreIDs })
+    const fields = { ...this.named, strStoreIDs }
+    const request = this.app.use(PickingProductFactory).SuggestLocationGROVIOnLine(fields, upToDate)
     const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (!reply) return 'stopped'
     if (reply.IsError) {

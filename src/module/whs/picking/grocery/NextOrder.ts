@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { WorkStores } from '@/services/session/WorkStores'
@@ -15,22 +16,25 @@ const clash = { retries: 2, longestPause: 500 }
 export class NextOrder extends Part {
   /** Undefined unless exactly one work store is chosen. */
   readonly strStoreList: string | undefined
-  readonly #isSynced: () => Promise<boolean>
+  readonly #openGate: () => Promise<UpToDate | undefined>
 
-  /** `isSynced`: the gate before every request for an order. */
-  constructor(app: App, isSynced: () => Promise<boolean>) {
+  /** `openGate`: before every request for an order. */
+  constructor(app: App, openGate: () => Promise<UpToDate | undefined>) {
     super(app)
-    this.#isSynced = isSynced
+    this.#openGate = openGate
     const store = app.use(WorkStores).isListed && oneWorkStore(app)
     this.strStoreList = store ? String(store.StoreID) : undefined
   }
 
   /** With its basket and its lines. Undefined when there is none to pick; the picker has mostly been told. */
   async take(clashes = 0): Promise<GroceryOrder | undefined> {
-    if (!(await this.#isSynced())) return
+    const upToDate = await this.#openGate()
+    if (!upToDate) return
     const StoreID = this.strStoreList
     if (!StoreID) return void this.app.alert('Vui lòng chọn kho làm việc để tiếp tục')
-    const request = this.app.use(PickingProductFactory).SuggestPickingSO({ UserName: this.app.root.UserName, StoreID })
+    const request = this.app
+      .use(PickingProductFactory)
+      .SuggestPickingSO({ UserName: this.app.root.UserName, StoreID }, upToDate)
     const reply = await answerOf(this.app, request, 'Đang tìm đơn hàng tiếp theo…')
     if (!reply) return
     if (reply.IsError) {
@@ -43,7 +47,7 @@ export class NextOrder extends Part {
 
     const order = new GroceryOrder(this.app, next.SALEORDERID, next.REQUESTPICKUPID, StoreID)
     if (!(await order.ScanPackageNumber())) return
-    const outcome = await order.SuggestLocationGROVIOnLine()
+    const outcome = await order.SuggestLocationGROVIOnLine(upToDate)
     if (outcome === 'retry') return this.take()
     return outcome === 'loaded' ? order : undefined
   }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
+import UnexecutedDialog from '@/module/whs/shared/gates/UnexecutedDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
 import { Locks } from '@practice/voicePicking/Locks'
@@ -95,14 +95,14 @@ test('a request opens again only when the server has booked what was picked for 
   await picked
   await screen.ChoicePickingType()
 
-  await screen.reopenKit(PickingID)
-  expect([model.Step, screen.held.gate.lstWarningSyncData.length]).toEqual(['requests', 2])
+  await screen.kit.StartPicking(PickingID)
+  expect([model.Step, screen.gate.phone.lstWarningSyncData.length]).toEqual(['requests', 2])
   world.received.isBehind = true
   await push()
-  await screen.reopenKit(PickingID)
-  expect([model.Step, screen.held.Syncing]).toEqual(['requests', true])
+  await screen.kit.StartPicking(PickingID)
+  expect([model.Step, screen.gate.server.Syncing]).toEqual(['requests', true])
   world.received.catchUp()
-  await screen.reopenKit(PickingID)
+  await screen.kit.StartPicking(PickingID)
   expect([model.Step, kit.materials[0]!.PickedQuantity]).toEqual(['materials', kit.materials[0]!.RequestQuantity])
 })
 
@@ -118,7 +118,7 @@ test("an area without stock is reported and given back, and a colleague's is lef
 })
 
 test('a stop is stored whole, with its packages once; the next start waits for it', async () => {
-  const { screen, device, queued, app } = await returner(0)
+  const { screen, device, queued, app, world } = await returner(0)
   const { walk } = screen
   await walk.StartPickingByParentLocationIDs()
   const [cartons, pieces] = walk.run.infoProduct!.listExchangeQuantityUnit
@@ -142,9 +142,10 @@ test('a stop is stored whole, with its packages once; the next start waits for i
     [0, 0],
   ])
 
+  world.received.isBehind = true
   await walk.leave()
   await walk.StartPickingByParentLocationIDs()
-  expect([screen.model.Step, isShown(app, PendingMessagesDialog)]).toEqual(['areas', true])
+  expect([screen.model.Step, isShown(app, UnexecutedDialog)]).toEqual(['areas', true])
 })
 
 test('a start that the server finds too early ends in a wait, which starts nothing', async () => {
@@ -153,7 +154,7 @@ test('a start that the server finds too early ends in a wait, which starts nothi
     instead: (url) => (url.includes('StartPickingBy') ? tooEarly : undefined),
   })
   await screen.walk.StartPickingByParentLocationIDs()
-  while (screen.held.Syncing) await pass(10)
+  while (screen.gate.server.Syncing) await pass(10)
   expect([screen.model.Step, device.alerts]).toEqual(['areas', [expect.stringContaining('Đồng bộ dữ liệu hoàn tất')]])
 })
 

@@ -4,7 +4,8 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import type { PickingType } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
-import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { ComboEntry } from './kits/ComboEntry'
 import { KitPicking } from './kits/KitPicking'
 import { KitRequests } from './kits/KitRequests'
@@ -21,12 +22,11 @@ export class Product_PreparationController extends Screen {
   isGrid = false
   readonly model = new Preparation(this.app)
   readonly printers = new LabelPrinter(this.app)
-  /** Nothing is taken up again after a wait: the worker repeats the step. */
-  readonly held: HeldSteps<never>
+  readonly gate: Gate
 
   requests = new KitRequests(this.app, this.model)
-  readonly kit = new KitPicking(this.app, this.model)
-  readonly combos = new ComboEntry(this.app, this.model, (id) => this.kit.StartPicking(id))
+  readonly kit: KitPicking
+  readonly combos: ComboEntry
 
   orders = new ReturnOrders(this.app, this.model, this.printers)
   readonly areas: ReturnAreas
@@ -34,13 +34,15 @@ export class Product_PreparationController extends Screen {
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
-    this.held = new HeldSteps(this.app, engine, {
-      steps: {},
+    this.gate = new Gate(this.app, engine, {
+      pending: { form: 'progress', push: { until: 'empty', next: 'step' } },
       every: 500,
       endless: true,
-      look: { form: 'progress' },
+      unreadable: toldOnly(this.app),
     })
-    this.areas = new ReturnAreas(this.app, this.model, this.held, () => this.orders)
+    this.kit = new KitPicking(this.app, this.model, this.gate)
+    this.combos = new ComboEntry(this.app, this.model, (id) => this.kit.StartPicking(id))
+    this.areas = new ReturnAreas(this.app, this.model, this.gate, () => this.orders)
     this.walk = new ReturnWalk(this.app, this.model, this.areas)
     void this.#GetPickingType()
   }
@@ -49,11 +51,6 @@ export class Product_PreparationController extends Screen {
   ChoicePickingType(type = this.model.objpickingtype!): Promise<void> {
     this.model.objpickingtype = type
     return type.GETDATA === 'REPAYSUPPLIER' ? this.orders.GetSOPicking() : this.requests.GetPicking()
-  }
-
-  /** The server offers again whatever it hasn't booked as picked. */
-  async reopenKit(id: number): Promise<void> {
-    if (await this.held.upToDate()) await this.kit.StartPicking(id)
   }
 
   showTypes(): void {

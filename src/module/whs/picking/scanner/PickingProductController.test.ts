@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
+import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { answer } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
@@ -39,10 +39,10 @@ test('an order waits for the server to execute what the picker sent before, and 
   const codes = () => screen.job.listSO.map(({ VoucherConcern }) => VoucherConcern)
   fallBehind(world)
   await scanOrder('SC2603000102')
-  expect([screen.held.server.Syncing, screen.held.server.CountNonExc, codes()]).toEqual([true, 1, []])
-  await screen.held.server.SyncMessageNonExecByUser()
+  expect([screen.gate.server.Syncing, screen.gate.server.CountNonExc, codes()]).toEqual([true, 1, []])
+  await screen.gate.server.SyncMessageNonExecByUser()
   await pass(1_000)
-  expect([screen.held.server.Syncing, codes()]).toEqual([false, ['SC2603000102']])
+  expect([screen.gate.server.Syncing, codes()]).toEqual([false, ['SC2603000102']])
   await scanOrder('SC2603000101')
   await scanOrder('SC2603000102')
   expect([codes(), device.alerts]).toEqual([
@@ -51,15 +51,15 @@ test('an order waits for the server to execute what the picker sent before, and 
   ])
 })
 
-test('the walk begins ten seconds later when the server has to catch up, and says what is short', async () => {
+test('the walk begins by itself once the server has caught up, and says what is short', async () => {
   const { app, screen, world, scanOrder, goPicking } = await picker()
   await scanOrder('SC2603000103')
   fallBehind(world)
   await goPicking()
-  expect([screen.held.gate.Syncing, screen.run.infoProduct]).toEqual([true, null])
+  expect([screen.gate.server.Syncing, screen.run.infoProduct]).toEqual([true, null])
   world.received.catchUp()
   await pass(10_000)
-  expect([screen.held.gate.Syncing, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
+  expect([screen.gate.server.Syncing, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
 
   world.warehouse.stock = world.warehouse.stock.filter(({ location }) => location.area.kind !== 'pick')
   screen.run.leave()
@@ -162,10 +162,27 @@ test('cartons set to 0 leave the loose rest to be booked, and an empty batch num
 test('a count that fails while the queue is pushed shows both of its texts', async () => {
   const { screen, sql, device } = await picker()
   await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
-  void screen.held.gate.SyncData()
+  void screen.gate.phone.SyncData()
   await pass(1_000)
   expect(device.alerts).toEqual([
     queueUnreadable,
     expect.stringMatching(/^Lỗi check dữ liệu chưa đồng bộ lên hệ thống ./),
   ])
+})
+
+test('after a hand-over the former picker’s work is awaited too', async () => {
+  const { app, screen, world, push, scanOrder, goPicking } = await picker()
+  world.received.isBehind = true
+  await scanOrder('SC2603000103')
+  await goPicking()
+  await screen.ConfirmQuantity(1)
+  await push()
+  app.root.globals = world.signIn(world.users.get('1002')!)
+  screen.run.leave()
+  screen.job.clear()
+  await scanOrder('SC2603000103')
+  expect(screen.job.codes).toEqual([])
+  world.received.catchUp()
+  await pass(1_000)
+  expect(screen.job.codes).toEqual(['SC2603000103'])
 })

@@ -5,11 +5,12 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SingleOrder } from '../shared/orders/SingleOrder'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
@@ -22,7 +23,7 @@ import { stopWithPacks } from '../shared/run/stopWithPacks'
 
 /** Picks one order with a barcode scanner: order, areas, then shelf by shelf. */
 export class PickingProductController extends Screen {
-  readonly held: HeldSteps<'IsOutProduct' | 'SOIDCACHE'>
+  readonly gate: Gate
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
   readonly run = new PickRun<RequestProduct, PickStop>(this.app, { key: stopKey, stop: stopWithPacks })
@@ -35,19 +36,17 @@ export class PickingProductController extends Screen {
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     app = this.app
-    this.held = new HeldSteps(app, engine, {
-      steps: { IsOutProduct: () => this.output.OutputProducts(), SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE) },
+    const gate = (this.gate = new Gate(app, engine, {
+      pending: listedAndRepeated,
       every: 1_000,
       endless: true,
-      afterPush: 'recount',
       unreadable: (reason, during) => {
         app.alert(queueUnreadable)
         if (during === 'push') app.alert('Lỗi check dữ liệu chưa đồng bộ lên hệ thống ' + failureText(reason))
       },
-    })
-    const { gate } = this.held
+    }))
     this.job = new SingleOrder(app, {
-      held: this.held,
+      gate,
       ask: app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocation,
       locks: false,
     })
@@ -60,18 +59,13 @@ export class PickingProductController extends Screen {
     this.output = new OutputRun(app, {
       job: this.job,
       kinds: ['plain'],
-      queueEmpty: gate.queueEmpty,
+      gate,
       orders: () => eachWithComma(this.job.codes),
-      notExecuted: () => this.held.notExecuted('IsOutProduct'),
     })
-    this.voucher = new OutputVoucher(app, this.output, {
-      notExecuted: () => gate.repeatAfter(10_000, this.output.OutputProducts),
-      printerAlways: false,
-      closeWhenEmpty: false,
-    })
+    this.voucher = new OutputVoucher(app, this.output, { printerAlways: false, closeWhenEmpty: false })
     if (!oneWorkStore(app)) return
     this.job.showStoredAreas()
-    void this.job.resume()
+    void this.job.resume(engine.databaseOpen())
   }
 
   /** "ĐI LẤY HÀNG": has the server say from which shelves the ticked areas are picked, and begins the walk. */
@@ -101,7 +95,7 @@ export class PickingProductController extends Screen {
 
   /** "KẾT THÚC LỆNH CHIA" */
   async ClearAll(): Promise<void> {
-    if (!(await this.held.queueEmpty()) || !(await this.job.finish())) return
+    if (!(await this.job.finish())) return
     this.job.clear()
     this.output.clear()
   }

@@ -90,3 +90,21 @@ test.each([
       .map(({ quantity }) => quantity),
   ).toEqual(packed)
 })
+
+test('an order that was picked comes back only when the server has booked its picks', async () => {
+  const { screen, job, walk, world, push } = await opened()
+  world.received.isBehind = true
+  await screen.GetAllocatedProductBySO(order)
+  await job.SuggestedLocation()
+  job.areas.AllAreas.IsCheck = true
+  job.areas.CheckAllAreas()
+  await walk.PickingProduct()
+  await walk.ConfirmPickProduct()
+  await push()
+  await job.ClearAll()
+  await screen.GetAllocatedProductBySO(order)
+  expect(job.held.codes).toEqual([])
+  world.received.catchUp()
+  await pass(1_000)
+  expect(job.lines.lstRequestProduct.map(({ Quantity }) => Quantity)).toEqual([0, 7, 24])
+})

@@ -25,9 +25,10 @@ export class SearchLocationPickingController extends Screen {
     const { lookup, lines, held } = this.job
     const code = codeInBarcode(barcode)
     return lookup.inTurn(async () => {
-      if (!(await lookup.mayAsk())) return
+      const upToDate = await lookup.mayAsk(() => this.GetAllocatedProductBySO(barcode))
+      if (!upToDate) return
       if (await lines.areThere(code)) return this.app.alert('Đã quét mã đơn hàng này!')
-      const reply = await lookup.ask(code)
+      const reply = await lookup.ask(code, upToDate)
       if (reply) await this.job.accept(code, reply, held.codes.includes(code) ? [] : [code])
     })
   }

@@ -110,7 +110,7 @@ test('a skip for a fault of the goods needs its note, its photo and the server; 
   ])
 })
 
-test('a voucher that comes too early brings the list again after seven seconds, and no voucher', async () => {
+test('a voucher that comes too early brings the list again once the server has caught up, and no voucher', async () => {
   const { screen, world, goPicking, take, push, asked } = await picker()
   await goPicking()
   await take()
@@ -120,13 +120,13 @@ test('a voucher that comes too early brings the list again after seven seconds, 
   screen.output.outputLocation = 'S01-01-01'
   fallBehind(world)
   await screen.voucher.CreateOutputVoucher()
+  await pass(5_000)
+  expect(screen.gate.server.Syncing).toBe(true)
   world.received.catchUp()
-  await pass(6_999)
-  expect(screen.gate.Syncing).toBe(true)
-  await pass(1)
-  expect([screen.gate.Syncing, asked('CreateOutputVoucher').length, asked('GetAllocatedProductBySO')]).toMatchObject([
-    false,
-    1,
-    Array(2).fill({ strVoucherConcern: `${first},${second},` }),
-  ])
+  await pass(1_000)
+  expect([
+    screen.gate.server.Syncing,
+    asked('CreateOutputVoucher').length,
+    asked('GetAllocatedProductBySO'),
+  ]).toMatchObject([false, 1, Array(2).fill({ strVoucherConcern: `${first},${second},` })])
 })

@@ -2,9 +2,11 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
+import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
@@ -18,7 +20,7 @@ import { SkipForm } from './SkipForm'
 
 /** Picks several orders in one walk, led by voice, for a store without green boxes. */
 export class PickingProductVoiceController extends Screen {
-  readonly gate: SyncGate
+  readonly gate: Gate
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
@@ -31,7 +33,12 @@ export class PickingProductVoiceController extends Screen {
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     app = this.app
-    this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
+    this.gate = new Gate(app, engine, {
+      pending: listedAndRepeated,
+      every: 1_000,
+      endless: true,
+      unreadable: toldOnly(app),
+    })
     this.job = new SeveralOrders(app, 'listVourcher', this.gate)
     this.#allocation = new JobAllocation(app, {
       job: this.job,
@@ -39,15 +46,13 @@ export class PickingProductVoiceController extends Screen {
       gate: this.gate,
       again: this.GetAllocatedProductByParentLocationID,
     })
-    const notExecuted = () => this.gate.repeatAfter(7_000, this.output.OutputProducts)
     this.output = new OutputRun(app, {
       job: this.job,
       kinds: ['plain'],
-      queueEmpty: this.gate.queueEmpty,
+      gate: this.gate,
       orders: () => eachWithComma(this.job.codes),
-      notExecuted,
     })
-    this.voucher = new OutputVoucher(app, this.output, { notExecuted, printerAlways: true, closeWhenEmpty: false })
+    this.voucher = new OutputVoucher(app, this.output, { printerAlways: true, closeWhenEmpty: false })
     if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
   }
 

@@ -43,7 +43,7 @@ test('a walk that is left falls silent and keeps its area, which is given back o
   expect([own, holders()]).toMatchObject([{ ISCHECK: false, USERLOCK: '' }, ['1002']])
 })
 
-test('of two held steps the output goes first, and the walk waits for the next time', async () => {
+test('of two steps that found the gate shut the later one goes on', async () => {
   const { screen, world, goPicking } = await picker()
   fallBehind(world)
   await goPicking()
@@ -52,9 +52,6 @@ test('of two held steps the output goes first, and the walk waits for the next t
   world.received.catchUp()
   await pass(1_000)
   expect([screen.output.listWarning.length, screen.run.infoProduct]).toEqual([3, null])
-  await screen.held.pushed()
-  await pass(0)
-  expect(screen.run.infoProduct!.Quantity).toBe(10)
 })
 
 test('when no shelf has anything, what is short is reported and the area is free again', async () => {

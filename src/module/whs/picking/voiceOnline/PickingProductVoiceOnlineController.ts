@@ -4,7 +4,9 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
-import { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation } from '../shared/orders/Allocation'
@@ -28,7 +30,7 @@ export class PickingProductVoiceOnlineController extends Screen {
   IsCancel = false
   /** The last stop of such a walk. It stays on the page until another walk begins, or the picker goes back. */
   spentStop: PickStop | null = null
-  readonly held: HeldSteps<'IsOutProduct' | 'IsChoseLocation' | 'IsNone' | 'SOIDCACHE'>
+  readonly gate: Gate
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'never' })
@@ -42,40 +44,37 @@ export class PickingProductVoiceOnlineController extends Screen {
     super(app)
     app = this.app
     const factory = app.use(PickingProductFactory)
-    this.held = new HeldSteps(app, engine, {
-      steps: {
-        IsOutProduct: () => this.output.OutputProducts(),
-        IsChoseLocation: this.GetAllocatedProductByParentLocationID,
-        IsNone: null,
-        SOIDCACHE: () => this.job.scan(this.job.SOIDCACHE),
-      },
+    const gate = (this.gate = new Gate(app, engine, {
+      pending: { form: 'list', push: { until: 'empty', next: 'step' } },
       every: 1_000,
       endless: true,
-    })
+      unreadable: toldOnly(app),
+    }))
     this.job = new SingleOrder(app, {
-      held: this.held,
-      ask: (order) =>
-        factory.GetAllocatedProductGroupByParentLocationv1({ ...order, strPackageNumber: '', strUsername: '' }),
+      gate,
+      ask: (order, upToDate) =>
+        factory.GetAllocatedProductGroupByParentLocationv1(
+          { ...order, strPackageNumber: '', strUsername: '' },
+          upToDate,
+        ),
       locks: true,
       staysShown: () => this.IsFinish,
     })
     this.#locks = new AreaLocks(app, this.job.areas, () => this.job.codesOrAwaited)
     this.#allocation = new Allocation(app, {
       ask: factory.GetAllocatedProductByParentLocationIDv1,
-      notExecuted: () => this.held.notExecuted('IsChoseLocation'),
+      notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentLocationID),
       notEnoughTitle: 'Danh sách sản phẩm không đủ tồn. VUI LÒNG BÁO CHÂM HÀNG!',
     })
-    const notExecuted = () => this.held.notExecuted('IsOutProduct')
     this.output = new OutputRun(app, {
       job: this.job,
       kinds: ['plain'],
-      queueEmpty: () => this.held.queueEmpty('IsOutProduct'),
+      gate,
       orders: () => eachWithComma(this.job.codesOrAwaited),
-      notExecuted,
       loaded: this.#locks.UnlockLocationByUsername,
     })
-    this.voucher = new OutputVoucher(app, this.output, { notExecuted, printerAlways: true, closeWhenEmpty: false })
-    if (oneWorkStore(app)) void this.job.resume()
+    this.voucher = new OutputVoucher(app, this.output, { printerAlways: true, closeWhenEmpty: false })
+    if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
   }
 
   /** The store has to use another tool: here its order can only be scanned and removed. */
@@ -85,14 +84,15 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   /** "Hoàn tất" of an area. After a wait for the server it has to be pressed again. */
   async UnlockLocation(area: AreaRow): Promise<void> {
-    if (await this.held.executed()) await this.#locks.UnlockLocation(area)
+    if (await this.gate.open(null, { sendsFirst: true })) await this.#locks.UnlockLocation(area)
   }
 
   /** "ĐI LẤY HÀNG", and the new suggestion after an empty shelf. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
-    if (!(await this.held.queueEmpty('IsChoseLocation'))) return
+    const upToDate = await this.gate.open(this.GetAllocatedProductByParentLocationID)
+    if (!upToDate) return
     const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
-    if (request && this.root.IsOnline) return this.#lockAndLoad(request)
+    if (request && this.root.IsOnline) return this.#lockAndLoad(request, upToDate)
     if (request) this.app.alert(offlineStep)
     if (!this.IsCancel) return
     this.IsCancel = false
@@ -123,7 +123,6 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   /** The arrow during a walk. The areas stay kept for the picker. */
   async leaveWalk(): Promise<void> {
-    this.held.hold('IsNone')
     await this.#ReturnStep1()
   }
 
@@ -135,14 +134,14 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   /** The order leaves the screen only when the server has taken its areas back. */
   async ClearAll(): Promise<void> {
-    if (!(await this.held.queueEmpty('IsNone')) || !(await this.job.finish())) return
+    if (!(await this.job.finish())) return
     if (!(await this.#locks.UnlockLocationByUsername())) return
     this.job.clear()
     this.output.clear()
   }
 
-  async #lockAndLoad(request: AreaRequest): Promise<void> {
-    const allocated = await this.#allocation.allocate(request)
+  async #lockAndLoad(request: AreaRequest, upToDate: UpToDate): Promise<void> {
+    const allocated = await this.#allocation.allocate(request, upToDate)
     const { outcome, lines } = allocated
     if (outcome === 'nothing') await this.#locks.giveBackEmpty(request, allocated.short)
     if (outcome === 'refused' && this.IsFinish) {

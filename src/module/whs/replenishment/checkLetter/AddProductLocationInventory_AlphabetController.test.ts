@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { wifiText } from '@/app/failures'
 import { sum } from '@/lib/exact'
+import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import { isShown } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
@@ -75,14 +77,14 @@ test.each([
 test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
   '%s reads a pallet only once the server has the puts that were made from it',
   async (step) => {
-    const { screen, put, app, device, queued } = await atTake(182, 'KC01')
+    const { screen, put, app, queued } = await atTake(182, 'KC01')
     const onPallet = () => sum(screen.pallet.ListPutawayProductSearch, ({ QUANTITY }) => QUANTITY)
     await screen.BeginAddProduct()
     await put()
     const left = onPallet()
     app.root.IsOnline = false
     await screen[step]()
-    expect([device.alerts, onPallet()]).toEqual([[wifiText], 0])
+    expect([isShown(app, PendingMessagesDialog), screen.step]).toEqual([true, 'choose'])
     app.root.IsOnline = true
     await screen[step]()
     expect([onPallet(), await queued()]).toEqual([left, []])

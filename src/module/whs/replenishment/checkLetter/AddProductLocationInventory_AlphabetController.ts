@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { message } from '@/module/whs/data/pushMessages'
-import { queueFailure } from '@/module/whs/shared/gates/SyncGate'
+import { queueFailure } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { unitMoves } from '../shared/booking/unitMoves'
@@ -64,14 +64,18 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */
   async BeginAddProduct(): Promise<void> {
     const { goods } = this.take
-    if (!this.take.isAllowed() || !(await this.pallet.load(goods.total, 'WHSPutAwayProductByLocationID'))) return
+    if (!this.take.isAllowed()) return
+    const upToDate = await this.lines.loader.gate.open(this.BeginAddProduct, { sendsFirst: true })
+    if (!upToDate || !(await this.pallet.load(goods.total, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.#beginPut({ ...goods, alias: bufferAlias(this.app.settings.bufferAreas, goods.total) })
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY" */
-  IgnoreProduct(): Promise<void> {
+  async IgnoreProduct(): Promise<void> {
+    const upToDate = await this.lines.loader.gate.open(this.IgnoreProduct, { sendsFirst: true })
+    if (!upToDate) return
     this.step = 'count'
-    return this.count.begin(this.take.goods.total)
+    await this.count.begin(this.take.goods.total, upToDate)
   }
 
   async #AcceptAfterStartStockCount(stock: number): Promise<void> {

@@ -39,3 +39,22 @@ test('counts and moves that can’t be stored are stored whole by the next press
     { 'GK01-01-01': 4 },
   ])
 })
+
+test('a shelf that was regrouped isn’t offered again before the server has booked its moves', async () => {
+  const { app, engine, world, push } = await workingApp()
+  const screen = new GroupShelfAndDivideGoodsController(app, engine)
+  world.received.isBehind = true
+  await screen.Begin()
+  screen.SelectLocation(134)
+  await screen.Start()
+  screen.step = 4
+  await screen.StartAddProduct()
+  while (screen.goods.lstProductGroup.length > 0) {
+    screen.step = 7
+    await screen.btnAccept()
+  }
+  await push()
+  screen.SelectLocation(134)
+  await screen.Start()
+  expect(screen.step).toBe(2)
+})

@@ -6,11 +6,13 @@ import { GroupShelfAndDivideGoodsFactory } from '@/module/whs/data/replenishment
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishment/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
 import { productOf } from '../shared/rows/suggestions'
+import { replenishmentGate } from '../shared/start/replenishmentGate'
 import { confirmationMessage, stockCountMessages } from './groupingMessages'
 import type { ImeiEntry, ProductGroup } from './productGroups'
 import { ShelfGoods } from './ShelfGoods'
@@ -29,6 +31,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** The one that is ticked. */
   areaId?: Id
   readonly goods = new ShelfGoods()
+  readonly gate: Gate
   readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly storeId = this.root.globals!.STOREINFO!.storeIDField
   readonly #user = this.root.UserName
@@ -41,13 +44,16 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     super(app)
     this.#counts = new WorkRecorder(this.app, engine, () => countsNotStored)
     this.#moves = new WorkRecorder(this.app, engine, () => notRecorded)
+    this.gate = new Gate(this.app, engine, replenishmentGate(this.app))
   }
 
   /** Shows the areas that have work. */
   async Begin(): Promise<void> {
     this.step = 2
+    const upToDate = await this.gate.open(this.Begin, { sendsFirst: true })
+    if (!upToDate) return
     try {
-      const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId })
+      const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId }, upToDate)
       this.lstLocation = listIn(await this.app.busy(asked, 'Đang tải khu vực…'), 'Data')
       this.areaId = undefined
     } catch {
@@ -62,9 +68,11 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** Loads the work of the ticked area. */
   async Start(): Promise<void> {
     if (this.areaId === undefined) return this.app.alert('Vui lòng chọn khu vực đi gộp/rải hàng!')
+    const upToDate = await this.gate.open(this.Start, { sendsFirst: true })
+    if (!upToDate) return
     const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
     const request = this.#factory
-      .GetRequestStockGroupOrDelivery(fields)
+      .GetRequestStockGroupOrDelivery(fields, upToDate)
       .then((reply) => listIn<GroupingRow>(reply, 't'))
     const rows = await answerOf(this.app, request, 'Đang tải kệ…')
     if (!rows) return

@@ -37,8 +37,9 @@ export class AddProductLocationLightController extends Screen {
     this.#recorder = new WorkRecorder(this.app, engine)
     this.count = new SkipCount(this.app, this.#recorder)
     this.loader = new SuggestionLoader(this.app, engine, {
-      request: async (strStoreIDs) => {
-        const reply = await this.app.use(AddProductLocationFactory).SuggestAddProductExtendLocation({ strStoreIDs })
+      request: async (strStoreIDs, upToDate) => {
+        const factory = this.app.use(AddProductLocationFactory)
+        const reply = await factory.SuggestAddProductExtendLocation({ strStoreIDs }, upToDate)
         return listIn<SuggestionRow>(reply).filter(({ QUANTITY }) => QUANTITY > 0)
       },
       order: inAreaOrder,

@@ -33,9 +33,9 @@ export class AddProductLocationControllerMultiple extends Screen {
     super(app)
     this.#recorder = new WorkRecorder(this.app, engine)
     this.loader = new SuggestionLoader(this.app, engine, {
-      request: async (strStoreIDs) =>
+      request: async (strStoreIDs, upToDate) =>
         listIn(
-          await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, this.model.type),
+          await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate, this.model.type),
           'ListObj',
         ),
       order: inAreaOrder,

@@ -48,7 +48,8 @@ export const bufferShelf: Profile = {
   title: 'CHÂM HÀNG KỆ ĐỆM',
   start: {
     ...usualLines,
-    request: (factory, strStoreIDs) => factory.SuggestAddProductByProperty({ strStoreIDs, intTypeID: 2 }),
+    request: (factory, strStoreIDs, upToDate) =>
+      factory.SuggestAddProductByProperty({ strStoreIDs, intTypeID: 2 }, upToDate),
     helpers: 'anyone',
   },
   lineRows: (rows, storeId) => inShelfOrder(rows, storeId).map((row) => ({ ...row, ...newGoods })),

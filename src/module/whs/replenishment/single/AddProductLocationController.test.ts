@@ -130,7 +130,7 @@ test('no suggestions are loaded while a move waits; ten seconds after the push t
   await screen.Accept()
   expect([isShown(app, PendingMessagesDialog), screen.loader.hasChoice]).toEqual([true, false])
   await push()
-  await screen.loader.gate.SyncData()
+  void screen.loader.gate.phone.SyncData()
   await pass(10_000)
   await pass()
   expect(screen.loader.lstProduct).toHaveLength(4)

@@ -44,8 +44,8 @@ export class AddProductLocationController extends Screen {
     super(app)
     this.#recorder = new WorkRecorder(this.app, engine)
     this.loader = new SuggestionLoader(this.app, engine, {
-      request: async (strStoreIDs) =>
-        listIn(await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }), 'ListObj'),
+      request: async (strStoreIDs, upToDate) =>
+        listIn(await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),
       order: inAreaOrder,
       offline: 'saved',
       helpers: 'subGroup',

@@ -44,7 +44,6 @@ export class AddProductLocationNewController extends Screen {
       offline: 'nothingSaved',
       helpers: 'subGroup',
       loaded: this.areas.clear,
-      restart: this.initialise,
     })
     if (this.#storeId !== undefined) this.loadcache()
   }

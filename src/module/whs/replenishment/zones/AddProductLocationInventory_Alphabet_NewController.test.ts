@@ -3,7 +3,7 @@ import { wifiText } from '@/app/failures'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { passUntil } from '@tests/support/pass'
+import { pass, passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { notRecorded } from '../shared/booking/WorkRecorder'
@@ -181,19 +181,19 @@ test('what a direct put has booked is not offered again offline', async () => {
   expect(saved.read()!.map(remainder)).toEqual([3])
 })
 
-test('the wait of a product that was left ends in the areas, not in its return', async () => {
-  const { screen, toPut, push, world, sent, device } = await opened()
+test('a wait that is closed leaves the product, and the next press goes on without a second put', async () => {
+  const { screen, toPut, push, world } = await opened()
   await toPut()
   await screen.Accept()
   await push()
   fallBehind(world)
   await screen.Accept()
-  expect(screen.waits.held.Syncing).toBe(true)
-  await screen.ReturnStep1()
+  screen.gate.server.dismiss()
   world.received.catchUp()
-  await screen.waits.held.server.SyncMessageNonExecByUser()
-  await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
-  expect([screen.step, device.alerts, sent('SuggestLocationForPallet')]).toEqual(['start', [], []])
+  await pass(1_000)
+  expect(screen.step).toBe('put')
+  await screen.Accept()
+  expect([screen.step, serverStock(world, oil)]).toEqual(['return', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
 })
 
 test.for([
@@ -262,4 +262,18 @@ test.for<[string, 'take' | 'put' | 'return', Step]>([
   await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
   expect([screen.step, sent('ConfirmReturnLocation')]).toEqual(['start', []])
   expect(device.alerts.at(-1)).toContain('Quá 30 phút')
+})
+
+test('what was put isn’t offered again, although the page was left while the server had still to book it', async () => {
+  const { screen, toPut, toTake, push, world } = await opened()
+  world.received.isBehind = true
+  await toPut()
+  await screen.Accept()
+  await push()
+  await screen.ReturnStep1()
+  await toTake(oils)
+  expect(screen.step).toBe('start')
+  world.received.catchUp()
+  await passUntil(() => screen.step === 'take')
+  expect(screen.take!.row.PRODUCTNAME).toBe('Giấm gạo 500 ml')
 })

@@ -1,6 +1,8 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldAndLogged } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { ReserveCount } from '../shared/count/reserve/ReserveCount'
@@ -8,12 +10,12 @@ import { bufferAlias } from '../shared/line/bufferAlias'
 import { Pallet } from '../shared/pallet/Pallet'
 import { isOwnCode } from '../shared/proof/shelfScans'
 import { takeChecks } from '../shared/quantity/quantityChecks'
+import { noAreaTicked } from '../shared/start/AreaSelection'
 import { allRefilled } from '../shared/start/SuggestionLoader'
 import type { Take } from '../shared/take/takes'
 import type { Booking } from './booking/Booking'
 import { DirectBooking } from './booking/DirectBooking'
 import { QueuedBooking } from './booking/QueuedBooking'
-import { ZoneWaits } from './booking/ZoneWaits'
 import { PalletReturn } from './pallet/PalletReturn'
 import { AdjustmentReasons } from './reasons/AdjustmentReasons'
 import { ZoneStart } from './start/ZoneStart'
@@ -30,9 +32,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   take?: ZoneTake
   put?: ZonePut
   rest?: PalletReturn
-  readonly waits: ZoneWaits
+  readonly gate: Gate
   readonly switches = new ZoneSwitches(this.app)
-  readonly start = new ZoneStart(this.app, { queueEmpty: () => this.waits.beforeAreas(), reset: this.ReturnStep1 })
+  readonly start: ZoneStart
   readonly helpers = new SupportUsers(this.app, ({ username }) =>
     String(username) === this.root.UserName
       ? 'Vui lòng không thêm chính mình vào nhân viên hỗ trợ, xin cảm ơn!'
@@ -54,24 +56,21 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     const log = serverLog(this.app, engine, 'AddProductLocationInventory_Alphabet_NewController')
-    this.waits = new ZoneWaits(this.app, engine, {
-      returnPallet: this.TakeReturnPallet,
-      loadAreas: () => {
-        if (!this.take) this.app.alert(allRefilled, 'success')
-        return this.start.restart()
-      },
-      areasBlocked: (why) => (this.start.ErrorMessage = why),
-      log,
+    this.gate = new Gate(this.app, engine, {
+      pending: { form: 'list', push: { until: 'empty', next: 'step' } },
+      every: 500,
+      endless: false,
+      unreadable: toldAndLogged(this.app, log),
     })
+    this.start = new ZoneStart(this.app, { gate: this.gate, reset: this.ReturnStep1 })
     const { helpers, adjustment } = this
-    this.#queued = new QueuedBooking(this.app, engine, { helpers, adjustment, log, synced: this.waits.afterPut })
+    this.#queued = new QueuedBooking(this.app, engine, { helpers, adjustment, log })
   }
 
   /** Leaves the product, for the start buttons. */
   ReturnStep1(): Promise<void> {
     this.step = 'start'
     this.start.clear()
-    this.waits.productLeft()
     this.helpers.ClearAllSupportUser()
     this.adjustment.nextProduct()
     return this.switches.GetConfig()
@@ -79,12 +78,14 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** "ĐI CHÂM HÀNG" */
   async StartStocking(): Promise<void> {
-    const work = await this.start.nextWork()
+    if (this.start.selection.length === 0) return this.app.alert(noAreaTicked)
+    const upToDate = await this.gate.open(this.StartStocking)
+    const work = upToDate && (await this.start.nextWork(upToDate))
     if (!work) return
     this.#booking = work.isOnline ? this.#direct : this.#queued
     this.#infoProductLocation = work.row
     if (this.#expired()) return
-    this.take = new ZoneTake(this.app, work.row)
+    this.take = new ZoneTake(this.app, work.row, this.gate)
     this.step = 'take'
   }
 
@@ -103,15 +104,18 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   async BeginAddProduct(): Promise<void> {
     const { goods, suggested, row } = this.take!
     if (this.#expired() || !this.adjustment.allows(goods, suggested, takeChecks)) return
-    if (!(await this.pallet.load(row, 'WHSPutAwayProductByLocationID'))) return
+    const upToDate = await this.gate.open(this.BeginAddProduct, { sendsFirst: true })
+    if (!upToDate || !(await this.pallet.load(row, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.adjustment.nextStep()
     this.#beginPut({ ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY" */
-  IgnoreProduct(): Promise<void> {
+  async IgnoreProduct(): Promise<void> {
+    const upToDate = await this.gate.open(this.IgnoreProduct, { sendsFirst: true })
+    if (!upToDate) return
     this.step = 'count'
-    return this.count.begin(this.take!.row)
+    await this.count.begin(this.take!.row, upToDate)
   }
 
   async #AcceptAfterStartStockCount(stock: number): Promise<void> {
@@ -136,9 +140,10 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     this.#beginPut(goods)
   }
 
-  /** "XÁC NHẬN CHÂM HÀNG" */
+  /** "XÁC NHẬN CHÂM HÀNG". Once the put is booked, a further press only goes on to the return. */
   async Accept(): Promise<void> {
-    if (this.step === 'put' && (await this.put!.confirm())) await this.TakeReturnPallet()
+    if (this.step !== 'put' || !(await this.put!.confirm())) return
+    if (await this.gate.open(this.TakeReturnPallet)) await this.TakeReturnPallet()
   }
 
   /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */
@@ -152,6 +157,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       from: { id: row.FROMLOCATIONID, symbol: row.FROMLOCATIONSYMBOL },
       stock,
       booking: this.#booking,
+      gate: this.gate,
       hasFixedPallets: this.switches.IsHardPalletCode,
       fromPallet: pallet?.code,
       expired: () => this.#expired(),

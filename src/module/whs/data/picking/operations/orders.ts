@@ -1,5 +1,6 @@
 import { asRefusal, networkText, wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { UpToDate } from '../../UpToDate'
 import type { AllocatedProduct, AreaRow, OrderRecord } from '../records'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 import type { OutputReply } from './output'
@@ -120,10 +121,11 @@ export const orderOperations = {
   /** Looks orders up; gives their output lines too. A picking code stands for the orders in `VoucherConcern`. */
   GetAllocatedProductBySO: operation<
     ForOrders & InStores & ByUser,
-    OrderReply & OutputReply & { objStoreCageBO?: OrderRecord; VoucherConcern?: string }
+    OrderReply & OutputReply & { objStoreCageBO?: OrderRecord; VoucherConcern?: string },
+    UpToDate
   >({ reply: 'text' }),
   /** The same for areas already chosen; records the user as picker of the order. */
-  GetAllocatedProductBySOAndLogPickingUser: operation<ForOrders & InStores & ByUser & InAreas, OrderReply>({
+  GetAllocatedProductBySOAndLogPickingUser: operation<ForOrders & InStores & ByUser & InAreas, OrderReply, UpToDate>({
     reply: 'text',
   }),
   /** Records the user as one more picker of an order. */
@@ -137,30 +139,36 @@ export const orderOperations = {
       asRefusal('Lỗi khi ghi log nhân viên đi lấy hàng theo thùng xanh SO mới. ' + (failed?.responseText ?? '')),
   }),
   /** Orders assigned to the user; `t` is the JSON text of [{ VOUCHERCONCERN, LISTLOCATIONID }]. */
-  GetVoucherConcernForUser: operation<ByUser, LogisticApiResponse & { t?: string }>({
+  GetVoucherConcernForUser: operation<ByUser, LogisticApiResponse & { t?: string }, UpToDate>({
     reply: 'text',
     failure: wifiFailure,
   }),
 
-  GetAllocatedProductGroupByParentLocation: operation<ForOrders & InStores, AreasReply>({ reply: 'text' }),
+  GetAllocatedProductGroupByParentLocation: operation<ForOrders & InStores, AreasReply, UpToDate>({ reply: 'text' }),
   /** The areas with who picks in them. `strPackageNumber` is the pallet that is being filled, if any. */
   GetAllocatedProductGroupByParentLocationv1: operation<
     ForOrders & InStores & ByUser & { strPackageNumber: string },
-    LockedAreasReply
+    LockedAreasReply,
+    UpToDate
   >({ reply: 'text' }),
 
-  GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, SuggestionReply>({
+  GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, SuggestionReply, UpToDate>({
     reply: 'text',
     ...long,
   }),
   /** Also keeps the areas for the user, until they are unlocked. */
-  GetAllocatedProductByParentLocationIDv1: operation<ForOrders & InStores & ByUser & InAreas, LockedAllocationReply>({
+  GetAllocatedProductByParentLocationIDv1: operation<
+    ForOrders & InStores & ByUser & InAreas,
+    LockedAllocationReply,
+    UpToDate
+  >({
     reply: 'text',
     ...long,
   }),
   GetProductInstockBySC: operation<
     ForOrders & InStores & InAreas,
-    LogisticApiResponse & { dtbAllocatedProduct?: UnpickedProduct[] }
+    LogisticApiResponse & { dtbAllocatedProduct?: UnpickedProduct[] },
+    UpToDate
   >({ reply: 'text' }),
 
   /** What is picked under a picking code: `intIsOdd` 1 single items, 0 full cartons. */
@@ -180,10 +188,15 @@ export const orderOperations = {
       lstSubGroup?: string
       lstVoucher?: string
       intOutputLocationID?: number
-    }
+    },
+    UpToDate
   >({ reply: 'text', ...long }),
   /** `strSubGroupID`: ids of sub-groups in the order of their texts, framed by commas. */
-  GetAllocatedProductBySubGroup: operation<ForOrders & InStores & ByUser & { strSubGroupID: string }, SuggestionReply>({
+  GetAllocatedProductBySubGroup: operation<
+    ForOrders & InStores & ByUser & { strSubGroupID: string },
+    SuggestionReply,
+    UpToDate
+  >({
     reply: 'text',
   }),
   /** Says who picks a sub-group; an empty `strMarkUserName`: nobody any more. */
@@ -195,7 +208,8 @@ export const orderOperations = {
   /** The next online order. A `MessageDetail` with "unique constraint": somebody else has just got it. */
   SuggestPickingSO: operation<
     { UserName: string; StoreID: string },
-    LogisticApiResponse & { Result?: { SALEORDERID: string; REQUESTPICKUPID: string; PACKAGENUMBER: string }[] }
+    LogisticApiResponse & { Result?: { SALEORDERID: string; REQUESTPICKUPID: string; PACKAGENUMBER: string }[] },
+    UpToDate
   >({ reply: 'record', failure: wifiFailure }),
   /** The next request of a distribution centre. `requestPickupType`: 0 ordinary, 300 express, 301 affiliate. */
   SuggestPickingRPForDC: operation<

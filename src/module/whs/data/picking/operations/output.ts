@@ -1,5 +1,6 @@
 import { asRefusal, wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { UpToDate } from '../../UpToDate'
 import type { OutputLine, PackageDetail } from '../records'
 import { long, tryAgain, type ByUser, type ForOrders, type InStores } from './fields'
 
@@ -59,7 +60,7 @@ export interface Transfer {
 /** From picked goods to an output voucher, by way of the waiting lines. */
 export const outputOperations = {
   /** Output lines of orders that travel in green boxes. */
-  GetAllocatedProductToChangeToStandbyLocation: operation<ForOrders & InStores & ByUser, OutputReply>({
+  GetAllocatedProductToChangeToStandbyLocation: operation<ForOrders & InStores & ByUser, OutputReply, UpToDate>({
     reply: 'text',
   }),
   /** Output lines with their packages and a waiting line; `traceid` goes back with the voucher. */
@@ -72,7 +73,8 @@ export const outputOperations = {
         /** First area picked in. */
         intPickingParentLocationID: number
       },
-    LineOutputReply
+    LineOutputReply,
+    UpToDate
   >({ reply: 'text' }),
   GetLocationBySymbol: operation<InStores & { strLocationSymbol: string }, FoundLocation>({
     path: '/api/Appoffline/GetLocationBySymbolAppOffline',

@@ -1,5 +1,6 @@
 import { wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { UpToDate } from '../../UpToDate'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 import type { PreparationLine, SuggestionReply } from './suggestions'
 
@@ -135,12 +136,14 @@ export const preparationOperations = {
   >({ reply: 'text', failure: wifiFailure, ...long }),
   GetPickingArea: operation<
     ForOrders & InStores & { strPickingID: string | number; strZoneType: string },
-    LogisticApiResponse & { Result?: PreparationArea[]; /** 0: the store has none. */ intOutputLocationID?: number }
+    LogisticApiResponse & { Result?: PreparationArea[]; /** 0: the store has none. */ intOutputLocationID?: number },
+    UpToDate
   >({ reply: 'text', failure: wifiFailure, ...long }),
   /** Keeps areas for the user and says what to take there. */
   StartPickingByParentLocationIDs: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingID: string | number; strZoneType: string },
-    Omit<SuggestionReply, 'objLocation'> & { objLocation?: PreparationLine[] }
+    Omit<SuggestionReply, 'objLocation'> & { objLocation?: PreparationLine[] },
+    UpToDate
   >({ reply: 'text', failure: wifiFailure, ...long }),
   CompletePickingByPickingID: operation<ForOrders & ByUser & { strPickingID: string | number }, LogisticApiResponse>({
     reply: 'text',

@@ -1,5 +1,6 @@
 import { wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { UpToDate } from '../../UpToDate'
 import type { AreaRow, RequestProduct, ShortProduct, SuggestedProduct } from '../records'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 
@@ -53,18 +54,18 @@ export interface PreparationProduct {
 
 /** Which shelves the server would take pick lines from. */
 export const suggestionOperations = {
-  SuggestedLocation: operation<ForLines, SuggestionReply>({
+  SuggestedLocation: operation<ForLines, SuggestionReply, UpToDate>({
     reply: 'text',
     defaults: { strZoneType: '1,2,5' },
     ...long,
   }),
   /** With lights at the shelves. */
-  SuggestedLocationByLight: operation<ForLines, SuggestionReply>({
+  SuggestedLocationByLight: operation<ForLines, SuggestionReply, UpToDate>({
     reply: 'text',
     defaults: { strZoneType: '1,2,5' },
     ...long,
   }),
-  SuggestedLocationByLightNew: operation<ForLines, SuggestionReply>({
+  SuggestedLocationByLightNew: operation<ForLines, SuggestionReply, UpToDate>({
     reply: 'text',
     defaults: { strZoneType: '3,4,5' },
     ...long,
@@ -86,17 +87,20 @@ export const suggestionOperations = {
       dtSO?: string
       ConfigPercentScale?: string
       isPackageNow?: boolean
-    }
+    },
+    UpToDate
   >({ reply: 'text', failure: wifiFailure }),
   /** Areas of a picking code. `IsOdd`: 1 single items, else full cartons. */
   SuggestParentLocationForPickup: operation<
     ForOrders & InStores & { IsOdd: number },
-    LogisticApiResponse & { lstParentLocation?: AreaRow[]; lstVoucher?: string; intOutputLocationID?: number }
+    LogisticApiResponse & { lstParentLocation?: AreaRow[]; lstVoucher?: string; intOutputLocationID?: number },
+    UpToDate
   >({ reply: 'text', failure: wifiFailure }),
   /** Keeps the areas for the user, like the next but one. `strPickingSO` is the picking code. */
   SuggestLocationForPickup: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingSO: string; IsOdd: number; intPickingType: number },
-    SuggestionReply & { /** Framed by commas. */ strDivisionProductQuantityAppStoreIDs?: string }
+    SuggestionReply & { /** Framed by commas. */ strDivisionProductQuantityAppStoreIDs?: string },
+    UpToDate
   >({ reply: 'text', failure: wifiFailure }),
   SuggestLocationPreparation: operation<
     InStores & ByUser & { strPickingID: string | number },
@@ -105,6 +109,7 @@ export const suggestionOperations = {
       objLocation?: PreparationLine[]
       lstNotEnough?: (ShortProduct & { MainProductID: string; ExchangeProductID: string })[]
       intOutputLocationID?: number
-    }
+    },
+    UpToDate
   >({ reply: 'text', failure: wifiFailure, ...long }),
 }

@@ -4,7 +4,7 @@ import type { AreaProgress } from '@/module/whs/data/picking/operations/areas'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
-import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { idsOf } from '../../shared/orders/AreaList'
 import type { LetterOrder } from './LetterOrder'
 
@@ -27,7 +27,7 @@ const progressUnknown =
 
 export interface CompletionRules {
   job: LetterOrder
-  held: Pick<HeldSteps<never>, 'upToDate'>
+  gate: Gate
   /** The picker holds nothing of the finished order any more. */
   ended: () => void
 }
@@ -50,12 +50,12 @@ export class AreaCompletion extends Part {
 
   /** "Hoàn tất" of an area. After a wait for either queue it has to be pressed again. */
   async UnlockLocation(area: AreaRow): Promise<void> {
-    const { held } = this.#rules
+    const { gate } = this.#rules
     if (!this.app.root.IsOnline)
       return this.app.alert(
         'Không có tín hiệu internet. Vui lòng kiểm tra lại đường truyền hoặc diện thoại sau đó tắt app thử lại, xin cảm ơn',
       )
-    if (await held.upToDate()) await this.#check({ areas: [area], occasion: 'area' })
+    if (await gate.open(null)) await this.#check({ areas: [area], occasion: 'area' })
   }
 
   /** All areas of the picker. For an output nothing is asked, and the order stays. */

@@ -4,7 +4,7 @@ import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { forgetLines } from '../../shared/orders/forgetLines'
 import type { AreaCompletion } from './AreaCompletion'
@@ -15,7 +15,7 @@ const retryAfter = 3_000
 
 export interface OrderEndRules {
   job: LetterOrder
-  held: Pick<HeldSteps<never>, 'upToDate'>
+  gate: Gate
   boxes: GreenBoxes
   completion: AreaCompletion
   wait: ServerWait
@@ -34,8 +34,8 @@ export class OrderEnd extends Part {
 
   /** "KẾT THÚC LỆNH CHIA". After a wait for either queue it has to be pressed again. */
   readonly ClearAll = joined(async (): Promise<void> => {
-    const { job, held, isRequest } = this.#rules
-    if (!(await held.upToDate()) || !(await job.agreesToFinish())) return
+    const { job, gate, isRequest } = this.#rules
+    if (!(await gate.open(null)) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
       if (await forgetLines(this.app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {

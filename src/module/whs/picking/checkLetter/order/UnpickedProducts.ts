@@ -4,6 +4,7 @@ import { Part } from '@/app/Part'
 import type { UnpickedProduct } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { idsOf } from '../../shared/orders/AreaList'
 import { offlineStep, type OrderJob } from '../../shared/orders/OrderJob'
@@ -12,13 +13,12 @@ import { offlineStep, type OrderJob } from '../../shared/orders/OrderJob'
 export class UnpickedProducts extends Part {
   lstTempProduct: UnpickedProduct[] = []
   readonly #job: OrderJob
-  readonly #notExecuted: () => unknown
+  readonly #gate: Gate
 
-  /** `notExecuted`: the server has to catch up first. */
-  constructor(app: App, job: OrderJob, notExecuted: () => unknown) {
+  constructor(app: App, job: OrderJob, gate: Gate) {
     super(app)
     this.#job = job
-    this.#notExecuted = notExecuted
+    this.#gate = gate
   }
 
   /** In the ticked areas; with none or all of them, in the whole order. */
@@ -30,17 +30,16 @@ export class UnpickedProducts extends Part {
     if (!strStoreIDs || !ticked) return
     if (!app.root.IsOnline) return app.alert(offlineStep)
     const named = ticked.length === areas.lstParentLocation.length ? [] : ticked
-    const request = app.use(PickingProductFactory).GetProductInstockBySC({
-      strVoucherConcern: codes.join(','),
-      strStoreIDs,
-      listParentLocationID: idsOf(named),
-    })
+    const upToDate = await this.#gate.open(this.ShowListProduct, { sendsFirst: true })
+    if (!upToDate) return
+    const fields = { strVoucherConcern: codes.join(','), strStoreIDs, listParentLocationID: idsOf(named) }
+    const request = app.use(PickingProductFactory).GetProductInstockBySC(fields, upToDate)
     const failed = (failure: unknown) => 'Lỗi lấy danh sách sản phẩm chưa lấy: ' + failureText(failure)
     const reply = await answerOf(app, request, 'Đang tải sản phẩm chưa lấy…', failed)
     if (!reply) return
     if (!reply.IsError)
       this.lstTempProduct = (reply.dtbAllocatedProduct ?? []).filter((row) => row.QUANTITY > row.PICKEDQUANTITY)
-    else if (reply.Message === 'NONEXEC') this.#notExecuted()
+    else if (reply.Message === 'NONEXEC') this.#gate.notExecuted(this.ShowListProduct)
     else app.alert(failureText(reply))
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { stepsOf } from '@practice/common/ReceivedWork'
 import { Output } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
 import { answer } from '@tests/support/dialogs'
@@ -57,16 +58,16 @@ test('an area is asked for until one is chosen, and its goods may go to the line
 })
 
 test('goods that change their store all go to their line, ticked or not, without a voucher', async () => {
-  const { world, wayOut, scanLine, steps, push } = await listed(specialOrders.storeChange)
+  const { world, wayOut, scanLine } = await listed(specialOrders.storeChange)
   wayOut.output.listOutputProduct[1]!.IsCheck = false
   scanLine('IL01-01-01')
   await wayOut.leave()
-  expect((await steps()).map(([first]) => first!.values)).toMatchObject([
+  const moves = world.received.messages.slice(-3).map(({ message }) => stepsOf(message)[0]!.values)
+  expect(moves).toMatchObject([
     { V_QUANTITY: 2, V_PUTAWAYUSER: '1001' },
     { V_QUANTITY: 5 },
     { I_VOUCHERCONCERN: specialOrders.storeChange, I_USERNAME: 1001 },
   ])
-  await push()
   expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers]).toEqual([5, []])
 })
 

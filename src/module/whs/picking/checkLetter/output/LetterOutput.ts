@@ -4,7 +4,7 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import type { AreaRow } from '@/module/whs/data/picking/records'
-import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { OutputRun } from '../../shared/output/OutputRun'
@@ -23,7 +23,7 @@ import { Vouchers } from './Vouchers'
 
 export interface OutputParts
   extends Omit<PalletRules, 'queueEmpty' | 'noPallets'>, Pick<LineParts, 'config' | 'restart'> {
-  held: Pick<HeldSteps<'IsOutProduct'>, 'gate' | 'notExecuted'>
+  gate: Gate
   helpers: SupportUsers
   walk: Walk
   completion: AreaCompletion
@@ -54,28 +54,26 @@ export class LetterOutput extends Part {
   constructor(app: App, engine: OfflineAppController, parts: OutputParts) {
     super(app)
     this.#parts = parts
-    const { job, held, helpers, walk } = parts
-    const notExecuted = () => held.notExecuted('IsOutProduct')
+    const { job, gate, helpers, walk } = parts
     const moved = () => this.#FinishedMovePackageToLine()
     this.overPicks = new OverPicks(app, () => job.code)
     const output = (this.output = new OutputRun(app, {
       job,
       kinds: ['testLine', 'packageDelivery', 'plain'],
-      queueEmpty: held.gate.queueEmpty,
+      gate,
       orders: () => job.codes.join(','),
-      notExecuted,
       loaded: (reply) => this.#listed(reply),
     }))
     const vouchers = (this.#vouchers = new Vouchers(app, {
       ...parts,
       output,
-      notExecuted,
+      notExecuted: () => gate.notExecuted(this.listAgain),
       existed: this.listAgain,
     }))
     const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
     const standby = (this.standby = new StandbyMove(app, engine, output, {
       ...moveRules(app, parts),
-      notExecuted: () => held.gate.repeatAfter(7_000, this.standby.ChangeLocationToStandbyLocation),
+      notExecuted: () => gate.notExecuted(this.standby.ChangeLocationToStandbyLocation),
       moved(rows) {
         vouchers.compareWith(rows)
         return moved()
@@ -85,8 +83,9 @@ export class LetterOutput extends Part {
     this.fullBox = new FullBox(app, { output, vouchers, walk })
   }
 
-  /** The goods are to leave. Over-picks have to be approved first, and boxes sealed. */
+  /** The goods are to leave. Over-picks, which the server knows once it has booked them, have to be approved first. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
+    if (!(await this.#parts.gate.open(() => this.OutputProducts(occasion)))) return
     if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion)
   }
 
@@ -128,13 +127,13 @@ export class LetterOutput extends Part {
   }
 
   async #pastOverPicks({ area, boxEnd }: Occasion): Promise<void> {
-    const { settings, held, walk, pallets } = this.#parts
+    const { settings, gate, walk, pallets } = this.#parts
     if (!walk.seals.letGoodsLeave()) return
     this.ResetDataOutputProducts()
     pallets.handOff.enter('none')
     this.#boxEnd = boxEnd
     if (!settings.isPackingRoute) await this.output.OutputProducts(area)
-    else if ((await held.gate.queueEmpty()) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
+    else if ((await gate.queueEmpty()) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
   }
 
   async #listed(reply: LineOutputReply): Promise<void> {

@@ -7,6 +7,7 @@ import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { lockAndAllocate } from '@practice/voicePicking/voiceRoutes'
 import type { World } from '@practice/World'
 import { answer } from '@tests/support/dialogs'
+import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
 import type { AreaRequest } from '../../shared/orders/OrderJob'
@@ -233,7 +234,8 @@ test('a barcode that is passed over books nothing, and the walk ends with a new 
   await picker.confirm({ wrongPacks: true }, picker.confirmation.skipBarcode)
   expect([await reports(picker), (await picker.queued()).length]).toEqual([[1], 1])
   await picker.push()
-  await picker.screen.held.pushed()
+  void picker.screen.gate.phone.SyncData()
+  await pass(1_000)
   await vi.waitFor(() => expect(picker.device.alerts).toEqual([expect.stringContaining('sẽ gợi ý lại')]))
   expect(picker.run.stop.ProductName).toBe('Băng cá nhân')
 })

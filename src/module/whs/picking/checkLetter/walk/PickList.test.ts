@@ -32,8 +32,8 @@ test('a walk that the server is not ready for begins by itself once it has caugh
   job.areas.lstParentLocation[0]!.ISCHECK = true
   fallBehind(world)
   await screen.goPicking()
-  await vi.waitUntil(() => screen.held.Syncing)
-  await screen.held.server.SyncMessageNonExecByUser()
+  await vi.waitUntil(() => screen.gate.server.Syncing)
+  await screen.gate.server.SyncMessageNonExecByUser()
   await vi.waitFor(() => expect(run.infoProduct?.LocationSymbol).toBe('H01-01-01/1488'))
 })
 
@@ -41,7 +41,10 @@ test('a queue that can’t be read stops the picker, and is logged at the server
   const picker = await letterPicker()
   await picker.sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
   await picker.goPicking('SC2616000401')
-  expect([picker.device.alerts, picker.locks()]).toEqual([[expect.stringContaining('Lỗi kiểm tra dữ liệu')], []])
+  expect([picker.device.alerts, picker.locks()]).toEqual([
+    Array(2).fill(expect.stringContaining('Lỗi kiểm tra dữ liệu')),
+    [],
+  ])
   const { entries } = picker.world.use(ServerLogs)
   await vi.waitFor(() => expect(entries).toMatchObject([{ strFunction: 'CheckExistMessagePush' }]))
 })

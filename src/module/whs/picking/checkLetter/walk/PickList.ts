@@ -4,6 +4,7 @@ import { inFramedListOrAll } from '@/lib/framedList'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { ShortProduct } from '@/module/whs/data/picking/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { Allocation } from '../../shared/orders/Allocation'
@@ -35,21 +36,24 @@ export class PickList extends Part {
   constructor(app: App, rules: PickListRules) {
     super(app)
     this.#rules = rules
-    this.allocation = new Allocation(app, { ask: (request) => this.#ask(request), notExecuted: rules.notExecuted })
+    this.allocation = new Allocation(app, {
+      ask: (request, upToDate) => this.#ask(request, upToDate),
+      notExecuted: rules.notExecuted,
+    })
   }
 
   /** The lines in walking order, or why there are none. The picker has been told. */
-  async load(request: AreaRequest): Promise<LetterLine[] | 'nothing' | 'refused' | 'stopped'> {
+  async load(request: AreaRequest, upToDate: UpToDate): Promise<LetterLine[] | 'nothing' | 'refused' | 'stopped'> {
     this.#rules.boxes.drop()
-    const allocated = await this.allocation.allocate(request)
+    const allocated = await this.allocation.allocate(request, upToDate)
     if (allocated.outcome === 'lines') return letterLines(allocated.lines, allocated.reply, this.#storeId)
     if (allocated.outcome === 'nothing') await this.#giveBack(request, allocated.short)
     return allocated.outcome
   }
 
-  async #ask(request: AreaRequest): Promise<LockedAllocationReply> {
+  async #ask(request: AreaRequest, upToDate: UpToDate): Promise<LockedAllocationReply> {
     const { job, boxes, imeis } = this.#rules
-    const reply = await this.app.use(PickingProductFactory).GetAllocatedProductByParentLocationIDv1(request)
+    const reply = await this.app.use(PickingProductFactory).GetAllocatedProductByParentLocationIDv1(request, upToDate)
     if (reply.IsError) return reply
     if (reply.NonMessageExchange) this.app.alert(reply.NonMessageExchange, 'notice')
     if (!reply.objLocation?.length) return reply

@@ -2,17 +2,19 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
-import { queueSent } from '@/module/whs/shared/gates/queueSent'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { LetterRun } from './LetterRun'
 import ShelfCountDialog from './ShelfCountDialog.vue'
 
 /** A shelf from which nothing could be taken is counted to 0, at once and not through the queue. */
 export class ShelfCount extends Part {
   readonly #run: LetterRun
+  readonly #gate: Gate
 
-  constructor(app: App, run: LetterRun) {
+  constructor(app: App, run: LetterRun, gate: Gate) {
     super(app)
     this.#run = run
+    this.#gate = gate
   }
 
   /** "Báo hết hàng": is the shelf empty, or only this device missing? */
@@ -28,7 +30,7 @@ export class ShelfCount extends Part {
     const { root } = this.app
     const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
     // Picks that came after the count would find their shelf empty, and be refused.
-    if (!(await queueSent(this.app))) return
+    if (!(await this.#gate.open(null, { sendsFirst: true }))) return
     const request = this.app.use(PickingProductFactory).StockCountProductInLocation({
       ToLocationID: Math.trunc(LocationID),
       strLocationSymbol: LocationSymbol!,

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { feedback, type Feedback } from '@/module/whs/shared/feedback'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { GreenBoxes } from '../../shared/boxes/GreenBoxes'
@@ -28,6 +29,7 @@ export interface WalkRules
   settings: OrderSettings
   helpers: SupportUsers
   log: ServerLog
+  gate: Gate
 }
 
 /** Joins all that a picker works with between "ĐI LẤY HÀNG" and the last stop. */
@@ -46,7 +48,7 @@ export class Walk extends Part {
 
   constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
     super(app)
-    const { job, settings, helpers, log, ended, notExecuted, outputBox, acceptsBox, allSealed, noReasons } = rules
+    const { job, settings, helpers, log, gate, ended, notExecuted, outputBox, acceptsBox, allSealed, noReasons } = rules
     const order = () => job.code
     const isLimited = () => this.list.IsBlockOutPackageConfig
     const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
@@ -68,7 +70,7 @@ export class Walk extends Part {
       acceptsBox,
     })
     const proofs = new ProductProofs(app, { run, settings, imeis, confirm: () => this.confirmation.ConfirmQuantity() })
-    const shelfCount = new ShelfCount(app, run)
+    const shelfCount = new ShelfCount(app, run, gate)
     this.confirmation = new Confirmation(app, {
       run,
       filling,

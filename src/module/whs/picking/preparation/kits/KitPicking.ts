@@ -7,6 +7,7 @@ import type { PreparationLine, PreparationProduct } from '@/module/whs/data/pick
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { message } from '@/module/whs/data/pushMessages'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { split, total } from '@/module/whs/shared/units/quantities'
 import { batchOf, soloTerms, takenFromShelf } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
@@ -31,23 +32,28 @@ export class KitPicking extends Part {
   /** It tells a row's step from the one before. */
   picksMade = 0
   readonly #model: Preparation
+  readonly #gate: Gate
   readonly #recorder: PickRecorder
   #rows: KitRow[] = []
   #lstNotEnough: Coded[] = []
   #outputLocation = 0
 
-  constructor(app: App, model: Preparation) {
+  constructor(app: App, model: Preparation, gate: Gate) {
     super(app)
     this.#model = model
+    this.#gate = gate
     this.#recorder = new PickRecorder(app)
   }
 
   async StartPicking(PickingID: number): Promise<void> {
-    const request = this.app.use(PickingProductFactory).SuggestLocationPreparation({
+    const upToDate = await this.#gate.open(() => this.StartPicking(PickingID))
+    if (!upToDate) return
+    const fields = {
       strPickingID: String(PickingID),
       strStoreIDs: String(this.#model.storeId),
       strUsername: this.app.root.UserName,
-    })
+    }
+    const request = this.app.use(PickingProductFactory).SuggestLocationPreparation(fields, upToDate)
     const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (reply === undefined) return
     if (!reply) return this.app.alert('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại')

@@ -6,7 +6,7 @@ import type { ReturnOrderLine } from '@/module/whs/data/picking/operations/prepa
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
-import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { AreaList } from '../../shared/orders/AreaList'
 import type { Preparation } from '../Preparation'
 import type { ReturnOrders } from './ReturnOrders'
@@ -26,7 +26,7 @@ export class ReturnAreas extends Part {
   constructor(
     app: App,
     model: Preparation,
-    readonly held: HeldSteps<never>,
+    readonly gate: Gate,
     orders: () => ReturnOrders,
   ) {
     super(app)
@@ -57,9 +57,12 @@ export class ReturnAreas extends Part {
   }
 
   async GetPickingArea(): Promise<void> {
+    const upToDate = await this.gate.open(this.GetPickingArea, { sendsFirst: true })
+    if (!upToDate) return
     const { storeId } = this.#model
     this.list.AllAreas.IsCheck = false
-    const reply = await consentOf(this.app, this.#factory.GetPickingArea(this.inZone), 'Đang tải khu vực lấy hàng…')
+    const request = this.#factory.GetPickingArea(this.inZone, upToDate)
+    const reply = await consentOf(this.app, request, 'Đang tải khu vực lấy hàng…')
     if (!reply) return
     const { Result: areas, intOutputLocationID = 0 } = reply
     if (intOutputLocationID <= 0)
@@ -87,7 +90,7 @@ export class ReturnAreas extends Part {
 
   /** "Hoàn tất" of an area only gives it back. */
   async UnlockLocationAndComplete(area: AreaRow): Promise<void> {
-    if (!(await this.held.upToDate())) return
+    if (!(await this.gate.open(null))) return
     const request = this.#factory.UnlockLocationAndComplete({
       strUsername: area.USERLOCK!,
       listParentLocationID: String(area.LOCATIONID),
@@ -100,7 +103,7 @@ export class ReturnAreas extends Part {
 
   /** "Hoàn tất lấy hàng". Whether enough was picked is the server's to say. */
   readonly CompletePickingByPickingID = joined(async (): Promise<void> => {
-    if (!(await this.held.upToDate())) return
+    if (!(await this.gate.open(null))) return
     const { strPickingID, strVoucherConcern } = this.inZone
     const request = this.#factory.CompletePickingByPickingID({
       strPickingID,

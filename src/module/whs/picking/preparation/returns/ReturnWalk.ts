@@ -45,20 +45,20 @@ export class ReturnWalk extends Part {
 
   /** "Lấy hàng": the server locks the areas and says what to take there. */
   readonly StartPickingByParentLocationIDs = joined(async (): Promise<void> => {
-    const { list, inZone, held } = this.#areas
-    if (!(await held.upToDate())) return
+    const { list, inZone, gate } = this.#areas
+    const upToDate = await gate.open(null)
+    if (!upToDate) return
     if (list.lstParentLocation.length === 0)
       return this.app.alert('Bị mất dữ liệu khu. Vui lòng thao tác đi lấy hàng lại, xin cảm ơn!')
     const ticked = list.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
     if (ticked.length === 0)
       return this.app.alert('Bạn chưa chọn khu lấy hàng. Vui lòng chọn khu bạn muốn đi lấy hàng, xin cảm ơn!')
     const listParentLocationID = idsOf(ticked)
-    const request = this.app
-      .use(PickingProductFactory)
-      .StartPickingByParentLocationIDs({ ...inZone, strUsername: this.app.root.UserName, listParentLocationID })
+    const fields = { ...inZone, strUsername: this.app.root.UserName, listParentLocationID }
+    const request = this.app.use(PickingProductFactory).StartPickingByParentLocationIDs(fields, upToDate)
     const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (!reply) return
-    if (reply.IsError) return reply.Message === 'NONEXEC' ? held.server.wait() : this.app.alert(failureText(reply))
+    if (reply.IsError) return reply.Message === 'NONEXEC' ? gate.notExecuted(null) : this.app.alert(failureText(reply))
     if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
     list.keepTicked()
     this.run.start(inWalkingOrder(reply.objLocation.map(returnLine), this.#model.storeId))

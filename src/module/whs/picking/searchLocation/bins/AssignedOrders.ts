@@ -31,9 +31,15 @@ export class AssignedOrders extends Part {
     const strUsername = this.app.root.UserName
     this.#job.step = 0
     this.rows = null
+    const upToDate = await this.#job.gate.open(() => this.GetVoucherConcernForUser(pass), { sendsFirst: true })
+    if (!upToDate) {
+      // The orders that are held can be picked meanwhile.
+      this.#job.step = 1
+      return
+    }
     const reply = await consentOf(
       this.app,
-      this.app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }),
+      this.app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }, upToDate),
       'Đang tải đơn hàng được gán…',
       () => 'Lỗi khi lấy danh sách đơn hàng được gán cho nhân viên ' + strUsername,
     )

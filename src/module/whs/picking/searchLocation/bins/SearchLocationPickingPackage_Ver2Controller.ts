@@ -26,7 +26,8 @@ export class SearchLocationPickingPackage_Ver2Controller extends Screen {
     this.assigned = new AssignedOrders(app, this.job)
     this.walk = new ScanWalk(app, this.job, inBins, this.bins)
     void this.job.Initialize(() => this.#dropBareCodes())
-    if (assignedFirst) void this.assigned.GetVoucherConcernForUser(true)
+    if (assignedFirst)
+      void this.whileOpen(engine.databaseOpen()).then(() => this.assigned.GetVoucherConcernForUser(true))
   }
 
   /** Assigned orders are all of print type 1. */

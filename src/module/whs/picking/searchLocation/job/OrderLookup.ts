@@ -2,10 +2,11 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { Turns } from '@/lib/Turns'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { consentOf } from '@/module/whs/shared/answerOf'
-import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { offlineStep } from '../../shared/orders/OrderJob'
+import { countRefusal, offlineStep } from '../../shared/orders/OrderJob'
 
 export type OrderReply = Awaited<ReturnType<PickingProductFactory['GetAllocatedProductBySO']>>
 
@@ -17,10 +18,10 @@ export class OrderLookup extends Part {
   MessageWarnning = ''
   /** The order that it concerns. */
   SOWarnning = ''
-  readonly #gate: Pick<SyncGate, 'queueEmpty'>
+  readonly #gate: Gate
   readonly #intakes = new Turns()
 
-  constructor(app: App, gate: Pick<SyncGate, 'queueEmpty'>) {
+  constructor(app: App, gate: Gate) {
     super(app)
     this.#gate = gate
   }
@@ -34,27 +35,22 @@ export class OrderLookup extends Part {
     return this.app.busy(this.#intakes.take(intake), loading)
   }
 
-  /** False, and a text for the picker, without a network or while work waits on the phone. */
-  async mayAsk(): Promise<boolean> {
-    if (this.app.root.IsOnline) return this.#gate.queueEmpty()
-    this.app.alert(offlineStep)
-    return false
+  /** What `ask` needs; undefined without a network, or while the gate holds `again`, the whole intake. */
+  async mayAsk(again: () => unknown): Promise<UpToDate | undefined> {
+    if (this.app.root.IsOnline) return this.#gate.open(again, { refusal: () => countRefusal(this.app) })
+    return void this.app.alert(offlineStep)
   }
 
   /** Undefined when the picker has read why there is none. With `zones` the server records them as the order's picker. */
-  async ask(strVoucherConcern: string, zones?: string): Promise<OrderReply | undefined> {
+  async ask(strVoucherConcern: string, upToDate: UpToDate, zones?: string): Promise<OrderReply | undefined> {
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return undefined
     const strUsername = this.app.root.UserName
+    const fields = { strVoucherConcern, strStoreIDs, strUsername }
     const request =
       zones === undefined
-        ? this.#factory.GetAllocatedProductBySO({ strVoucherConcern, strStoreIDs, strUsername })
-        : this.#factory.GetAllocatedProductBySOAndLogPickingUser({
-            strVoucherConcern,
-            strStoreIDs,
-            listParentLocationID: zones,
-            strUsername,
-          })
+        ? this.#factory.GetAllocatedProductBySO(fields, upToDate)
+        : this.#factory.GetAllocatedProductBySOAndLogPickingUser({ ...fields, listParentLocationID: zones }, upToDate)
     return consentOf<OrderReply>(this.app, request, loading)
   }
 

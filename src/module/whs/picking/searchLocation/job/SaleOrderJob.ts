@@ -4,7 +4,9 @@ import { joined } from '@/lib/joined'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { noOutputLocation } from '../../shared/orders/OrderJob'
@@ -26,7 +28,7 @@ export class SaleOrderJob extends Part {
   step: 0 | 1 | 2 | 3 = 1
   /** The job can be finished. */
   ispicked = false
-  readonly gate: SyncGate
+  readonly gate: Gate
   readonly helpers: SupportUsers
   readonly held: HeldOrders
   readonly areas: JobAreas
@@ -46,7 +48,12 @@ export class SaleOrderJob extends Part {
     super(app)
     this.#engine = engine
     this.#announce = announce
-    this.gate = new SyncGate(app, engine, { afterPush: profile.afterPush })
+    this.gate = new Gate(app, engine, {
+      pending: profile.pending,
+      every: 1_000,
+      endless: true,
+      unreadable: toldOnly(app),
+    })
     this.helpers = new SupportUsers(app, undefined, profile.helpersConfirmedBy)
     this.held = new HeldOrders(app)
     this.areas = new JobAreas(app)
@@ -91,7 +98,8 @@ export class SaleOrderJob extends Part {
   async #start(): Promise<void> {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
-    if (!(await this.gate.queueEmpty()) || !(await this.#hasTarget()) || !(await this.#suggestions.fetch())) return
+    const upToDate = await this.gate.open(this.SuggestedLocation)
+    if (!upToDate || !(await this.#hasTarget(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
     if (!(await this.#refreshAreas(noAreas))) return
     if (this.areas.lstParentLocation.length === 0) this.app.alert(noAreas + ', vui lòng kiểm tra lại')
@@ -159,10 +167,10 @@ export class SaleOrderJob extends Part {
   }
 
   /** Orders that came in by light are held without their output location: no walk begins before it is known. */
-  async #hasTarget(): Promise<boolean> {
+  async #hasTarget(upToDate: UpToDate): Promise<boolean> {
     const { held } = this
     if (this.profile.target === 'fixed' || held.OutputLocationID) return true
-    const reply = await this.lookup.ask(held.codes.at(-1)!)
+    const reply = await this.lookup.ask(held.codes.at(-1)!, upToDate)
     held.OutputLocationID = reply?.intOutputLocationID
     if (held.OutputLocationID) held.store()
     else if (reply) this.app.alert(noOutputLocation)

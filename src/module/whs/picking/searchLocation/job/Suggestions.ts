@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, ShortProduct } from '@/module/whs/data/picking/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
@@ -36,9 +37,9 @@ export class Suggestions extends Part {
   }
 
   /** True when the lines have their shelves and can be picked. */
-  async fetch(): Promise<boolean> {
+  async fetch(upToDate: UpToDate): Promise<boolean> {
     const { shortStock, withoutShelves } = this.#rules
-    const reply = await this.#ask(this.#lines.lstRequestProduct)
+    const reply = await this.#ask(this.#lines.lstRequestProduct, upToDate)
     if (!reply) return false
     if (shortStock === 'server' && reply.lstNotEnough?.length) {
       this.app.questions.show(NotEnoughDialog, { products: reply.lstNotEnough, orderOf })
@@ -57,15 +58,16 @@ export class Suggestions extends Part {
     return !refusal || this.#refuse(refusal)
   }
 
-  async #ask(lines: RequestProduct[]) {
+  async #ask(lines: RequestProduct[], upToDate: UpToDate) {
     const { operation, withFinished } = this.#rules
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return undefined
-    const request = this.app.use(PickingProductFactory)[operation]({
+    const fields = {
       listParentLocationID: lines.map(({ LstLocationID }) => (LstLocationID ? LstLocationID + ',' : '')).join(''),
       lstRequestLocationProduct: lines.filter(({ Quantity }) => withFinished || Quantity > 0),
       strStoreIDs,
-    })
+    }
+    const request = this.app.use(PickingProductFactory)[operation](fields, upToDate)
     return consentOf(this.app, request, suggesting)
   }
 

@@ -42,10 +42,11 @@ export class LightOrders extends Part {
         return this.app.alert(
           `Không còn vị trí không thể lấy thêm đơn hàng ${barcode}! Vui lòng không đi lấy đơn hàng ${barcode}`,
         )
-      if (!(await lookup.mayAsk())) return
+      const upToDate = await lookup.mayAsk(() => this.GetAllocatedProductBySO(barcode))
+      if (!upToDate) return
       const known = this.#listPickingSO.get(code) ?? (held.codes.includes(code) ? [code] : [])
       if (await this.#anyHasLines(known)) return this.app.alert('Đã quét mã đơn hàng ' + code)
-      const reply = await lookup.ask(code)
+      const reply = await lookup.ask(code, upToDate)
       if (!reply) return
       // Orders that have only lost their lines keep their place on the list, and their light.
       const isBack = (order: string) => known.includes(order) && held.codes.includes(order)

@@ -5,16 +5,17 @@ import type { ForOrders } from '@/module/whs/data/picking/operations/fields'
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, ShortProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { linesToPick, type NoLines } from '../run/linesToPick'
 import NotEnoughDialog from './NotEnoughDialog.vue'
 import type { AreaRequest } from './OrderJob'
 
 export interface AllocationRules<Reply, Request> {
   /** Asks the server from which shelves the areas are picked. */
-  ask: (request: Request) => Promise<Reply>
+  ask: (request: Request, upToDate: UpToDate) => Promise<Reply>
   /** Absent: the screen picks every row of the answer. */
   takes?: (row: SuggestedProduct) => boolean
-  /** The server has to catch up first. The screen sees to it that it is asked again. */
+  /** The server has to catch up after all. The screen sees to it that it is asked again. */
   notExecuted: () => unknown
   /** The screen's own text for lines that can't be stored. */
   notInserted?: (reason: unknown) => string
@@ -46,20 +47,20 @@ export class Allocation<
   }
 
   /** `lines` come in the server's order. */
-  async allocate(request: Request): Promise<Allocated<Reply>> {
+  async allocate(request: Request, upToDate: UpToDate): Promise<Allocated<Reply>> {
     try {
-      return await this.app.busy(this.#allocate(request), 'Đang tìm vị trí lấy hàng…')
+      return await this.app.busy(this.#allocate(request, upToDate), 'Đang tìm vị trí lấy hàng…')
     } catch (failure) {
       this.app.alert(failureText(failure))
       return { outcome: 'stopped' }
     }
   }
 
-  async #allocate(request: Request): Promise<Allocated<Reply>> {
+  async #allocate(request: Request, upToDate: UpToDate): Promise<Allocated<Reply>> {
     const { ask, takes = () => true, notExecuted, notInserted, noLines, notEnoughTitle: title } = this.#rules
     const tables = this.app.use(PickingTables)
     await tables.ClearAll().catch(failsWith('Lỗi khi xóa lệnh chia cũ: '))
-    const reply = await ask(request)
+    const reply = await ask(request, upToDate)
     if (reply.IsError && reply.Message === 'NONEXEC') {
       notExecuted()
       return { outcome: 'stopped' }

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { Allocation, type AllocationRules } from './Allocation'
 import type { AreaRequest, OrderJob } from './OrderJob'
@@ -10,8 +10,8 @@ import type { AreaRequest, OrderJob } from './OrderJob'
 export interface JobAllocationRules extends Pick<AllocationRules<SuggestionReply, AreaRequest>, 'takes'> {
   job: OrderJob
   helpers: SupportUsers
-  gate: SyncGate
-  /** The screen's "ĐI LẤY HÀNG". It comes again by itself when the server wasn't ready. */
+  gate: Gate
+  /** The screen's "ĐI LẤY HÀNG". It comes again by itself when it had to wait. */
   again: () => unknown
 }
 
@@ -23,15 +23,16 @@ export class JobAllocation extends Allocation {
     super(app, {
       ask: app.use(PickingProductFactory).GetAllocatedProductByParentLocationID,
       takes: rules.takes,
-      notExecuted: () => rules.gate.repeatAfter(10_000, rules.again),
+      notExecuted: () => rules.gate.notExecuted(rules.again),
     })
     this.#rules = rules
   }
 
-  /** In the server's order. Undefined when no walk begins; the picker has been told. */
+  /** In the server's order. Undefined when no walk begins yet; the picker has been told. */
   async linesOfTickedAreas(): Promise<RequestProduct[] | undefined> {
-    const { job, helpers, gate } = this.#rules
-    const request = helpers.ConfirmSupportUser() && (await gate.queueEmpty()) && job.tickedAreas()
-    return request ? (await this.allocate(request)).lines : undefined
+    const { job, helpers, gate, again } = this.#rules
+    const upToDate = helpers.ConfirmSupportUser() && (await gate.open(again))
+    const request = upToDate && job.tickedAreas()
+    return request ? (await this.allocate(request, upToDate)).lines : undefined
   }
 }

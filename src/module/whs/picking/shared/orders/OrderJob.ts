@@ -24,6 +24,12 @@ export type AreaRequest = ForOrders & InStores & ByUser & InAreas
 export const loadingOrders = 'Đang tải lệnh chia…'
 export const offlineStep = 'Vui lòng kiểm tra kết nối trước khi thao tác!'
 export const suggestedAgain = 'Ứng dụng sẽ gợi ý lại những sản phẩm bạn vừa báo hết hàng!'
+/** When the server can't tell how far it is with the picker's work. */
+export function countRefusal({ root }: App): string {
+  const { UserName, FullName } = root.globals!.currentUser!
+  return `Bị lỗi khi kiểm tra đồng bộ dữ liệu cho nhân viên ${UserName} - ${FullName}`
+}
+
 export const noOutputLocation = 'Không tìm thấy khu vực O1. Vui lòng xóa lệnh chia quét lại.'
 
 /**

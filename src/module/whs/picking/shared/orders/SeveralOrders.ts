@@ -3,17 +3,20 @@ import { failureText } from '@/app/failures'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { consentOf } from '@/module/whs/shared/answerOf'
-import type { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { loadingOrders, OrderJob, type JobKey } from './OrderJob'
+import { countRefusal, loadingOrders, OrderJob, type JobKey } from './OrderJob'
 
 /** Orders that are picked in one walk. They come back from the device as they were, without asking the server. */
 export class SeveralOrders extends OrderJob {
-  readonly #gate: Pick<SyncGate, 'queueEmpty'>
+  readonly #gate: Gate
+  readonly #loaded: () => unknown
 
-  constructor(app: App, key: JobKey, gate: Pick<SyncGate, 'queueEmpty'>) {
+  /** `loaded`: the server's answer is on the screen. */
+  constructor(app: App, key: JobKey, gate: Gate, loaded = () => {}) {
     super(app, key)
     this.#gate = gate
+    this.#loaded = loaded
   }
 
   /** When the page opens. Without orders, pick lines that were left behind go as soon as the database is open. */
@@ -27,6 +30,9 @@ export class SeveralOrders extends OrderJob {
 
   /** Loads the orders anew, with one more when a `code` was scanned. */
   async load(code?: string): Promise<void> {
+    const manner = { sendsFirst: true, refusal: () => countRefusal(this.app) }
+    const upToDate = await this.#gate.open(() => this.load(code), manner)
+    if (!upToDate) return
     // Not those on the screen: a mistyped code empties it, and must not cost the job.
     const codes = new Set(this.stored().listSO.map(({ VoucherConcern }) => VoucherConcern.trim()))
     if (code) codes.add(code)
@@ -35,9 +41,11 @@ export class SeveralOrders extends OrderJob {
     if (!strStoreIDs) return
     const request = this.app
       .use(PickingProductFactory)
-      .GetAllocatedProductGroupByParentLocation({ strVoucherConcern: [...codes].join(','), strStoreIDs })
+      .GetAllocatedProductGroupByParentLocation({ strVoucherConcern: [...codes].join(','), strStoreIDs }, upToDate)
     const reply = await consentOf(this.app, request, loadingOrders)
-    if (reply) this.accept(reply)
+    if (!reply) return
+    this.accept(reply)
+    this.#loaded()
   }
 
   /** True when the device has forgotten the order. The areas are still those of all: `load` comes next. */

@@ -2,16 +2,16 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import type { ForOrders, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
+import type { Gate, Manner } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { loadingOrders, OrderJob, type JobKey } from './OrderJob'
+import { countRefusal, loadingOrders, OrderJob, type JobKey } from './OrderJob'
 
 export interface SingleOrderRules<Reply> {
-  /** The screen takes the step "SOIDCACHE" up with `job.scan(job.SOIDCACHE)`. */
-  held: Pick<HeldSteps<'SOIDCACHE'>, 'hold' | 'release' | 'queueEmpty' | 'executed'>
+  gate: Gate
   /** Asks the server for the order and its areas. */
-  ask: (request: ForOrders & InStores) => Promise<Reply>
+  ask: (request: ForOrders & InStores, upToDate: UpToDate) => Promise<Reply>
   /** The order is on the screen. */
   loaded?: (reply: Reply) => unknown
   /** The server keeps areas for their picker, and the list shows it. */
@@ -36,11 +36,12 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     return this.listSO.length > 0 || !this.SOIDCACHE ? this.codes : [this.SOIDCACHE]
   }
 
-  /** When the page opens: an unfinished order is scanned again. */
-  async resume(): Promise<void> {
+  /** When the page opens: an unfinished order is scanned again, as soon as the database is open. */
+  async resume(databaseOpen: Promise<void>): Promise<void> {
     const [order] = this.stored().listSO
     if (!order) return
     await this.app.busy(this.app.life.wait(1_000), loadingOrders)
+    await this.app.life.hold(databaseOpen)
     await this.scan(order.VoucherConcern.trim())
   }
 
@@ -51,27 +52,28 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
 
   /** For a scan of an order's code. */
   async scan(code: string): Promise<void> {
-    this.#awaits(code)
-    const { IsOnline, globals } = this.app.root
-    if (!IsOnline) return this.app.alert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
-    const { UserName, FullName } = globals!.currentUser!
-    const refusal = () => `Bị lỗi khi kiểm tra đồng bộ dữ liệu cho nhân viên ${UserName} - ${FullName}`
-    await this.app.busy(async () => (await this.#rules.held.executed(refusal)) && this.#load(code), loadingOrders)
+    this.SOIDCACHE = code
+    if (!this.app.root.IsOnline) return this.app.alert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
+    await this.#loadWhenOpen(code, { sendsFirst: true, refusal: () => countRefusal(this.app) })
   }
 
   /** After a walk, whose areas may be finished now. */
   async reload(): Promise<void> {
-    const code = this.codesOrAwaited[0]?.trim() ?? ''
-    this.#awaits(code)
-    await this.app.busy(async () => (await this.#rules.held.queueEmpty()) && this.#load(code), loadingOrders)
+    this.SOIDCACHE = this.codesOrAwaited[0]?.trim() ?? ''
+    await this.#loadWhenOpen(this.SOIDCACHE)
   }
 
-  /** For a queue that is empty. True when the device has forgotten the order; it stays on the screen until `clear`. */
+  /** True when the device has forgotten the order; it stays on the screen until `clear`. */
   async finish(): Promise<boolean> {
-    return (await this.#rules.held.executed()) && this.forget()
+    return (await this.#rules.gate.open(null)) !== undefined && this.forget()
   }
 
-  async #load(code: string): Promise<void> {
+  async #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
+    const upToDate = await this.#rules.gate.open(() => this.scan(code), manner)
+    if (upToDate) await this.#load(code, upToDate)
+  }
+
+  async #load(code: string, upToDate: UpToDate): Promise<void> {
     const { ask, locks, staysShown, loaded } = this.#rules
     if (this.codes.some((loaded) => loaded.trim() !== code))
       return this.app.alert('Không thể đi lấy hàng cùng lúc nhiều lệnh chia. Xin cảm ơn!')
@@ -79,17 +81,11 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     if (!code) return this.app.alert('Không lấy được thông tin danh sách lệnh chia')
     const strStoreIDs = getWorkStore(this.app)
     const reply =
-      strStoreIDs && (await answerOf(this.app, ask({ strVoucherConcern: code, strStoreIDs }), loadingOrders))
+      strStoreIDs && (await answerOf(this.app, ask({ strVoucherConcern: code, strStoreIDs }, upToDate), loadingOrders))
     if (!reply) return
-    this.#awaits('')
+    this.SOIDCACHE = ''
     if (reply.IsError) return this.app.alert(failureText(reply))
     this.accept(reply, locks ? this.app.root.UserName : undefined)
     loaded?.(reply)
-  }
-
-  #awaits(code: string): void {
-    this.SOIDCACHE = code
-    if (code) this.#rules.held.hold('SOIDCACHE')
-    else this.#rules.held.release('SOIDCACHE')
   }
 }

@@ -5,7 +5,9 @@ import { inFramedList } from '@/lib/framedList'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { WorkStores } from '@/services/session/WorkStores'
 import type { OrderJob } from '../orders/OrderJob'
@@ -24,12 +26,9 @@ export interface OutputRules {
   job: Pick<OrderJob, 'listSO' | 'areas'>
   /** The ways out that the screen has. The first that fits is taken, else the last. */
   kinds: StoreKind[]
-  /** The gate of the phone's queue. */
-  queueEmpty: () => Promise<boolean>
+  gate: Gate
   /** The orders as the server is asked for them; empty when there are none. */
   orders: () => string
-  /** The server has to catch up first. The screen sees to it that the list is loaded again. */
-  notExecuted: () => unknown
   /** The list is there. */
   loaded?: (reply: LineOutputReply) => unknown
 }
@@ -76,20 +75,23 @@ export class OutputRun extends Part {
     return packageSummary(this.kind === 'packageDelivery' ? this.listOutputProduct : this.lstPackageDetail)
   }
 
-  /** True when the list is there. `parentlocationid`: the area whose waiting lines were chosen, if any. */
-  async OutputProducts(parentlocationid = 0): Promise<boolean> {
-    const { queueEmpty, notExecuted, loaded } = this.#rules
-    const request = (await queueEmpty()) && this.#request(parentlocationid)
+  /** `parentlocationid`: the area whose waiting lines were chosen, if any. */
+  async OutputProducts(parentlocationid = 0): Promise<void> {
+    const { gate, loaded } = this.#rules
+    const again = () => this.OutputProducts(parentlocationid)
+    const upToDate = await gate.open(again)
+    const request = upToDate && this.#request(parentlocationid, upToDate)
     const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
-    if (!reply) return false
-    if (reply.NONEXEC) {
-      notExecuted()
-      return false
-    }
-    if (reply.IsError) return this.#refuse(failureText(reply))
+    if (!reply) return
+    if (reply.NONEXEC) return gate.notExecuted(again)
+    if (reply.IsError) return this.app.alert(failureText(reply))
     this.show(reply)
     await loaded?.(reply)
-    return true
+  }
+
+  /** The server has to catch up before goods can leave: what may leave then is listed anew. */
+  listAgainLater(): void {
+    this.#rules.gate.notExecuted(() => this.OutputProducts())
   }
 
   /** An answer of the server, fresh or kept. */
@@ -131,18 +133,19 @@ export class OutputRun extends Part {
   }
 
   /** False, and a text for the worker, when there is nothing to ask for. */
-  #request(intParentLocationID: number): Promise<LineOutputReply> | false {
+  #request(intParentLocationID: number, upToDate: UpToDate): Promise<LineOutputReply> | false {
     const { job, orders } = this.#rules
     const strStoreIDs = getWorkStore(this.app)
     if (strStoreIDs === null) return false
     const fields = { strVoucherConcern: orders(), strStoreIDs, strUsername: this.app.root.UserName }
     if (!fields.strVoucherConcern) return this.#refuse('Không có lệnh chia nào để xuất hàng.')
     const factory = this.app.use(PickingProductFactory)
-    if (this.kind === 'plain') return factory.GetAllocatedProductBySO(fields)
-    if (this.kind === 'packageDelivery') return factory.GetAllocatedProductToChangeToStandbyLocation(fields)
+    if (this.kind === 'plain') return factory.GetAllocatedProductBySO(fields, upToDate)
+    if (this.kind === 'packageDelivery') return factory.GetAllocatedProductToChangeToStandbyLocation(fields, upToDate)
     const area = job.areas.lstParentLocation.find(({ ISCHECK, LOCATIONID }) => ISCHECK && LOCATIONID > 0)
     if (!area) return this.#refuse('Vui lòng chọn khu lấy hàng.')
-    return factory.GetOutputProducts2({ ...fields, intParentLocationID, intPickingParentLocationID: area.LOCATIONID })
+    const inArea = { ...fields, intParentLocationID, intPickingParentLocationID: area.LOCATIONID }
+    return factory.GetOutputProducts2(inArea, upToDate)
   }
 
   #refuse(text: string): false {

@@ -1,7 +1,9 @@
 import { describe, expect, test, vi } from 'vitest'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import ServicePrinterDialog from '@/module/whs/shared/printing/ServicePrinterDialog.vue'
 import { isShown } from '@tests/support/dialogs'
 import { testApp } from '@tests/support/testApp'
+import { upToDate } from '@tests/support/upToDate'
 import { AreaList } from '../orders/AreaList'
 import { OutputRun } from './OutputRun'
 import { OutputVoucher, type VoucherRules } from './OutputVoucher'
@@ -43,16 +45,10 @@ function phone(
   const goods = new OutputRun(app, {
     job: { listSO: [], areas: new AreaList(app) },
     kinds: ['plain'],
-    queueEmpty: async () => true,
+    gate: { open: async () => upToDate, notExecuted } as unknown as Gate,
     orders: () => 'SC1,SC2',
-    notExecuted: () => notExecuted('list'),
   })
-  const way = new OutputVoucher(app, goods, {
-    notExecuted: () => notExecuted('voucher'),
-    printerAlways: false,
-    closeWhenEmpty: false,
-    ...given,
-  })
+  const way = new OutputVoucher(app, goods, { printerAlways: false, closeWhenEmpty: false, ...given })
   const asked = (name: string) =>
     requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body as Record<string, unknown>)
   return { ...made, goods, way, notExecuted, asked }
@@ -61,7 +57,7 @@ function phone(
 describe('goods that leave', () => {
   test('go on one voucher, but for those that were unticked, and their papers are printed', async () => {
     const { app, device, goods, way, asked } = phone()
-    expect(await goods.OutputProducts()).toBe(true)
+    await goods.OutputProducts()
     expect(asked('GetAllocatedProductBySO')).toEqual([
       { strVoucherConcern: 'SC1,SC2', strStoreIDs: '1488', strUsername: '1001' },
     ])
@@ -96,18 +92,19 @@ describe('goods that leave', () => {
     ])
   })
 
-  test.each<[Parameters<typeof phone>[0], string[], string[]]>([
-    [{ output: { ...output, NONEXEC: true } }, ['list'], []],
-    [{ output: { IsError: true, Message: 'Sai lệnh' } }, [], ['Sai lệnh']],
-    [{ voucher: { IsError: true, Message: 'NONEXEC' } }, ['voucher'], []],
-    [{ voucher: { IsError: true, Message: '[EXISTED]' } }, [], ['[EXISTED]']],
-    [{ voucher: new Error('lost') }, [], ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
-    [{ voucher: { IsError: false } }, [], ['Tạo phiếu xuất thành công.']],
+  test.each<[Parameters<typeof phone>[0], number, string[]]>([
+    [{ output: { ...output, NONEXEC: true } }, 1, []],
+    [{ output: { IsError: true, Message: 'Sai lệnh' } }, 0, ['Sai lệnh']],
+    [{ voucher: { IsError: true, Message: 'NONEXEC' } }, 1, []],
+    [{ voucher: { IsError: true, Message: '[EXISTED]' } }, 0, ['[EXISTED]']],
+    [{ voucher: new Error('lost') }, 0, ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
+    [{ voucher: { IsError: false } }, 0, ['Tạo phiếu xuất thành công.']],
   ])('wait or stay when the server answers %j', async (answers, waits, alerts) => {
     const { device, goods, way, notExecuted } = phone(answers)
     goods.outputLocation = 'CHO-01'
-    if (await goods.OutputProducts()) await way.CreateOutputVoucher()
-    expect([notExecuted.mock.calls.flat(), device.alerts]).toEqual([waits, alerts])
+    await goods.OutputProducts()
+    if (goods.isLoaded) await way.CreateOutputVoucher()
+    expect([notExecuted.mock.calls.length, device.alerts]).toEqual([waits, alerts])
   })
 
   test.each<[object | Error, boolean, string[], boolean]>([

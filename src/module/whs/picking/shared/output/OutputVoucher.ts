@@ -10,8 +10,6 @@ import { voucherPapers } from './voucherPapers'
 export const voucherMade = 'Tạo phiếu xuất thành công.'
 
 export interface VoucherRules {
-  /** The server has to catch up first. The screen sees to it that the list is loaded again. */
-  notExecuted: () => unknown
   /** Printers are offered also when the server named no voucher. */
   printerAlways: boolean
   /** The printer dialog closes also when the voucher has no papers. */
@@ -35,9 +33,9 @@ export class OutputVoucher extends Part {
 
   /** "TẠO PHIẾU XUẤT". One voucher at a time: a second press joins the first. */
   readonly CreateOutputVoucher = joined(async (): Promise<void> => {
-    const { notExecuted, printerAlways } = this.#rules
+    const { printerAlways } = this.#rules
     const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '')
-    if (!lines || !(await this.create(lines, notExecuted))) return
+    if (!lines || !(await this.create(lines, this.#output.listAgainLater))) return
     if (printerAlways || this.DevisionCode) await this.offerPrinters()
     else this.app.alert(voucherMade, 'success')
   })

@@ -7,7 +7,7 @@ import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import { checkingSync } from '@/module/whs/shared/gates/SyncGate'
+import { checkingSync } from '@/module/whs/shared/gates/syncTexts'
 import { findLocation, type LookupTexts } from './findLocation'
 import type { OutputRun } from './OutputRun'
 

@@ -3,6 +3,7 @@ import { wifiText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { getWorkStore } from '@/module/whs/shared/workStores'
@@ -47,12 +48,13 @@ export class CodeAreas extends Part {
     return reply !== undefined
   }
 
-  async GetAllocatedProductGroupByParentLocation(voucherConcern: string): Promise<void> {
+  async GetAllocatedProductGroupByParentLocation(voucherConcern: string, upToDate: UpToDate): Promise<void> {
     this.areas.load([])
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const asked = { strVoucherConcern: voucherConcern, strStoreIDs, IsOdd: this.kind.IsOdd }
-    const reply = await consentOf(this.app, this.#factory.SuggestParentLocationForPickup(asked), loadingCode)
+    const request = this.#factory.SuggestParentLocationForPickup(asked, upToDate)
+    const reply = await consentOf(this.app, request, loadingCode)
     if (!reply) return
     this.#keep({ voucherConcern, intOutputLocationID: reply.intOutputLocationID!, lstVoucher: reply.lstVoucher! })
     this.areas.load(reply.lstParentLocation ?? [], this.app.root.UserName)

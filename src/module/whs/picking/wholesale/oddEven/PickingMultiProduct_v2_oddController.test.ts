@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { syncDone } from '@/module/whs/shared/gates/ServerSync'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { Locks } from '@practice/voicePicking/Locks'
@@ -106,27 +105,26 @@ test('a line of a whole carton or more moves as one, and cartons carry no extra'
   ])
 })
 
-test('the wait after "NONEXEC" ends with the server’s work, and areas without goods are given back', async () => {
-  const { app, screen, world, device, goPicking, ownLocks } = await picker()
+test('a walk waits for the server’s work, and areas without goods are given back', async () => {
+  const { app, screen, world, goPicking, ownLocks } = await picker()
   fallBehind(world)
   await goPicking()
   await pass(20_000)
-  expect(screen.held.Syncing).toBe(true)
+  expect(screen.gate.server.Syncing).toBe(true)
+  world.warehouse.stock = []
   world.received.catchUp()
   await pass(500)
-  expect([screen.held.Syncing, device.alerts]).toEqual([false, [syncDone]])
-  world.warehouse.stock = []
-  await goPicking()
   expect([isShown(app, NotEnoughDialog), ownLocks()]).toEqual([true, 0])
 })
 
-test('a list of papers that is still held when its code is finished asks for nothing', async () => {
-  const { app, screen, device, goPicking, ownLocks } = await picker('2623004')
-  await goPicking()
-  screen.held.hold('IsGetProductDividedPackage')
-  await screen.ClearAll()
-  await screen.held.pushed()
-  expect([ownLocks(), app.$localstorage.getTwice('objPicking'), device.alerts]).toEqual([0, null, [syncDone]])
+test('a list of papers that had to wait is of the product that was scanned for it', async () => {
+  const { screen, world, requests } = await picker('2623004')
+  fallBehind(world)
+  await screen.papers.StartGetProductDividedPackage('P1')
+  world.received.catchUp()
+  await pass(500)
+  const lists = requests.filter(({ url }) => url.endsWith('/GetProductDividedPackage'))
+  expect(lists).toMatchObject([{ body: { strProductID: 'P1' } }])
 })
 
 test('a wrong scan leaves the listed code its kind, so its cartons still get their papers', async () => {

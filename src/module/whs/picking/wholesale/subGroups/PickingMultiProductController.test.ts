@@ -16,12 +16,12 @@ async function picker(profile = allGoods) {
   return { ...made, screen }
 }
 
-test('"NONEXEC" is asked again every ten seconds; an order that gets nothing of a short pick has its message too', async () => {
+test('a walk begins when the server has caught up; an order that gets nothing of a short pick has its message too', async () => {
   const { screen, world, queued } = await picker()
   fallBehind(world)
   await screen.GetAllocatedProductBySubGroup()
   await pass(15_000)
-  expect(screen.gate.Syncing).toBe(true)
+  expect(screen.gate.server.Syncing).toBe(true)
   world.received.catchUp()
   await pass(5_100)
   screen.run.infoProduct!.TotalQuantity = 2

@@ -5,9 +5,11 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { bareUser, message } from '@/module/whs/data/pushMessages'
-import { SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation, failsWith } from '../../shared/orders/Allocation'
+import { listedAndRepeated } from '../../shared/orders/gateRules'
 import { isCarton } from '../../shared/run/isCarton'
 import { pickedForOrder } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
@@ -22,7 +24,7 @@ type SubGroupRequest = Parameters<PickingProductFactory['GetAllocatedProductBySu
 /** Picks the orders of a picking code together, sub-group by sub-group. */
 export class PickingMultiProductController extends Screen {
   readonly groups = new SubGroups(this.app)
-  readonly gate: SyncGate
+  readonly gate: Gate
   readonly run: VoiceRun
   readonly #profile: Profile
   readonly #allocation: Allocation<SuggestionReply, SubGroupRequest>
@@ -33,18 +35,23 @@ export class PickingMultiProductController extends Screen {
     app = this.app
     this.#profile = profile
     this.run = new VoiceRun(app, { stop: stopOf, sameShelfCover: profile.sameShelfCover, closing: 'never' })
-    this.gate = new SyncGate(app, engine, { afterPush: 'recount' })
+    this.gate = new Gate(app, engine, {
+      pending: listedAndRepeated,
+      every: 1_000,
+      endless: true,
+      unreadable: toldOnly(app),
+    })
     this.#allocation = new Allocation(app, {
-      async ask(request: SubGroupRequest) {
+      async ask(request: SubGroupRequest, upToDate) {
         const factory = app.use(PickingProductFactory)
         // This screen lists no shortages.
         return {
-          ...(await factory.GetAllocatedProductBySubGroup(request).catch(failsWith(noSuggestions))),
+          ...(await factory.GetAllocatedProductBySubGroup(request, upToDate).catch(failsWith(noSuggestions))),
           lstNotEnough: [],
         }
       },
       takes: (row) => !profile.onlyCartons || isCarton(app, row),
-      notExecuted: () => this.gate.repeatAfter(10_000, this.GetAllocatedProductBySubGroup),
+      notExecuted: () => this.gate.notExecuted(this.GetAllocatedProductBySubGroup),
       noLines: {
         nothingLeft,
         unreadable() {
@@ -58,26 +65,25 @@ export class PickingMultiProductController extends Screen {
 
   /** A pick waits as two steps. */
   get unsentProducts(): number {
-    return this.gate.lstWarningSyncData.length / 2
+    return this.gate.phone.lstWarningSyncData.length / 2
   }
 
   async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
     if (!code) return this.app.alert(noCode)
-    await Promise.all([this.groups.load(code), this.#CheckExistMessagePush()])
+    const upToDate = await this.gate.open(() => this.GetAllocatedProductGroupBySubGroup(code), { sendsFirst: true })
+    if (upToDate) await this.groups.load(code, upToDate)
   }
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductBySubGroup = joined(async (): Promise<void> => {
-    const strStoreIDs = (await this.gate.queueEmpty()) && getWorkStore(this.app)
+    const upToDate = await this.gate.open(this.GetAllocatedProductBySubGroup)
+    const strStoreIDs = upToDate && getWorkStore(this.app)
     if (!strStoreIDs) return
     const { lstSelection, strSubGroupID, objPicking } = this.groups
     if (lstSelection.length === 0) return this.app.alert('Vui lòng chọn nhóm hàng cần đi lấy.')
-    const { outcome, lines } = await this.#allocation.allocate({
-      strVoucherConcern: objPicking!.lstVoucher,
-      strStoreIDs,
-      strUsername: this.root.UserName,
-      strSubGroupID,
-    })
+    const request = { strVoucherConcern: objPicking!.lstVoucher, strStoreIDs, strSubGroupID }
+    const strUsername = this.root.UserName
+    const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)
     if (outcome === 'nothing') this.app.alert(nothingLeft, 'notice')
     if (!lines) return
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
@@ -116,6 +122,6 @@ export class PickingMultiProductController extends Screen {
   }
 
   async #CheckExistMessagePush(): Promise<void> {
-    await this.gate.CheckExistMessagePush().catch((reason) => this.app.alert(this.#profile.notCounted(reason)))
+    await this.gate.phone.CheckExistMessagePush().catch((reason) => this.app.alert(this.#profile.notCounted(reason)))
   }
 }

@@ -4,6 +4,7 @@ import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import type { MainGroup, SubGroup } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { storedPicking, storePicking, type PickingCode } from '../storedPicking'
@@ -49,15 +50,12 @@ export class SubGroups extends Part {
   }
 
   /** When no groups come, all stays as it was. */
-  async load(voucherConcern: string): Promise<void> {
+  async load(voucherConcern: string, upToDate: UpToDate): Promise<void> {
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
-    const request = this.#factory.GetAllocatedProductGroupBySubGroup({
-      strVoucherConcern: voucherConcern,
-      strStoreIDs,
-      strUsername: this.app.root.UserName,
-      intPickingType: 0,
-    })
+    const strUsername = this.app.root.UserName
+    const fields = { strVoucherConcern: voucherConcern, strStoreIDs, strUsername, intPickingType: 0 }
+    const request = this.#factory.GetAllocatedProductGroupBySubGroup(fields, upToDate)
     const reply = await consentOf(this.app, request, loadingCode)
     if (!reply?.lstSubGroup) return
     const lstMainGroup: MainGroup[] = JSON.parse(reply.lstMainGroup || '[]')

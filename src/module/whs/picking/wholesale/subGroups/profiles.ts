@@ -1,5 +1,5 @@
 import { failureText } from '@/app/failures'
-import { queueUnreadable } from '@/module/whs/shared/gates/SyncGate'
+import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 
 /** What tells the two screens apart that pick by sub-group. */
 export interface Profile {

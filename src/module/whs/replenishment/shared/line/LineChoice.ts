@@ -4,6 +4,7 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id } from '@/module/whs/data/replenishment/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { inShelfOrder } from '../rows/rowOrder'
 import type { Suggestion } from '../rows/suggestions'
 import { areaOf, workAreas, type WorkArea } from '../rows/workAreas'
@@ -12,7 +13,7 @@ import { nothingToRefill, SuggestionLoader, type LoadRules } from '../start/Sugg
 import { lineOf, shelfLines } from './shelfLines'
 
 export interface LineRules extends Pick<LoadRules, 'helpers' | 'unreadable'> {
-  request: (factory: AddProductLocationFactory, strStoreIDs: string) => Promise<object>
+  request: (factory: AddProductLocationFactory, strStoreIDs: string, upToDate: UpToDate) => Promise<object>
   /** How many lines may be ticked for a trip. */
   lines: 'one' | 'several'
   /** The loader's list in whose order the products of an area are counted. */
@@ -21,7 +22,7 @@ export interface LineRules extends Pick<LoadRules, 'helpers' | 'unreadable'> {
 
 /** What a screen changes only where it differs. */
 export const usualLines: LineRules = {
-  request: (factory, strStoreIDs) => factory.SuggestAddProduct({ strStoreIDs }),
+  request: (factory, strStoreIDs, upToDate) => factory.SuggestAddProduct({ strStoreIDs }, upToDate),
   helpers: 'subGroup',
   lines: 'one',
   countedIn: 'lstProduct',
@@ -46,7 +47,8 @@ export class LineChoice extends Part {
     super(app)
     this.#rules = rules
     this.loader = new SuggestionLoader(app, engine, {
-      request: async (strStoreIDs) => listIn(await rules.request(app.use(AddProductLocationFactory), strStoreIDs)),
+      request: async (strStoreIDs, upToDate) =>
+        listIn(await rules.request(app.use(AddProductLocationFactory), strStoreIDs, upToDate)),
       order: (rows) => inShelfOrder(rows, this.#storeId),
       offline: 'saved',
       helpers: rules.helpers,

@@ -4,7 +4,7 @@ import { exact } from '@/lib/exact'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted, listIn, readList } from '@/module/whs/data/replenishment/listIn'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { queueSent } from '@/module/whs/shared/gates/queueSent'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
 import { decoded, isSame, type Suggestion } from '../rows/suggestions'
@@ -36,14 +36,12 @@ export class Pallet extends Part {
   }
 
   /** Reads the pallet that a row is taken from: its suggestions, then its stock. False, with a text, when either fails. */
-  async load(row: SuggestionRow, stockOperation: StockOperation): Promise<boolean> {
+  async load(row: SuggestionRow, stockOperation: StockOperation, upToDate: UpToDate): Promise<boolean> {
     this.clear()
-    // A put that the server doesn't have yet would be offered again, and merged with the rest.
-    if (!(await queueSent(this.app))) return false
     try {
       await this.app.busy(async () => {
-        await this.#loadSuggestions(row)
-        await this.#loadStock(row, stockOperation)
+        await this.#loadSuggestions(row, upToDate)
+        await this.#loadStock(row, stockOperation, upToDate)
       }, loading)
       return true
     } catch (failure) {
@@ -53,25 +51,23 @@ export class Pallet extends Part {
   }
 
   /** Only its suggestions, for work that goes on without them: a failure isn't told, and gives none. */
-  async suggestionsIfAny(row: SuggestionRow): Promise<Suggestion[]> {
+  async suggestionsIfAny(row: SuggestionRow, upToDate: UpToDate): Promise<Suggestion[]> {
     this.clear()
-    await this.app.busy(this.#loadSuggestions(row), loading).catch(() => {})
+    await this.app.busy(this.#loadSuggestions(row, upToDate), loading).catch(() => {})
     return this.ListProductInPallet
   }
 
-  async #loadSuggestions({ FROMLOCATIONID, PRODUCTID }: SuggestionRow): Promise<void> {
-    const reply = await this.app.use(AddProductLocationFactory).SuggestAddProductRemain({
-      intStoreID: this.#storeId,
-      intFromLocationID: FROMLOCATIONID,
-      strProductIDExcept: PRODUCTID,
-    })
+  async #loadSuggestions({ FROMLOCATIONID, PRODUCTID }: SuggestionRow, upToDate: UpToDate): Promise<void> {
+    const fields = { intStoreID: this.#storeId, intFromLocationID: FROMLOCATIONID, strProductIDExcept: PRODUCTID }
+    const reply = await this.app.use(AddProductLocationFactory).SuggestAddProductRemain(fields, upToDate)
     const rows = listIn<SuggestionRow>(reply).map((row) => decoded({ ...row, PICKEDQUANTITY: 0 }))
     this.ListProductInPallet = inShelfOrder(rows, this.#storeId)
   }
 
-  async #loadStock({ FROMLOCATIONID }: SuggestionRow, operation: StockOperation): Promise<void> {
+  async #loadStock({ FROMLOCATIONID }: SuggestionRow, operation: StockOperation, upToDate: UpToDate): Promise<void> {
     const factory = this.app.use(AddProductLocationFactory)
-    const reply = await factory[operation]({ StoreID: this.#storeId, FromLocationID: FROMLOCATIONID, ListProduct: [] })
+    const fields = { StoreID: this.#storeId, FromLocationID: FROMLOCATIONID, ListProduct: [] as [] }
+    const reply = await factory[operation](fields, upToDate)
     this.ListPutawayProductSearch = readList<StockRow>(accepted(reply).dtReturn ?? []).map(dated)
   }
 

@@ -5,10 +5,13 @@ import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineApp
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { queueUnreadable, SyncGate } from '@/module/whs/shared/gates/SyncGate'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
+import { Gate } from '@/module/whs/shared/gates/Gate'
+import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { decoded, isFinished, type Suggestion } from '../rows/suggestions'
+import { replenishmentGate } from './replenishmentGate'
 import { SavedSuggestions } from './SavedSuggestions'
 
 export const nothingToRefill = 'Không có sản phẩm cần châm hàng!'
@@ -18,7 +21,7 @@ export const allRefilled = 'Hoàn tất châm hàng!'
 
 export interface LoadRules {
   /** The rows for the work store; `listIn` reads them from a reply. It rejects with what `failureText` reads. */
-  request: (strStoreIDs: string) => Promise<SuggestionRow[]>
+  request: (strStoreIDs: string, upToDate: UpToDate) => Promise<SuggestionRow[]>
   /** For rows of the server; saved ones stay in their order. */
   order: (rows: Suggestion[]) => Suggestion[]
   /** Without a network. saved: the saved suggestions serve. nothingSaved: as if there were none. refuse: no load. */
@@ -29,8 +32,6 @@ export interface LoadRules {
   loaded?: () => void
   /** Hears why the phone's queue can't be read; the worker is told anyway. */
   unreadable?: (reason: unknown) => void
-  /** The screen's own start, which follows "ĐỒNG BỘ NGAY"; absent: `initialise`. */
-  restart?: () => unknown
 }
 
 /** Loads a screen's suggestions, once the server has all that was moved before. `ReplenishFrame.vue` shows how it went. */
@@ -43,7 +44,7 @@ export class SuggestionLoader extends Part {
   ShowData = false
   /** Why there is nothing to do. */
   ErrorMessage = ''
-  readonly gate: SyncGate
+  readonly gate: Gate
   readonly helpers: SupportUsers
   readonly #rules: LoadRules
   #listSupportUserName: string[] = []
@@ -51,9 +52,8 @@ export class SuggestionLoader extends Part {
   constructor(app: App, engine: OfflineAppController, rules: LoadRules) {
     super(app)
     this.#rules = rules
-    this.gate = new SyncGate(app, engine, {
-      afterPush: 'pause',
-      resume: rules.restart ?? this.initialise,
+    this.gate = new Gate(app, engine, {
+      ...replenishmentGate(app),
       unreadable: (reason) => {
         this.#nothing(queueUnreadable)
         rules.unreadable?.(reason)
@@ -68,7 +68,7 @@ export class SuggestionLoader extends Part {
 
   /** There is work to choose from. */
   get hasChoice(): boolean {
-    return this.ShowData && this.lstProduct.length > 0 && !this.gate.Syncing
+    return this.ShowData && this.lstProduct.length > 0
   }
 
   /** The load that the worker asks for. */
@@ -86,7 +86,7 @@ export class SuggestionLoader extends Part {
     const store = oneWorkStore(this.app)
     if (!store) return
     if (!this.app.root.IsOnline) return this.#loadOffline(turn)
-    await this.app.busy(() => this.#loadOnline(String(store.StoreID)), 'Đang tải gợi ý châm hàng…')
+    await this.app.busy(() => this.#loadOnline(String(store.StoreID), turn), 'Đang tải gợi ý châm hàng…')
   }
 
   #loadOffline(turn: 'first' | 'again'): void {
@@ -102,13 +102,14 @@ export class SuggestionLoader extends Part {
     else this.#offer(saved, (rows) => rows)
   }
 
-  async #loadOnline(strStoreIDs: string): Promise<void> {
+  async #loadOnline(strStoreIDs: string, turn: 'first' | 'again'): Promise<void> {
     // Whatever comes of it, the old rows are not offered again: they may have been moved.
     this.#nothing('')
-    if (!(await this.gate.queueEmpty())) return
+    const upToDate = await this.gate.open(() => this.#load(turn))
+    if (!upToDate) return
     let rows: Suggestion[]
     try {
-      rows = (await this.#rules.request(strStoreIDs)).map(decoded)
+      rows = (await this.#rules.request(strStoreIDs, upToDate)).map(decoded)
     } catch (failure) {
       return this.#nothing(failureText(failure))
     }

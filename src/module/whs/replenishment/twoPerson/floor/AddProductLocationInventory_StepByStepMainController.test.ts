@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { wifiText } from '@/app/failures'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { workingApp } from '@tests/support/workingApp'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
@@ -104,12 +103,12 @@ test.each([
 
 test('a pallet’s other goods are not offered while their put can’t be sent; the task still is', async () => {
   const next = suggestion({ PRODUCTID: 'S', TOLOCATIONID: 4 })
-  const { screen, handBack, put, device } = await atTask([other, next], [other], { sends: false })
+  const { screen, handBack, put } = await atTask([other, next], [other], { sends: false })
   await handBack({ R: 12 })
   await put()
   await handBack({ S: 29, R: 12 })
   expect(screen.pallet.ListProductInPallet.map(({ total }) => total.PRODUCTID)).toEqual(['S'])
-  expect([screen.step, device.alerts.at(-1)]).toEqual(['put', wifiText])
+  expect(screen.step).toBe('put')
 })
 
 test('only a row of the server knows its buffer shelf', async () => {

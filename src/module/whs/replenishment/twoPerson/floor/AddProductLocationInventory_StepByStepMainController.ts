@@ -18,7 +18,7 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   task = { code: '', shelf: '' }
   readonly lines: LineChoice
   readonly count: SkipCount
-  readonly pallet = new PalletLoads(this.app)
+  readonly pallet: PalletLoads
   readonly #recorder: WorkRecorder
   readonly #used = new UsedHandBacks(this.app)
   /** The code that the pallet came with. */
@@ -29,6 +29,7 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     super(app)
     this.#recorder = new WorkRecorder(this.app, engine)
     this.lines = new LineChoice(this.app, engine, { ...usualLines, lines: 'several', countedIn: 'lsttempProduct' })
+    this.pallet = new PalletLoads(this.app, this.lines.loader.gate)
     this.count = new SkipCount(this.app, this.#recorder)
   }
 

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import { queueSent } from '@/module/whs/shared/gates/queueSent'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { bufferAlias } from '../../shared/line/bufferAlias'
 import { Pallet } from '../../shared/pallet/Pallet'
 import { putChecks, stockChecks, takeChecks } from '../../shared/quantity/quantityChecks'
@@ -28,10 +28,12 @@ export class PalletLoads extends Part {
   isChosen = false
   /** The list as it will be after the put. */
   #rest: Load[] = []
+  readonly #gate: Gate
   readonly #pallet: Pallet
 
-  constructor(app: App) {
+  constructor(app: App, gate: Gate) {
     super(app)
+    this.#gate = gate
     this.#pallet = new Pallet(app)
   }
 
@@ -39,9 +41,9 @@ export class PalletLoads extends Part {
   async read(handBack: HandBack): Promise<Load> {
     const storeId = this.app.root.globals!.STOREINFO!.storeIDField
     const task = handedBackLoad(handBack, storeId)
-    // The server would suggest again what a put on this phone has served. The task itself needs no network.
-    const isCurrent = this.app.root.IsOnline && (await queueSent(this.app))
-    const others = isCurrent ? besideTask(await this.#pallet.suggestionsIfAny(task.total), handBack, storeId) : []
+    const upToDate = await this.#gate.openAtOnce()
+    const suggested = upToDate ? await this.#pallet.suggestionsIfAny(task.total, upToDate) : []
+    const others = besideTask(suggested, handBack, storeId)
     const loads = [task, ...others.map(suggestedLoad)]
     const confirmed = handBack.listProductGroupInPallet
     this.ListProductInPallet = confirmed?.length ? spreadPallet(loads, confirmed) : loads

@@ -2,12 +2,14 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { hasCheckLetter } from '@/lib/locationCode'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ownersOf, ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { countMessage, refillTerms } from '../../shared/booking/replenishMessages'
 import { WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { Pallet } from '../../shared/pallet/Pallet'
 import { nothingTaken, numberOf } from '../../shared/quantity/quantityChecks'
 import { productOf } from '../../shared/rows/suggestions'
+import { replenishmentGate } from '../../shared/start/replenishmentGate'
 import { drawingPause } from '../handover/drawingPause'
 import { readTask, writeHandBack } from '../handover/handoverQr'
 import type { Task } from '../handover/payloads'
@@ -24,12 +26,14 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   ISSCANPRODUCT = false
   handBackCode = ''
   readonly #proof = new ProductProof(this.app, this.app.alert)
+  readonly #gate: Gate
   readonly #pallet = new Pallet(this.app)
   readonly #recorder: WorkRecorder
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
     this.#recorder = new WorkRecorder(this.app, engine)
+    this.#gate = new Gate(this.app, engine, replenishmentGate(this.app))
   }
 
   get ISSCANALL(): boolean {
@@ -45,7 +49,9 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     if ('refusal' in read) return this.app.alert(read.refusal)
     const task = read.value
     const row = taskRow(task, this.storeId)
-    const others = besideTask(await this.#pallet.suggestionsIfAny(row), task, this.storeId)
+    const upToDate = await this.#gate.openAtOnce()
+    const suggested = upToDate ? await this.#pallet.suggestionsIfAny(row, upToDate) : []
+    const others = besideTask(suggested, task, this.storeId)
     this.infoProductLocation = task
     this.ListProductGroupInPallet = MergeDataProductInPallet([row, ...others])
     this.ISSCANPRODUCT = false

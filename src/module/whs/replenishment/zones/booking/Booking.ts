@@ -1,3 +1,4 @@
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { PalletRow } from '../../shared/pallet/palletStock'
 import type { Take } from '../../shared/take/takes'
 import type { ZoneRow } from '../ZoneRow'
@@ -29,9 +30,7 @@ export interface Booking {
   readonly namesPallets: boolean
   /** False, and a text for the worker, when it isn't booked. `pallet` is the code of a fixed one. */
   put(put: Take<ZoneRow>, pallet?: string | null): Promise<boolean>
-  /** Whether the server knows of the put by now. If not, a wait has begun. */
-  hasArrived(): Promise<boolean>
-  moveRest(move: RestMove): Promise<MoveOutcome>
+  moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome>
 }
 
 /** A row of the old shelf as it moves. The server takes a rest as new goods, whatever their batch. */

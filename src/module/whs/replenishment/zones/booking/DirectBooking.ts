@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { keepAfterBooking } from '../../shared/booking/keepAfterBooking'
 import { remainder } from '../../shared/rows/suggestions'
@@ -59,12 +60,8 @@ export class DirectBooking extends Part implements Booking {
     return true
   }
 
-  async hasArrived(): Promise<boolean> {
-    return true
-  }
-
-  async moveRest(move: RestMove): Promise<MoveOutcome> {
-    const stock = await shelfStock(this.app, move.from.id)
+  async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {
+    const stock = await shelfStock(this.app, move.from.id, upToDate)
     if ('failure' in stock)
       return this.#ask(
         stock.failure,

@@ -3,6 +3,7 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { notQueued } from '@/module/whs/shared/withRestartAdvice'
@@ -22,8 +23,6 @@ interface Parts {
   helpers: SupportUsers
   adjustment: AdjustmentReasons
   log: ServerLog
-  /** The gates of the phone's queue and the server's. */
-  synced: () => Promise<boolean>
 }
 
 /** Books through the phone's queue. */
@@ -61,12 +60,8 @@ export class QueuedBooking extends Part implements Booking {
     return true
   }
 
-  hasArrived(): Promise<boolean> {
-    return this.#parts.synced()
-  }
-
-  async moveRest(move: RestMove): Promise<MoveOutcome> {
-    const stock = await shelfStock(this.app, move.from.id)
+  async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {
+    const stock = await shelfStock(this.app, move.from.id, upToDate)
     if ('failure' in stock) {
       const text = failureText(stock.failure)
       this.app.alert(text)

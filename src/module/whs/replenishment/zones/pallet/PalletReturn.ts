@@ -4,6 +4,7 @@ import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { Booking, Shelf } from '../booking/Booking'
 import { palletOnShelf, provesPallet, type FixedPallet } from './fixedPallet'
 
@@ -24,6 +25,7 @@ interface ReturnRules {
   /** What is left on it. */
   stock: StockRow[]
   booking: Booking
+  gate: Gate
   /** Shelves hold fixed pallets. */
   hasFixedPallets: boolean
   /** Code of the one that was taken down. */
@@ -79,7 +81,7 @@ export class PalletReturn extends Part {
 
   /** A letter was chosen, or "ĐÃ XONG" pressed at a shelf that has none. */
   async CheckCharacter(isRight: boolean): Promise<void> {
-    const { booking, hasFixedPallets, fromPallet, expired, done } = this.#rules
+    const { booking, gate, hasFixedPallets, fromPallet, expired, done } = this.#rules
     if (this.awaited === 'oldShelf') return !expired() && isRight ? done() : undefined
     if (this.awaited !== 'newShelf' || !isRight) return
     if (!hasFixedPallets || !booking.namesPallets) return this.#moveRest()
@@ -87,7 +89,9 @@ export class PalletReturn extends Part {
       this.#pallet = { shelf: this.shelf.symbol, code: fromPallet }
       return this.ScanPalletCode(fromPallet ?? '')
     }
-    this.#pallet = await palletOnShelf(this.app, this.shelf)
+    const upToDate = await gate.open(() => this.CheckCharacter(isRight), { sendsFirst: true })
+    if (!upToDate) return
+    this.#pallet = await palletOnShelf(this.app, this.shelf, upToDate)
     if (this.#pallet) this.awaited = 'pallet'
   }
 
@@ -96,10 +100,11 @@ export class PalletReturn extends Part {
   }
 
   async #moveRest(toPallet?: string | null): Promise<void> {
-    const { from, fromPallet, booking, expired, done } = this.#rules
-    if (this.#isMoving || expired()) return
+    const { from, fromPallet, booking, gate, expired, done } = this.#rules
+    const upToDate = await gate.open(() => this.#moveRest(toPallet), { sendsFirst: true })
+    if (!upToDate || this.#isMoving || expired()) return
     this.#isMoving = true
-    const outcome = await booking.moveRest({ from, to: this.shelf, fromPallet, toPallet })
+    const outcome = await booking.moveRest({ from, to: this.shelf, fromPallet, toPallet }, upToDate)
     // A scan that was made meanwhile must not move it again.
     if (outcome === 'moved') return done()
     this.#isMoving = false

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Shelf } from '../booking/Booking'
 import { shelfStock } from './shelfStock'
 
@@ -10,8 +11,12 @@ export interface FixedPallet {
 }
 
 /** Undefined when the shelf's stock doesn't tell; the worker then proves the shelf again. */
-export async function palletOnShelf(app: App, { id, symbol }: Shelf): Promise<FixedPallet | undefined> {
-  const stock = await shelfStock(app, id)
+export async function palletOnShelf(
+  app: App,
+  { id, symbol }: Shelf,
+  upToDate: UpToDate,
+): Promise<FixedPallet | undefined> {
+  const stock = await shelfStock(app, id, upToDate)
   if ('failure' in stock) return void app.alert(failureText(stock.failure))
   if (stock.rows?.length === 0) app.alert(`Không có dữ liệu tồn kệ${id}, vui lòng báo IT kiểm tra lại!`)
   return stock.rows?.[0] && { shelf: symbol, code: stock.rows[0].PACKAGENUMBER }

@@ -4,12 +4,14 @@ import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted, listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id, ProcessRow } from '@/module/whs/data/replenishment/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
+import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { inShelfOrder } from '../../shared/rows/rowOrder'
 import { decoded } from '../../shared/rows/suggestions'
 import type { WorkArea } from '../../shared/rows/workAreas'
-import { noAreaTicked } from '../../shared/start/AreaSelection'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { nothingSaved, nothingToRefill, startingOffline } from '../../shared/start/SuggestionLoader'
 import { urgencyOf, type ZoneRow } from '../ZoneRow'
@@ -25,8 +27,7 @@ interface AreaRow {
 export const suggestPriority = 'SUGGESTPRIORITYLOCATION'
 
 interface StartRules {
-  /** The gate before the areas are asked for. */
-  queueEmpty: () => Promise<boolean>
+  gate: Gate
   /** Back to the start buttons. */
   reset: () => Promise<void>
 }
@@ -68,7 +69,10 @@ export class ZoneStart extends Part {
     if (!this.app.root.IsOnline) return this.#startOffline()
     if (type === suggestPriority) return this.#suggestPriority(String(store.StoreID))
     this.strZoneType = type
-    await this.app.busy(() => this.#loadAreas(String(store.StoreID)), 'Đang tải khu cần châm hàng…')
+    this.ErrorMessage = ''
+    const unreadable = () => (this.ErrorMessage = queueUnreadable)
+    const upToDate = await this.#rules.gate.open(() => this.initialise(type), { unreadable })
+    if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), 'Đang tải khu cần châm hàng…')
   }
 
   /** Back to the start buttons, and on from there with the same one. */
@@ -82,15 +86,15 @@ export class ZoneStart extends Part {
   }
 
   /** The first row of the user's request process in the chosen area. Undefined, and a text for the worker, without one. */
-  async nextWork(): Promise<{ row: ZoneRow; isOnline: boolean } | undefined> {
-    if (this.selection.length === 0) return void this.app.alert(noAreaTicked)
+  async nextWork(upToDate: UpToDate): Promise<{ row: ZoneRow; isOnline: boolean } | undefined> {
     const storeId = this.app.root.globals!.STOREINFO!.storeIDField
-    const request = this.#factory.GetRequestStockProcessForUser({
+    const fields = {
       strUsername: this.app.root.UserName,
       strStoreIDs: String(storeId),
       listParentLocationID: this.ticked[0] ?? null,
       strZoneType: this.strZoneType,
-    })
+    }
+    const request = this.#factory.GetRequestStockProcessForUser(fields, upToDate)
     try {
       const reply = await this.app.busy(request, 'Đang tải gợi ý châm hàng…')
       if (reply?.IsError) return void this.app.alert(failureText(reply))
@@ -120,11 +124,12 @@ export class ZoneStart extends Part {
     await this.#rules.reset()
   }
 
-  async #loadAreas(strStoreIDs: string): Promise<void> {
-    this.ErrorMessage = ''
-    if (!(await this.#rules.queueEmpty())) return
+  async #loadAreas(strStoreIDs: string, upToDate: UpToDate): Promise<void> {
     try {
-      const reply = await this.#factory.WHSRequestStockGetByStore({ strStoreIDs, strZoneType: this.strZoneType })
+      const reply = await this.#factory.WHSRequestStockGetByStore(
+        { strStoreIDs, strZoneType: this.strZoneType },
+        upToDate,
+      )
       this.lstLocation = listIn<AreaRow>(reply, 'Data').map((area) => ({
         id: area.PARENTLOCATIONID,
         name: area.PARENTLOCATIONSYMBOL,

@@ -64,14 +64,13 @@ export class ZonePut extends Part {
     if (provesImei(this.app, code, this.goods.total)) this.awaited = 'confirmation'
   }
 
-  /** True when the server knows of the put. Once it is booked, a further press only repeats the wait for that. */
+  /** True when the put is booked, also by an earlier press. */
   async confirm(): Promise<boolean> {
     if (this.#isConfirming || this.awaited !== 'confirmation') return false
     this.#isConfirming = true
     this.isBooked ||= await this.#book()
-    const hasArrived = this.isBooked && (await this.#rules.booking.hasArrived())
     this.#isConfirming = false
-    return hasArrived
+    return this.isBooked
   }
 
   async #book(): Promise<boolean> {

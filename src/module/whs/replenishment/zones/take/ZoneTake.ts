@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { checkLetter } from '@/lib/locationCode'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { provesProduct } from '../../shared/proof/shelfScans'
 import { reserveKeys } from '../../shared/rows/rowOrder'
 import { productOf } from '../../shared/rows/suggestions'
@@ -17,9 +18,11 @@ export class ZoneTake extends Part {
   /** Where shelves hold fixed pallets. */
   pallet?: FixedPallet
   readonly suggested: Take<ZoneRow>
+  readonly #gate: Gate
 
-  constructor(app: App, row: ZoneRow) {
+  constructor(app: App, row: ZoneRow, gate: Gate) {
     super(app)
+    this.#gate = gate
     this.goods = this.suggested = takeOfRow(row)
     this.awaited = checkLetter(reserveKeys(row)) ? 'letter' : 'product'
   }
@@ -29,10 +32,15 @@ export class ZoneTake extends Part {
   }
 
   async shelfProved(hasFixedPallet: boolean): Promise<void> {
-    if (hasFixedPallet) {
-      this.pallet = await palletOnShelf(this.app, { id: this.row.FROMLOCATIONID, symbol: this.row.FROMLOCATIONSYMBOL })
-      if (this.pallet) this.awaited = 'pallet'
-    } else this.awaited = 'product'
+    if (!hasFixedPallet) {
+      this.awaited = 'product'
+      return
+    }
+    const upToDate = await this.#gate.open(() => this.shelfProved(hasFixedPallet), { sendsFirst: true })
+    if (!upToDate) return
+    const shelf = { id: this.row.FROMLOCATIONID, symbol: this.row.FROMLOCATIONSYMBOL }
+    this.pallet = await palletOnShelf(this.app, shelf, upToDate)
+    if (this.pallet) this.awaited = 'pallet'
   }
 
   ScanPalletCode(code: string): void {

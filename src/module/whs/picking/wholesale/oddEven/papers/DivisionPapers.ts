@@ -4,9 +4,8 @@ import { Part } from '@/app/Part'
 import type { DividedPackage, DividedProduct } from '@/module/whs/data/picking/operations/packages'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
-import type { HeldSteps } from '@/module/whs/shared/gates/HeldSteps'
-import { syncDone } from '@/module/whs/shared/gates/ServerSync'
-import { checkingSync } from '@/module/whs/shared/gates/SyncGate'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
+import { checkingSync } from '@/module/whs/shared/gates/syncTexts'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
@@ -18,12 +17,9 @@ import { paperRecords } from './paperRecords'
 /** Time for a pick to reach the server before its papers are asked for. */
 const pickTravels = 3_000
 
-type PaperStep = 'IsGetProductDividedPackage' | 'IsAddProductDividedPackage'
-
 export interface DivisionPapersRules {
   code: CodeAreas
-  /** The screen takes the two steps up with `GetProductDividedPackage` and `AddProductDividedPackage`. */
-  held: Pick<HeldSteps<PaperStep>, 'hold' | 'queueEmpty' | 'pushed' | 'whenExecuted'>
+  gate: Gate
   /** The product that was just picked and waits for its paper; undefined between walks. */
   justPicked: () => string | undefined
   log: ServerLog
@@ -35,9 +31,6 @@ export class DivisionPapers extends Part {
   objProductDividedPrintBO: DividedProduct[] | null = null
   readonly printers: PrinterChoice
   readonly #rules: DivisionPapersRules
-  /** The next list holds only this product. */
-  #ScanProductID = ''
-  #toPrint: DividedPackage[] = []
 
   constructor(app: App, rules: DivisionPapersRules) {
     super(app)
@@ -45,12 +38,10 @@ export class DivisionPapers extends Part {
     this.printers = new PrinterChoice(app, { store: 'session', log: rules.log })
   }
 
-  /** The list opens by itself also when the phone's queue had to be pushed first. */
+  /** With `productId` the list holds only that product. */
   async StartGetProductDividedPackage(productId = ''): Promise<void> {
-    const { held } = this.#rules
-    this.#ScanProductID = productId
-    held.hold('IsGetProductDividedPackage')
-    if (await held.queueEmpty()) await held.pushed()
+    const isOpen = await this.#rules.gate.open(() => this.StartGetProductDividedPackage(productId))
+    if (isOpen) await this.#GetProductDividedPackage(productId)
   }
 
   async openAfterPick(): Promise<void> {
@@ -64,13 +55,10 @@ export class DivisionPapers extends Part {
     else if (productId !== null) this.app.alert('Quét mã sản phẩm thất bại. Vui lòng thử quét lại!')
   }
 
-  async GetProductDividedPackage(): Promise<void> {
+  async #GetProductDividedPackage(productId = ''): Promise<void> {
     const { code, justPicked, log } = this.#rules
     const { root } = this.app
-    const strProductID = this.#ScanProductID || (justPicked() ?? '')
-    this.#ScanProductID = ''
-    // The code may have been finished while the list was held.
-    if (!code.voucherConcern) return this.app.alert(syncDone, 'success')
+    const strProductID = productId || (justPicked() ?? '')
     const request = this.#factory.GetProductDividedPackage({
       intPickingCode: code.voucherConcern,
       strProductID,
@@ -83,24 +71,22 @@ export class DivisionPapers extends Part {
   }
 
   async PrintProductDividedPackage(packages: DividedPackage[]): Promise<void> {
-    const { held } = this.#rules
     if (!this.printers.printer) return this.app.alert('Vui lòng chọ máy In trươc khi In.')
-    if (!(await held.queueEmpty())) return
-    this.#toPrint = packages
-    await held.whenExecuted('IsAddProductDividedPackage')
+    const isOpen = await this.#rules.gate.open(() => this.PrintProductDividedPackage(packages))
+    if (isOpen) await this.#AddProductDividedPackage(packages)
   }
 
   /** After a pick the walk goes on with the print; else the list stays, and shows what has been printed. */
-  async AddProductDividedPackage(): Promise<void> {
+  async #AddProductDividedPackage(packages: DividedPackage[]): Promise<void> {
     const { code, justPicked, log } = this.#rules
     const { currentUser, STOREINFO } = this.app.root.globals!
-    const records = paperRecords(this.#toPrint, {
+    const records = paperRecords(packages, {
       UserName: this.app.root.UserName,
       Fullname: currentUser!.FullName,
       StoreID: STOREINFO!.storeIDField,
       IsDivideRound: !isLoose(code.kind),
     })
-    if (records.length === 0) return this.app.alert(syncDone, 'success')
+    if (records.length === 0) return
     const failed = loggedAs(log, 'AddProductDividedPackage', 'Bị lỗi lấy danh sách sản phẩm chia')
     const reply = await answerOf(
       this.app,
@@ -109,7 +95,7 @@ export class DivisionPapers extends Part {
       failed,
     )
     if (!reply) return
-    if (!justPicked()) void this.GetProductDividedPackage()
+    if (!justPicked()) void this.#GetProductDividedPackage()
     if (reply.IsError) return this.app.alert(failureText(reply))
     const terms = { printed: 'In giấy chia thành công', failed: 'Lỗi in giấy chia', unturned: 'A4' } as const
     await this.printers.print(reply.Data ?? '', this.printers.printer!, terms)

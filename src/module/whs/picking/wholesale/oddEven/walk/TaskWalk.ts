@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { Allocation, failsWith } from '../../../shared/orders/Allocation'
 import type { Leaving } from '../../../shared/run/PickRun'
@@ -49,10 +50,10 @@ export class TaskWalk extends Part {
       closing: 'never',
     })
     this.#allocation = new Allocation(app, {
-      async ask(request: PickupRequest) {
+      async ask(request: PickupRequest, upToDate) {
         const reply = await app
           .use(PickingProductFactory)
-          .SuggestLocationForPickup(request)
+          .SuggestLocationForPickup(request, upToDate)
           .catch(failsWith(noSuggestions))
         // They are locked now, even if no walk comes of the lines.
         if (!reply.IsError && reply.objLocation?.length) code.areas.keepTicked()
@@ -71,11 +72,11 @@ export class TaskWalk extends Part {
   }
 
   /** The server keeps the ticked areas for the picker from now on, unless they hold nothing to pick. */
-  async start(): Promise<void> {
+  async start(upToDate: UpToDate): Promise<void> {
     const { code, ended } = this.#rules
     const request = code.tickedAreas()
     if (!request) return
-    const allocated = await this.#allocation.allocate(request)
+    const allocated = await this.#allocation.allocate(request, upToDate)
     if (allocated.outcome === 'nothing') return code.unlockEmpty(request.listParentLocationID).then(ended)
     if (allocated.outcome !== 'lines') return
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply

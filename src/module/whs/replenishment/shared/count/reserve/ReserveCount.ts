@@ -5,8 +5,8 @@ import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddPr
 import type { ShelfRow, StoreUnit } from '@/module/whs/data/replenishment/countRecords'
 import { accepted, readList } from '@/module/whs/data/replenishment/listIn'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import { queueSent } from '@/module/whs/shared/gates/queueSent'
 import type { Pallet } from '../../pallet/Pallet'
 import { counted, countedStock, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
@@ -49,24 +49,20 @@ export class ReserveCount extends Part {
   }
 
   /** The pallet is read too: it has to go back when none of the goods are found. */
-  async begin(skipped: SuggestionRow): Promise<void> {
+  async begin(skipped: SuggestionRow, upToDate: UpToDate): Promise<void> {
     this.#skipped = skipped
     this.#pallet.clear()
-    if (await this.#load(skipped)) await this.#pallet.load(skipped, 'WHSPutawayProductSearch')
+    if (await this.#load(skipped, upToDate)) await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate)
   }
 
   /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
-  async #load({ PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow): Promise<boolean> {
+  async #load(row: SuggestionRow, upToDate: UpToDate): Promise<boolean> {
+    const { PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO } = row
     this.ListPutAwayProductDetailBO = []
-    // A put that arrived after the count would be taken off the shelf a second time.
-    if (!(await queueSent(this.app))) return false
     try {
-      const request = this.app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2({
-        strlocationsymbol: FROMLOCATIONSYMBOL,
-        strStoreIDs: this.#strStoreIDs,
-        strProductID: PRODUCTID,
-        strBatchno: BATCHNO,
-      })
+      const goods = { strProductID: PRODUCTID, strBatchno: BATCHNO }
+      const fields = { strlocationsymbol: FROMLOCATIONSYMBOL, strStoreIDs: this.#strStoreIDs, ...goods }
+      const request = this.app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2(fields, upToDate)
       const reply = accepted(await this.app.busy(request, 'Đang tải tồn kệ…'))
       this.#listExchangeUnitByStore = reply.listExchangeUnitByStore ?? []
       this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO ?? []).map(countRow)

@@ -1,0 +1,50 @@
+import type { App } from '@/app/App'
+import { sum } from '@/lib/exact'
+
+const key = 'usersWithSentWork'
+
+/**
+ * Whose messages this phone has sent, until the server had executed them all. The phone passes from hand to hand, and what
+ * the former user did counts for the next one too.
+ */
+export class SentUsers {
+  readonly #storage: App['$localstorage']
+  #names: string[]
+  #sends = 0
+
+  constructor({ $localstorage }: App) {
+    this.#storage = $localstorage
+    this.#names = $localstorage.getObject(key) ?? []
+  }
+
+  /** Before a message of the user leaves: nobody may hear of its arrival. */
+  add(name: string): void {
+    this.#sends++
+    if (!this.#names.includes(name)) this.#keep([...this.#names, name])
+  }
+
+  /** All of them, and whoever is signed in now. */
+  with(current: string): string[] {
+    return [...new Set([current, ...this.#names])]
+  }
+
+  /** How much the server has still to execute for them and for `current`, as `count` asks it for one. */
+  async unexecuted(current: string, count: (name: string) => Promise<number>): Promise<number> {
+    const sends = this.#sends
+    const names = this.with(current)
+    const counts = await Promise.all(names.map(count))
+    // What was sent meanwhile may not be counted yet.
+    if (sends === this.#sends) this.#keep(names.filter((_, index) => counts[index]! > 0))
+    return sum(counts, Number)
+  }
+
+  #keep(names: string[]): void {
+    if (names.join() === this.#names.join()) return
+    this.#names = names
+    try {
+      this.#storage.setObject(key, names)
+    } catch (reason) {
+      console.warn('who has sent work is known only until the app closes:', reason)
+    }
+  }
+}
