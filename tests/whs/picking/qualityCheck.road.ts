@@ -83,11 +83,7 @@ test('a pallet passes supervisor, seals and QC, and reaches its line once althou
   await picker.seal(first, '1000001', '1000002')
   const sync = phone.button('ĐỒNG BỘ NGAY')
   await phone.see(sync.or(phone.button('QC')))
-  if (await sync.isVisible()) {
-    await phone.press(sync)
-    await phone.closeAlert('Đồng bộ dữ liệu hoàn tất')
-    await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
-  }
+  if (await sync.isVisible()) await phone.press(sync)
   await phone.see(phone.button('QC'))
   await phone.press('QC')
   await phone.see('để tiếp tục thao tác QC')

@@ -157,11 +157,13 @@ test('work that waits on the phone holds the order back until it is sent', async
   await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
   await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
 
-  // Nothing but sending closes this dialog, not even the phone's way back.
+  // It can be left, which starts nothing; the next step that needs the server asks again.
   const waiting = page.getByRole('dialog', { name: 'Thông báo' })
   await waiting.getByText('Total: ').waitFor()
   expect(await pageFlaws(page)).toEqual([])
-  for (let press = 0; press < 3; press++) await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await phone.seeNo(waiting)
+  await phone.press('ĐI LẤY HÀNG')
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.closeAlert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
   await phone.findNetwork()
@@ -229,4 +231,40 @@ test('a pick that the server refused three times is not picked again unwarned', 
   await phone.sent()
   await phone.see('Danh sách sản phẩm không đủ tồn')
   expect(order.lines.map(({ picked }) => picked)).toEqual([3])
+})
+
+test('a pick that can’t be sent any more is named once, and the next user waits for those of the last one', async ({
+  phone,
+  expect,
+}) => {
+  const { page, world } = phone
+  const picker = new Picker(phone)
+  const lost = page.getByRole('dialog', { name: 'Việc chưa được ghi nhận' })
+  await phone.startTool(tool)
+  await phone.scan('SC2603000103', orderBox)
+  await picker.goPicking()
+  world.received.faults.push('refuse', 'refuse', 'refuse')
+  await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
+  await phone.until(
+    async () => (await phone.select('SELECT 1 FROM OFFLINE_SYNC_MESSAGEPUSH WHERE EXEC_COUNT = 3')).length,
+  )
+  await phone.select("UPDATE OFFLINE_SYNC_MESSAGEPUSH SET CREATEDATE = '2026-01-05T08:15:30.250Z'")
+  await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
+  await phone.see(lost.getByText('3 Hộp thủy tinh 640 ml'))
+  await phone.screenshots('lost')
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('ĐÃ HIỂU')
+
+  world.received.isBehind = true
+  await picker.goPicking()
+  await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
+  await phone.until(() => world.received.waiting.length)
+  await phone.startTool(tool, { user: '1002' })
+  await phone.scan('SC2603000103', orderBox)
+  await phone.see('Server - Có 1 dữ liệu')
+  await phone.screenshots('behind')
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
+  await phone.see(phone.button('ĐI LẤY HÀNG'))
+  expect(world.orders.find(({ code }) => code === 'SC2603000103')!.lines.map(({ picked }) => picked)).toEqual([3])
 })

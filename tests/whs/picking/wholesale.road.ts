@@ -40,17 +40,15 @@ async function prove(phone: Phone, shelf: string): Promise<void> {
 }
 
 /** The last pick of a walk may still be on the phone when its areas are to be loaded again. */
-async function pastPendingWork(phone: Phone, next: string): Promise<boolean> {
+async function pastPendingWork(phone: Phone, next: string): Promise<void> {
   const push = phone.button('ĐỒNG BỘ NGAY')
   await phone.see(push.or(phone.page.getByText(next)))
-  const isPending = await push.isVisible()
-  if (isPending) await phone.press(push)
-  return isPending
+  if (await push.isVisible()) await phone.press(push)
 }
 
 async function endWalk(phone: Phone): Promise<void> {
   await phone.closeAlert(walkDone)
-  if (await pastPendingWork(phone, 'Đã lấy xong')) await phone.closeAlert('Đồng bộ dữ liệu hoàn tất')
+  await pastPendingWork(phone, 'Đã lấy xong')
 }
 
 test('sub-groups are picked short, with a skip and half offline; the carton screen leaves the loose lines', async ({
@@ -143,7 +141,7 @@ test('loose items: an over-pick is shared, a short pick and an empty shelf are c
   await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
-  await phone.closeAlert('Đồng bộ dữ liệu hoàn tất')
+  await phone.seeNo('Server - ')
 
   fallBehind(world)
   await phone.press(phone.button('Hoàn tất').first())

@@ -143,7 +143,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   /** "XÁC NHẬN CHÂM HÀNG". Once the put is booked, a further press only goes on to the return. */
   async Accept(): Promise<void> {
     if (this.step !== 'put' || !(await this.put!.confirm())) return
-    if (await this.gate.open(this.TakeReturnPallet)) await this.TakeReturnPallet()
+    if (await this.gate.open(this.Accept)) await this.TakeReturnPallet()
   }
 
   /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
-import { OfflineAppService, type RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
@@ -11,7 +11,6 @@ import { openDatabase, spoil } from '@tests/support/openDatabase'
 import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
 import { Gate, type GateRules } from './Gate'
-import { lostWork } from './lostWork'
 import LostWorkDialog from './LostWorkDialog.vue'
 import PendingMessagesDialog from './PendingMessagesDialog.vue'
 import type { PendingRules } from './PhoneQueue'
@@ -65,7 +64,7 @@ async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes = 
     void (app.root.globals = { currentUser: { UserName } } as unknown as typeof app.root.globals)
   signIn('1001')
   const sql = await openDatabase(app)
-  const moved = [param('V_QUANTITY', 5, ''), param('V_PRODUCTID', 'P1', '')]
+  const moved = [param('V_QUANTITY', 5, ''), param('V_PRODUCTID', '1010000001', '')]
   for (let id = 1; id <= queued; id++) {
     const steps = [detail('WHS.WHS_PAPRODUCT_CHANGELOCATION', `Lấy sản phẩm ${id}`, moved)]
     await app.use(OfflineAppService).InsertMessagePushMulti([queueRows(message('Lấy hàng lẻ', steps, `${id}`), '1001')])
@@ -296,14 +295,17 @@ describe('messages that the server refused three times', () => {
     await set("EXEC_COUNT = 3, CREATEDATE = '2026-01-05T08:15:30.250Z'", '1')
     await app.use(OfflineAppService).DeletePushData('2')
     const first = gate.open(step)
-    const { rows } = (await answer(app, LostWorkDialog)) as { rows: RefusedRow[] }
-    expect(lostWork(rows)).toEqual([{ work: 'Lấy sản phẩm 1: 5', when: '08:15 05/01/2026', user: '1001' }])
+    expect(await answer(app, LostWorkDialog)).toEqual({
+      lost: [{ work: 'Lấy sản phẩm 1: 5 Mì ăn liền tôm chua cay 75 g', when: '08:15 05/01/2026', user: '1001' }],
+    })
     expect(await first).toBeDefined()
     const again = await phone({ queued: 2, device })
     await again.set("EXEC_COUNT = 10, CREATEDATE = '2026-01-06T08:15:30.250Z'")
     const second = again.gate.open(step)
-    const named = (await answer(again.app, LostWorkDialog)) as { rows: RefusedRow[] }
-    expect([named.rows.map(({ TRANID }) => TRANID), await second]).toEqual([['2'], expect.anything()])
+    expect(await answer(again.app, LostWorkDialog)).toMatchObject({
+      lost: [{ work: expect.stringContaining('Lấy sản phẩm 2') }],
+    })
+    expect(await second).toBeDefined()
     expect([pushed, again.pushed, device.questions]).toEqual([[], [], []])
   })
 })

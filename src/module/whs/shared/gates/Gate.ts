@@ -37,8 +37,8 @@ export class Gate extends Part {
   }
 
   /**
-   * What the server's operations ask for; undefined when the gate is shut. `again` is then run once it is open: the whole
-   * step, with all its data. Null: the worker is told, and repeats it.
+   * What the server's operations ask for; undefined when the gate is shut. `again` is run after the wait: the whole step
+   * with all its data, which comes to the gate once more. Null: the worker is told, and repeats it.
    */
   async open(again: (() => unknown) | null, manner: Manner = {}): Promise<UpToDate | undefined> {
     const { sendsFirst = false, refusal, unreadable } = manner

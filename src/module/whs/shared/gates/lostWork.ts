@@ -1,25 +1,33 @@
+import type { App } from '@/app/App'
 import type { RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { Parameter } from '@/module/whs/data/pushMessages'
 
 export interface LostWork {
-  /** What was done, with which goods and how many of them, as far as the message tells. */
+  /** What was done, and with how many of which goods, as far as the message tells. */
   work: string
   when: string
   user: string
 }
 
-/** Messages in a worker's words. Where goods were moved, the further steps of the message only say the same again. */
-export function lostWork(rows: RefusedRow[]): LostWork[] {
+/** Messages in a worker's words. Where goods were moved, the further steps of a message only say the same again. */
+export async function lostWork(app: App, rows: RefusedRow[]): Promise<LostWork[]> {
   const movesGoods = ({ STORENAME }: RefusedRow) => STORENAME === 'WHS.WHS_PAPRODUCT_CHANGELOCATION'
   const moved = new Set(rows.filter(movesGoods).map(({ TRANID }) => TRANID))
-  return rows
-    .filter((row) => (moved.has(row.TRANID) ? movesGoods(row) : row.ORDERINDEX === 1))
-    .map((row) => {
-      const quantity = (JSON.parse(row.PARAM || '[]') as Parameter[]).find(({ name }) => name === 'V_QUANTITY')?.value
-      return {
-        work: row.ACTION + (quantity === undefined ? '' : `: ${quantity}`),
-        when: row.CREATEDATE.slice(0, 16).replace(/(\d+)-(\d+)-(\d+)T(.+)/, '$4 $3/$2/$1'),
-        user: row.CREATEBY,
-      }
-    })
+  const telling = rows.filter((row) => (moved.has(row.TRANID) ? movesGoods(row) : row.ORDERINDEX === 1))
+  return Promise.all(
+    telling.map(async (row) => ({
+      work: row.ACTION + (movesGoods(row) ? await goodsOf(app, row) : ''),
+      when: row.CREATEDATE.slice(0, 16).replace(/(\d+)-(\d+)-(\d+)T(.+)/, '$4 $3/$2/$1'),
+      user: row.CREATEBY,
+    })),
+  )
+}
+
+async function goodsOf(app: App, { ACTION, PARAM }: RefusedRow): Promise<string> {
+  const params = JSON.parse(PARAM) as Parameter[]
+  const valueOf = (wanted: string) => params.find(({ name }) => name === wanted)?.value ?? ''
+  const { data: lots } = await app.use(PickingTables).ExChangeLOT(String(valueOf('V_PRODUCTID')))
+  const name = lots[0]?.PRODUCTNAME ?? ''
+  return `: ${valueOf('V_QUANTITY')} ${ACTION.includes(name) ? '' : name}`.trimEnd()
 }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { OfflineAppService, type RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
+import { lostWork } from './lostWork'
 import LostWorkDialog from './LostWorkDialog.vue'
 
 /** IDs of the messages that were named as lost. */
@@ -40,7 +41,7 @@ async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
   const named = app.$localstorage.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
-  await app.questions.ask(LostWorkDialog, { rows: unnamed })
+  await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
   try {
     app.$localstorage.setObject(namedKey, idsOf(rows))
   } catch (reason) {

@@ -68,9 +68,11 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     return (await this.#rules.gate.open(null)) !== undefined && this.forget()
   }
 
-  async #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
-    const upToDate = await this.#rules.gate.open(() => this.scan(code), manner)
-    if (upToDate) await this.#load(code, upToDate)
+  #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
+    return this.app.busy(async () => {
+      const upToDate = await this.#rules.gate.open(() => this.scan(code), manner)
+      if (upToDate) await this.#load(code, upToDate)
+    }, loadingOrders)
   }
 
   async #load(code: string, upToDate: UpToDate): Promise<void> {
