@@ -1,6 +1,6 @@
-/** What a worker reads of a failure on the device that they can't mend. */
+/** What a worker reads of a failure on the device that they can't mend. Removing the app would destroy work that waits on it. */
 export function withRestartAdvice(failure: string): string {
-  return `${failure}. Vui lòng tắt app thử lại, nếu không đc vui lòng gỡ app và tải lại trên QOMB, xin cảm ơn!`
+  return `${failure}. Vui lòng tắt app và mở lại. Nếu vẫn bị lỗi, vui lòng liên hệ IT, xin cảm ơn!`
 }
 
 /** Work couldn't be stored for the server. */
