@@ -8,6 +8,7 @@ export type Popup =
   | 'loadingBar'
   | 'modalInitDB'
   | 'databaseTaken'
+  | 'phoneIsFull'
   | 'modaloverlayupgrap'
 
 /** What of the start page is open, by name. A dialog is asked or shown through `app.questions`. */

@@ -64,13 +64,12 @@ async function spoilPage(phone: Phone, text: string): Promise<void> {
   await phone.until(() => phone.page.evaluate(spoil, text).catch(() => false), 'the database file')
 }
 
-test('picks that wait on a page which opened without a network are sent by hand', async ({ phone, expect }) => {
+test('picks that wait on a page which opened without a network are sent once it comes', async ({ phone, expect }) => {
   await queuePicks(phone, 3)
   await phone.page.goto('about:blank')
-  await goOnAfterOfflineStart(phone)
-  await phone.see(phone.button('ĐỒNG BỘ NGAY'))
-  expect(phone.world.received.messages).toEqual([])
-  await phone.press('ĐỒNG BỘ NGAY')
+  await phone.page.goto(phone.address + '/#/pickingproduct')
+  await phone.closeAlert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
+  await phone.findNetwork()
   await phone.sent()
   expect(picked(phone)).toEqual([65, 80, 3, 0, 0, 0])
 })
@@ -83,10 +82,8 @@ test('a spoilt page of the queue leads to a new database with the picks that cou
   await spoilPage(phone, 'V_PICKEDQUANTITY')
   await goOnAfterOfflineStart(phone)
   await phone.answer('Xác nhận khởi động lại dữ liệu')
-  await phone.closeAlert(workMayBeLost)
+  await phone.closeAlert(workMayBeLost['OfflineApp.db'])
   await phone.closeAlert('Ứng dụng đã sẵn sàng!')
-  await phone.press('ĐI LẤY HÀNG')
-  await phone.press('ĐỒNG BỘ NGAY')
   await phone.sent()
   expect([picked(phone), refusals(phone.world)]).toEqual([[65, 80, 3, 0, 0, 0], []])
 })
@@ -102,11 +99,26 @@ test.for([
     await spoilPage(phone, text)
     await phone.findNetwork()
     await phone.signIn({ module: 'whs' })
-    await phone.closeAlert(workMayBeLost)
+    await phone.closeAlert(workMayBeLost['OfflineApp.db'])
     await phone.sent()
     expect(phone.world.received.messages).toHaveLength(saved)
   },
 )
+
+test('a phone that is full at the start says so, and sends its picks once there is room', async ({ phone, expect }) => {
+  phone.expectProblem(/quota/i)
+  await queuePicks(phone, 3)
+  const browser = await phone.page.context().newCDPSession(phone.page)
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: phone.address, quotaSize: 1 })
+  await phone.page.goto('about:blank')
+  await phone.findNetwork()
+  await phone.page.goto(phone.address + '/#/pickingproduct')
+  await phone.see('Bộ nhớ của máy đã đầy.')
+  await browser.send('Storage.overrideQuotaForOrigin', { origin: phone.address })
+  await phone.seeNo('Bộ nhớ của máy đã đầy.')
+  await phone.sent()
+  expect(picked(phone)).toEqual([65, 80, 3, 0, 0, 0])
+})
 
 test('a full disk is called so, and the pick is booked once there is room again', async ({ phone, expect }) => {
   phone.expectProblem(/quota|write\(\) failure/i)
@@ -138,5 +150,8 @@ test('a new database that finds no room says so, and leaves the old one with its
   await phone.answer('Xác nhận khởi động lại dữ liệu')
   await phone.closeAlert(diskIsFull)
   await phone.closeAlert('Không tải được DB từ phía Server')
-  expect(await phone.select('SELECT ID FROM OFFLINE_SYNC_MESSAGEPUSH')).toHaveLength(stops.length)
+  // What could be read has been sent meanwhile.
+  const waiting = (await phone.select('SELECT ID FROM OFFLINE_SYNC_MESSAGEPUSH')).map(({ ID }) => ID)
+  const sent = phone.world.received.messages.map(({ message }) => message.messagePush.ID)
+  expect(new Set([...waiting, ...sent]).size).toBe(stops.length)
 })

@@ -188,7 +188,10 @@ export class UnluckyPhone {
     )
     const { data } = await this.#app
       .use(SQLiteHelperService)
-      .select('SELECT LOCATIONID, PRODUCTID, BATCHNO, QUANTITY FROM WHS_LOCATION_INSTOCK ORDER BY 1, 2, 3', [])
+      .warehouse.select(
+        'SELECT LOCATIONID, PRODUCTID, BATCHNO, QUANTITY FROM WHS_LOCATION_INSTOCK ORDER BY 1, 2, 3',
+        [],
+      )
     expect(data).toEqual(
       this.world.warehouse.stock
         .map(({ location, product, batch, quantity }) => ({
@@ -262,6 +265,8 @@ export class UnluckyPhone {
               ? whileOpen(() => database.run(statement))
               : written(() => database.run(statement)),
           batch: (statements) => written(() => database.batch(statements)),
+          batchIf: (condition, statements) => written(() => database.batchIf(condition, statements)),
+          tryBatch: (statements) => written(() => database.tryBatch(statements)),
         }
       },
       replace: (name, content, keep) => written(() => databases.replace(name, content, keep)),

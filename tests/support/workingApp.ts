@@ -88,10 +88,11 @@ function storageFaults({ databases }: MemoryDevice): (pattern?: RegExp) => void 
   }
   const { open } = databases
   databases.open = async (name, key) => {
-    const { run, batch } = await open(name, key)
+    const database = await open(name, key)
     return {
-      run: async (statement) => (strike([statement]), run(statement)),
-      batch: async (statements) => (strike(statements), batch(statements)),
+      ...database,
+      run: async (statement) => (strike([statement]), database.run(statement)),
+      batch: async (statements) => (strike(statements), database.batch(statements)),
     }
   }
   return (pattern = queuesWork) => void (fault = pattern)

@@ -115,16 +115,38 @@ describe('replacing a database', () => {
   })
 })
 
-test('a batch takes effect whole or not at all', async () => {
-  const engine = new DatabaseEngine(await memoryFolder())
-  await engine.replace(name, await versioned(1), queue)
-  engine.open(name, '')
-  write(engine, 'm1')
-  const both = () =>
-    engine.batch(name, [
-      { sql: 'UPDATE OFFLINE_SYSTEMDATA SET VERSIONNUMBER = 7; DELETE FROM OFFLINE_SYNC_MESSAGEPUSH' },
-      { sql: 'INSERT INTO OFFLINE_SYNC_MESSAGEPUSHDETAIL (ID) VALUES (?)', values: ['m1-1'] },
-    ])
-  expect(both).toThrow('constraint')
-  expect(found(engine)).toMatchObject({ version: 1, messages: [{ ID: 'm1' }] })
+describe('a batch', () => {
+  let engine: DatabaseEngine
+  const setVersion = { sql: 'UPDATE OFFLINE_SYSTEMDATA SET VERSIONNUMBER = 7; DELETE FROM OFFLINE_SYNC_MESSAGEPUSH' }
+  const fails = { sql: 'INSERT INTO OFFLINE_SYNC_MESSAGEPUSHDETAIL (ID) VALUES (?)', values: ['m1-1'] }
+  const hasVersion = (version: number) => ({
+    sql: 'SELECT 1 FROM OFFLINE_SYSTEMDATA WHERE VERSIONNUMBER = ?',
+    values: [version],
+  })
+
+  beforeEach(async () => {
+    engine = new DatabaseEngine(await memoryFolder())
+    await engine.replace(name, await versioned(1), queue)
+    engine.open(name, '')
+    write(engine, 'm1')
+  })
+
+  test('takes effect whole or not at all', () => {
+    expect(() => engine.batch(name, [setVersion, fails])).toThrow('constraint')
+    expect(() => engine.batchIf(name, hasVersion(1), [setVersion, fails])).toThrow('constraint')
+    expect(found(engine)).toMatchObject({ version: 1, messages: [{ ID: 'm1' }] })
+  })
+
+  test('under a condition does nothing when that isn’t met', () => {
+    expect(engine.batchIf(name, hasVersion(2), [setVersion])).toBe(false)
+    expect(found(engine).version).toBe(1)
+    expect(engine.batchIf(name, hasVersion(1), [setVersion])).toBe(true)
+    expect(found(engine).version).toBe(7)
+  })
+
+  test('on trial fails as it would, and changes nothing', () => {
+    engine.tryBatch(name, [setVersion])
+    expect(() => engine.tryBatch(name, [setVersion, fails])).toThrow('constraint')
+    expect(found(engine)).toMatchObject({ version: 1, messages: [{ ID: 'm1' }] })
+  })
 })

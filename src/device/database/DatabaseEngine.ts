@@ -47,6 +47,14 @@ export class DatabaseEngine {
     this.#opened(name).batch(statements)
   }
 
+  batchIf(name: string, condition: Statement, statements: Statement[]): boolean {
+    return this.#opened(name).batchIf(condition, statements)
+  }
+
+  tryBatch(name: string, statements: Statement[]): void {
+    this.#opened(name).tryBatch(statements)
+  }
+
   async replace(name: string, content: Blob, keep: readonly KeptTable[]): Promise<string | null> {
     const bytes = new Uint8Array(await content.arrayBuffer())
     // From here on nothing else can run, so no statement comes between the copy and the swap.

@@ -52,6 +52,26 @@ export class OpenFile {
     })
   }
 
+  batchIf(condition: Statement, statements: Statement[]): boolean {
+    return this.#connection.transaction('IMMEDIATE', () => {
+      const isMet = this.run(condition).rows.length > 0
+      if (isMet) for (const statement of statements) this.run(statement)
+      return isMet
+    })
+  }
+
+  tryBatch(statements: Statement[]): void {
+    const done = new Error('undo it all')
+    try {
+      this.#connection.transaction('IMMEDIATE', () => {
+        for (const statement of statements) this.run(statement)
+        throw done
+      })
+    } catch (reason) {
+      if (reason !== done) throw reason
+    }
+  }
+
   check(tables: readonly string[]): void {
     const [first] = this.run({ sql: 'PRAGMA quick_check(1)', values: [] }).rows
     if (first?.quick_check !== 'ok') throw new Error(`damaged database: ${String(first?.quick_check)}`)

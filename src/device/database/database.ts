@@ -20,6 +20,10 @@ export interface Database {
   run(statement: Statement): Promise<StatementResult>
   /** Runs the statements in order, in one transaction: all of them take effect, or none. */
   batch(statements: Statement[]): Promise<void>
+  /** The same if `condition`, a select in that transaction, gives a row. Else it does nothing and resolves with false. */
+  batchIf(condition: Statement, statements: Statement[]): Promise<boolean>
+  /** Fails as `batch` would now, but changes nothing. */
+  tryBatch(statements: Statement[]): Promise<void>
 }
 
 /** A table whose rows outlive the replacement of their file. */
@@ -29,7 +33,7 @@ export interface KeptTable {
   parts?: { name: string; ownerColumn: string }
 }
 
-/** The phone's SQL databases, by name. */
+/** The phone's SQL databases, by name. The app's statements need SQLite 3.44 or later. */
 export interface Databases {
   exists(name: string): Promise<boolean>
   /** Opens a database that is there; none is ever made. `key` is empty for one that isn't encrypted. */
@@ -47,7 +51,7 @@ export interface Databases {
   whenTaken(tell: (taken: boolean) => void): void
 }
 
-export type Operation = 'exists' | 'open' | 'run' | 'batch' | 'replace'
+export type Operation = 'exists' | 'open' | keyof Database | 'replace'
 
 /** The databases behind `call`, which carries each operation to the engine. */
 export function databasesThrough(
@@ -61,6 +65,9 @@ export function databasesThrough(
       return {
         run: (statement) => call('run', name, plain(statement)) as Promise<StatementResult>,
         batch: (statements) => call('batch', name, statements.map(plain)) as Promise<void>,
+        batchIf: (condition, statements) =>
+          call('batchIf', name, plain(condition), statements.map(plain)) as Promise<boolean>,
+        tryBatch: (statements) => call('tryBatch', name, statements.map(plain)) as Promise<void>,
       }
     },
     replace: (name, content, keep) => call('replace', name, content, keep) as Promise<string | null>,

@@ -1,4 +1,5 @@
-import sqlite3InitModule, { type SAHPoolUtil } from '@sqlite.org/sqlite-wasm'
+import sqlite3InitModule, { type SAHPoolUtil, type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import { kept } from '@/lib/kept'
 import type { Operation } from './database'
 import { DatabaseEngine, type DatabaseFolder } from './DatabaseEngine'
 import { diskIsFull } from './storageFailures'
@@ -16,17 +17,23 @@ export type Reply = { id: number; value?: unknown; failure?: string } | { taken:
 /** Milliseconds after which a wait for another window is worth a word. A page that was just left needs a moment to end. */
 const patience = 1_000
 
-const engine = start()
+/** The pool of files: of each database the one in use, its next one and their journals. */
+const files = 8
+
+const alone = kept(untilAlone)
+const sqlite = kept(loadSqlite)
+const engine = kept(start)
 const refusedWrites = countRefusedWrites()
 
 self.onmessage = async ({ data: { id, operation, given } }: MessageEvent<Request>) => {
   const refusedBefore = refusedWrites()
   try {
-    const run = (await engine)[operation] as (...given: unknown[]) => unknown
-    reply({ id, value: await run.apply(await engine, given) })
+    const ready = await engine()
+    const run = ready[operation] as (...given: unknown[]) => unknown
+    reply({ id, value: await run.apply(ready, given) })
   } catch (reason) {
     const failure = reason instanceof Error ? reason.message : String(reason)
-    reply({ id, failure: refusedWrites() > refusedBefore ? diskIsFull : failure })
+    reply({ id, failure: isForWantOfRoom(reason) || refusedWrites() > refusedBefore ? diskIsFull : failure })
   }
 }
 
@@ -47,7 +54,7 @@ function countRefusedWrites(): () => number {
         if (written !== bytes.byteLength) count++
         return written
       } catch (error) {
-        if (error instanceof DOMException && error.name === 'QuotaExceededError') count++
+        if (isForWantOfRoom(error)) count++
         throw error
       }
     }
@@ -55,23 +62,32 @@ function countRefusedWrites(): () => number {
   return () => count
 }
 
-async function start(): Promise<DatabaseEngine> {
-  await untilAlone()
+function isForWantOfRoom(error: unknown): boolean {
+  return error instanceof DOMException && error.name === 'QuotaExceededError'
+}
+
+function loadSqlite(): Promise<Sqlite3Static> {
   // Only the pool is used; the other ways to reach the file system would each start something of their own.
   Object.assign(globalThis, {
     sqlite3ApiConfig: { disable: { vfs: { kvvfs: true, opfs: true, 'opfs-vfs': true, 'opfs-wl': true } } },
   })
-  const sqlite = await sqlite3InitModule()
+  return sqlite3InitModule()
+}
+
+async function start(): Promise<DatabaseEngine> {
+  await alone()
+  const { installOpfsSAHPoolVfs } = await sqlite()
   for (let attempt = 1; ; attempt++) {
     try {
       // By default a failed start would delete every file of the pool.
       const safe = { preserveOnInitFailure: true, forceReinitIfPreviouslyFailed: true }
-      return new DatabaseEngine(
-        folderOf(await sqlite.installOpfsSAHPoolVfs({ name: 'kaltu', initialCapacity: 8, ...safe })),
-      )
+      const pool = await installOpfsSAHPoolVfs({ name: 'kaltu', initialCapacity: files, ...safe })
+      // A start that found no room may have made only some of them.
+      await pool.reserveMinimumCapacity(files)
+      return new DatabaseEngine(folderOf(pool))
     } catch (reason) {
       // The files of a window that has just closed are set free a little later than its lock.
-      if (attempt === 20) throw reason
+      if (attempt === 20 || isForWantOfRoom(reason)) throw reason
       await new Promise((resolve) => setTimeout(resolve, 100))
     }
   }

@@ -1,24 +1,32 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import type { DatabaseName } from '@/app/RootState'
 import type { KeptTable } from '@/device/database/database'
-import { diskIsFull } from '@/device/database/storageFailures'
+import { diskIsFull, tellsOfDamage } from '@/device/database/storageFailures'
 import { fetchFile } from '@/device/storage/fileTransfer'
 import { joined } from '@/lib/joined'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { checkDatabase } from './databaseCheck'
+import { SQLiteHelperService } from './SQLiteHelperService'
 
 /** Tables whose rows exist on this device alone, by database. A replaced file hands them to the new one. */
-const unsentTables: Record<string, KeptTable[]> = {
+const unsentTables: Record<DatabaseName, KeptTable[]> = {
   'OfflineApp.db': [
     { name: 'OFFLINE_SYNC_MESSAGEPUSH', parts: { name: 'OFFLINE_SYNC_MESSAGEPUSHDETAIL', ownerColumn: 'TRANID' } },
   ],
   'DeliveryApp.db': [{ name: 'LSM_DELIVERY_JSON' }],
 }
 
-export const workMayBeLost =
-  'Dữ liệu trên máy bị hỏng: một số thao tác chưa gửi lên máy chủ có thể đã mất. ' +
-  'Không lấy lại hàng đã lấy. Vui lòng báo quản lý để kiểm tra.'
+/** What is told when a damaged file may not have given all of them. */
+export const workMayBeLost: Record<DatabaseName, string> = {
+  'OfflineApp.db':
+    'Dữ liệu trên máy bị hỏng: một số thao tác chưa gửi lên máy chủ có thể đã mất. ' +
+    'Không lấy lại hàng đã lấy. Vui lòng báo quản lý để kiểm tra.',
+  'DeliveryApp.db':
+    'Dữ liệu trên máy bị hỏng: một số trạng thái giao hàng và số tiền đã thu chưa gửi lên máy chủ có thể đã mất. ' +
+    'Vui lòng kiểm tra lại từng đơn hàng và báo quản lý.',
+}
 
 /** In local storage, once the device has had this database: a file that is gone is then no sign of a new phone. */
 const hadKey = (name: string) => `had_database_${name}`
@@ -52,18 +60,21 @@ export class DatabaseFile {
     this.CheckDatabaseFile = joined(() => checkDatabase(app, this))
   }
 
-  /** False on a device that gives the app no databases at all. */
-  hasAccess(): Promise<boolean> {
+  /** phoneIsFull: the device gives none before there is room again. none: it has no databases at all. */
+  access(): Promise<'given' | 'phoneIsFull' | 'none'> {
     return this.#app.device.databases.exists('OfflineApp.db').then(
-      () => true,
-      () => false,
+      () => 'given',
+      (reason) => (failureText(reason) === diskIsFull ? 'phoneIsFull' : 'none'),
     )
   }
 
-  /** Downloads `name` when it is missing, without a word. Resolves with 1 then; rejects as `CheckDatabaseFile` does. */
-  async ensure(name: string): Promise<0 | 1> {
+  /**
+   * Downloads `name` without a question when it is missing, or when it is the driver's and damaged: the warehouse's has a
+   * check of its own, behind a dialog. Resolves with 1 then; rejects as `CheckDatabaseFile` does.
+   */
+  async ensure(name: DatabaseName): Promise<0 | 1> {
     const { root, config, device } = this.#app
-    if (await device.databases.exists(name)) return 0
+    if ((await device.databases.exists(name)) && (name === 'OfflineApp.db' || (await this.#isDeliverySound()))) return 0
     if (!root.IsOnline) throw 0
     return this.marked(async () => {
       let link = config.UrlMobileService + '/SqlLiteTemplate/DeliveryTemplateV1.db'
@@ -91,7 +102,7 @@ export class DatabaseFile {
   /** Puts the file behind `link` in the place of `name`. `say` gets each line for the database dialog. */
   async DownloadSqlLite(
     link: string,
-    name = 'OfflineApp.db',
+    name: DatabaseName = 'OfflineApp.db',
     say: (progress: string) => void = () => {},
   ): Promise<void> {
     let running = this.#replacements.get(name)
@@ -152,11 +163,21 @@ export class DatabaseFile {
     }
   }
 
-  async #replace(link: string, name: string): Promise<void> {
+  #isDeliverySound(): Promise<boolean> {
+    return this.#app
+      .use(SQLiteHelperService)
+      .delivery.check(['LSM_DELIVERY_JSON'])
+      .then(
+        () => true,
+        (reason) => !tellsOfDamage(failureText(reason)),
+      )
+  }
+
+  async #replace(link: string, name: DatabaseName): Promise<void> {
     const { device, errorLog, $localstorage } = this.#app
     const content = await fetchFile({ source: encodeURI(link) }, this.#app.fetch, silence)
     const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
-    const damage = await device.databases.replace(name, content, unsentTables[name]!).catch((reason) => {
+    const damage = await device.databases.replace(name, content, unsentTables[name]).catch((reason) => {
       // The callers' own texts blame the network.
       if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
       throw reason
@@ -164,7 +185,7 @@ export class DatabaseFile {
     if (name === 'OfflineApp.db') this.generation++
     if (damage || isGone) {
       errorLog.AddErrorLocal('Error: DatabaseFile.replace', damage ?? 'the old file is gone', name)
-      this.#app.alert(workMayBeLost)
+      this.#app.alert(workMayBeLost[name])
     }
     $localstorage.set(hadKey(name), true)
   }

@@ -104,7 +104,7 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
     root.AlertInitDB = text
     return outcome
   }
-  if (!(await file.hasAccess())) {
+  if ((await file.access()) !== 'given') {
     throw failed(
       app,
       2,

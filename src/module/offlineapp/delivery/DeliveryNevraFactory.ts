@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
-import type { Database, StatementResult } from '@/device/database/database'
 import type { Point } from '@/device/maps'
 import { Turns } from '@/lib/Turns'
+import type { LocalDatabase } from '../database/LocalDatabase'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { authAPIService } from './authAPIService'
 import type { DeliveryAction, DeliverySaleOrder } from './DeliverySaleOrder'
@@ -25,6 +25,11 @@ export interface PosMachine {
 
 export interface NearStore extends Point {
   address: string
+}
+
+/** A row of `LSM_DELIVERY_JSON`: the text of an order. */
+interface StoredOrder {
+  JSON: string
 }
 
 /** The calls of the delivery service, and the orders of the driver's run on the device. */
@@ -67,31 +72,35 @@ export class DeliveryNevraFactory {
   }
 
   async InsertSaleOrderToSqlite(lstSaleOrder: DeliverySaleOrder[]): Promise<void> {
-    const sql = 'INSERT INTO LSM_DELIVERY_JSON(SALEORDERID, JSON) VALUES (?, ?);'
-    const database = await this.#database()
-    await database.batch(lstSaleOrder.map((order) => ({ sql, values: [order.saleOrderID, JSON.stringify(order)] })))
+    await this.#sql.executeSqlMultiRow([
+      {
+        query: 'INSERT INTO LSM_DELIVERY_JSON(SALEORDERID, JSON) VALUES (?, ?);',
+        listparams: lstSaleOrder.map((order) => [order.saleOrderID, JSON.stringify(order)]),
+      },
+    ])
   }
 
   async GetSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
-    const { rows } = await this.#run('SELECT JSON FROM LSM_DELIVERY_JSON', [])
-    return rows.map((row) => JSON.parse(String(row.JSON)))
+    const { data } = await this.#sql.select<StoredOrder>('SELECT JSON FROM LSM_DELIVERY_JSON', [])
+    return data.map(({ JSON: order }) => JSON.parse(order))
   }
 
   async GetSaleOrderBySaleOrderIDFromSqlite(saleOrderID: string): Promise<DeliverySaleOrder | undefined> {
-    const { rows } = await this.#run('SELECT JSON FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?', [saleOrderID])
-    return rows[0] && JSON.parse(String(rows[0].JSON))
+    const sql = 'SELECT JSON FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?'
+    const [row] = (await this.#sql.select<StoredOrder>(sql, [saleOrderID])).data
+    return row && JSON.parse(row.JSON)
   }
 
   async UpdateSaleOrderFromSqlite(saleOrderID: string, json: string): Promise<void> {
-    await this.#run('UPDATE LSM_DELIVERY_JSON SET JSON = ? WHERE SALEORDERID = ?', [json, saleOrderID])
+    await this.#sql.executeSql('UPDATE LSM_DELIVERY_JSON SET JSON = ? WHERE SALEORDERID = ?', [json, saleOrderID])
   }
 
   async DeleteSaleOrderFromSqlite(saleOrderID: string): Promise<void> {
-    await this.#run('DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?', [saleOrderID])
+    await this.#sql.executeSql('DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?', [saleOrderID])
   }
 
   async DeleteAllSaleOrderFromSqlite(): Promise<void> {
-    await this.#run('DELETE FROM LSM_DELIVERY_JSON', [])
+    await this.#sql.executeSql('DELETE FROM LSM_DELIVERY_JSON', [])
   }
 
   /**
@@ -121,12 +130,7 @@ export class DeliveryNevraFactory {
     return this.app.use(authAPIService).httpPost(`api/Delivery/${operation}`, body) as Promise<Reply>
   }
 
-  async #run(sql: string, values: unknown[]): Promise<StatementResult> {
-    return (await this.#database()).run({ sql, values })
-  }
-
-  /** The delivery run's own database, also while another page has the warehouse's open. */
-  #database(): Promise<Database> {
-    return this.app.use(SQLiteHelperService).openDB('DeliveryApp.db')
+  get #sql(): LocalDatabase {
+    return this.app.use(SQLiteHelperService).delivery
   }
 }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
+import { DatabaseFile } from '../database/DatabaseFile'
 import { authAPIService } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import { hasUnsentActions, isFinished, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
@@ -16,6 +17,8 @@ export class DeliveryReplay {
   /** A pass of its own, after the one under way: that one doesn't know what was recorded since it began. */
   runAnew(): Promise<void> {
     return this.#passes.take(async () => {
+      // One spoilt page would keep every order's actions here.
+      await this.app.use(DatabaseFile).ensure('DeliveryApp.db')
       const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
       for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
     })

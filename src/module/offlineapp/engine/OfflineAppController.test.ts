@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { Life } from '@/app/Life'
 import type { DatabaseName } from '@/app/RootState'
+import type { Database, Databases } from '@/device/database/database'
+import { diskIsFull } from '@/device/database/storageFailures'
 import { detail, message } from '@/module/whs/data/pushMessages'
 import { StartupService } from '@/services/session/StartupService'
-import { openDatabase } from '@tests/support/openDatabase'
+import { openDatabase, spoilPages } from '@tests/support/openDatabase'
 import { practiceApp } from '@tests/support/practiceApp'
+import { workMayBeLost } from '../database/DatabaseFile'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { startEngine } from './startEngine'
 
@@ -85,22 +88,54 @@ describe('the start', () => {
     expect([app.working.count, asked()]).toEqual([0, ['CheckVersion', 'GetPullData']])
   })
 
-  test('does not happen on a page that opens offline', async () => {
+  test('only sends what waits, once there is a network, on a page that opens offline', async () => {
     const { app, open, asked } = await phone()
     app.root.IsOnline = false
-    open()
+    const { engine } = open()
     await pass(100)
-    app.root.IsOnline = true
+    await engine.PushMessageMulti([work()])
     await pass(10_000)
     expect(asked()).toEqual([])
+    app.root.IsOnline = true
+    await pass(10_000)
+    expect(asked()).toEqual(['PushData'])
   })
 
-  test('says so on a device without databases', async () => {
+  test.each<[string, Partial<Databases>, string]>([
+    [
+      'without databases',
+      { exists: () => Promise.reject(new Error('the database worker does not start')) },
+      'Lỗi khởi chạy ứng dụng đồng bộ, vui lòng tắt ứng dụng và mở lại.',
+    ],
+    [
+      'whose databases can’t undo a batch',
+      { open: async () => ({ run: vi.fn(), batch: vi.fn(), batchIf: vi.fn() }) as unknown as Database },
+      'Lỗi kết nối dữ liệu, vui lòng tắt ứng dụng và mở lại.',
+    ],
+  ])('says so on a device %s', async (_, databases, text) => {
     const { device, open } = await phone()
-    device.databases.exists = () => Promise.reject(new Error('the database worker does not start'))
+    Object.assign(device.databases, databases)
     open()
     await pass(200)
-    expect(device.alerts).toEqual(['Lỗi khởi chạy ứng dụng đồng bộ, vui lòng tắt ứng dụng và mở lại.'])
+    expect(device.alerts).toEqual([text])
+  })
+
+  test('tells of a full phone for as long as the page is open, and goes on once there is room', async () => {
+    const { app, device, open, asked } = await phone()
+    const { exists } = device.databases
+    device.databases.exists = () => Promise.reject(new Error(diskIsFull))
+    const left = open()
+    await pass(200)
+    const isTold = () => app.popups.isOn('phoneIsFull')
+    expect(isTold()).toBe(true)
+    left.life.end()
+    expect(isTold()).toBe(false)
+    open()
+    await pass(7000)
+    expect([isTold(), asked()]).toEqual([true, []])
+    device.databases.exists = exists
+    await pass(3100)
+    expect([isTold(), asked()]).toEqual([false, ['CheckVersion', 'GetPullData']])
   })
 
   test('opens the database of the delivery run, which has neither pull nor version check', async () => {
@@ -200,3 +235,69 @@ test('a new file gets its pull at once, while the pull of the old one still wait
   await pass(1000)
   expect([device.questions.length, asked()]).toEqual([1, []])
 })
+
+describe('what a warehouse page began is finished on the driver’s page', () => {
+  /** The driver's page is open when the server answers this request. */
+  async function answeredThere(operation: string, begin: (given: Awaited<ReturnType<typeof phone>>) => unknown) {
+    let answer = () => {}
+    const given = await phone({
+      instead: async (url) => {
+        if (url.endsWith(operation)) await new Promise<void>((resolve) => (answer = resolve))
+      },
+    })
+    await begin(given)
+    const { life, engine } = given.open()
+    await pass(1000)
+    if (operation === '/PushData') await engine.PushMessageMulti([work()])
+    await pass(1000)
+    life.end()
+    given.open('DeliveryApp.db')
+    await pass(1000)
+    answer()
+    await pass(1000)
+    return given
+  }
+
+  test('a message that the server took leaves the queue', async () => {
+    const { device, world } = await answeredThere('/PushData', () => {})
+    expect(world.received.messages).toHaveLength(1)
+    const warehouse = await device.databases.open('OfflineApp.db', '')
+    const { rows } = await warehouse.run({ sql: 'SELECT ID FROM OFFLINE_SYNC_MESSAGEPUSH', values: [] })
+    expect(rows).toEqual([])
+  })
+
+  test('newer data is not installed without a question', async () => {
+    const { device } = await answeredThere('/CheckVersion', ({ app, world }) => {
+      app.root.dbNameOld = ''
+      world.renewData()
+    })
+    expect(device.questions).toEqual(['Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.'])
+  })
+})
+
+test.each([
+  ['the page of its last order, under way', true, 'pgno = (SELECT MAX(pgno) FROM sqlite_dbpage)', ['SO1', 'SO2']],
+  ['its head, before the start', false, 'pgno = 1', []],
+])(
+  'a driver’s database spoilt in %s is renewed with what can be read, and the loss is told',
+  async (_, isUnderWay, where, saved) => {
+    const { app, device, requests, open } = await phone({
+      instead: (url) => (url.endsWith('/DeliveryUpdateStatus') ? {} : undefined),
+    })
+    const sql = await openDatabase(app, 'DeliveryApp.db')
+    if (isUnderWay) open('DeliveryApp.db')
+    await pass(1000)
+    for (const saleOrderID of ['SO1', 'SO2', 'SO3']) {
+      const actions = [{ ActionName: 'DeliveryUpdateStatus', saleOrderID }]
+      const order = JSON.stringify({ saleOrderID, note: ' '.repeat(3000), actions })
+      await sql.executeSql('INSERT INTO LSM_DELIVERY_JSON VALUES (?, ?)', [saleOrderID, order])
+    }
+    await spoilPages(sql, where)
+    if (!isUnderWay) open('DeliveryApp.db')
+    await pass(12_000)
+    const sent = requests.filter(({ url }) => url.endsWith('/DeliveryUpdateStatus'))
+    expect(sent.map(({ body }) => (body as { saleOrderID: string }).saleOrderID)).toEqual(saved)
+    expect(device.alerts).toEqual([workMayBeLost['DeliveryApp.db']])
+    expect(app.working.count).toBe(0)
+  },
+)

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { Life } from '@/app/Life'
+import type { DatabaseName } from '@/app/RootState'
 import { joined } from '@/lib/joined'
 import { ContentUpdate } from '@/services/phone/ContentUpdate'
 import { WorkStores } from '@/services/session/WorkStores'
@@ -21,7 +22,7 @@ const minute = 60_000
 export class OfflineAppController {
   readonly #app: App
   readonly #life: Life
-  readonly #dbName: string
+  readonly #dbName: DatabaseName
   readonly #versionCheck: Cycle
   readonly #pull: Cycle
   readonly #push: Cycle
@@ -68,9 +69,11 @@ export class OfflineAppController {
    */
   async runBegin(): Promise<void> {
     const { root, working } = this.#app
-    if (!root.IsOnline) return this.#openOffline()
+    const opensOnline = root.IsOnline
     const uncover = working.begin('Đang kiểm tra dữ liệu…')
     this.#life.atEnd(uncover)
+    await this.#untilRoom()
+    if (!opensOnline) return this.#openOffline().finally(uncover)
     const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
     if (isFirst) await this.#life.wait(500)
     root.dbNameOld = this.#dbName
@@ -83,14 +86,29 @@ export class OfflineAppController {
     }
   }
 
-  /** No cycle starts, but the work that waits in the warehouse database can be counted, added to and sent by hand. */
+  /** A full phone opens no database. The worker is told, and the start goes on as soon as they have made room. */
+  async #untilRoom(): Promise<void> {
+    const { popups } = this.#app
+    const isFull = async () => (await this.#life.hold(this.#app.use(DatabaseFile).access())) === 'phoneIsFull'
+    if (!(await isFull())) return
+    const close = () => popups.turnOff('phoneIsFull')
+    popups.turnOn('phoneIsFull')
+    this.#life.atEnd(close)
+    do await this.#life.wait(3_000)
+    while (await isFull())
+    close()
+  }
+
+  /**
+   * Work that waits on the device can be counted, added to and, once there is a network, sent. Whatever could exchange the
+   * database waits for the next page.
+   */
   async #openOffline(): Promise<void> {
-    const app = this.#app
-    app.popups.turnOff('modalInitDB')
-    if (!this.#warehouse) return
+    this.#app.popups.turnOff('modalInitDB')
     try {
-      await app.forPage(this.#life).busy(app.use(SQLiteHelperService).initDB('', this.#dbName))
-      if (!this.#life.ended) this.#tellOpened()
+      await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
+      if (this.#warehouse) this.#tellOpened()
+      void this.#push.run()
     } catch (reason) {
       console.warn('no database without a network:', reason)
     }
@@ -121,7 +139,7 @@ export class OfflineAppController {
   })
 
   async #openDatabase(): Promise<void> {
-    if (!(await this.#life.hold(this.#app.use(DatabaseFile).hasAccess()))) {
+    if ((await this.#life.hold(this.#app.use(DatabaseFile).access())) !== 'given') {
       this.#app.alert('Lỗi khởi chạy ứng dụng đồng bộ, vui lòng tắt ứng dụng và mở lại.')
       throw new Error('no access to databases')
     }

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
-import type { SQLiteHelperService } from '../database/SQLiteHelperService'
+import type { LocalDatabase } from '../database/LocalDatabase'
 import { OfflineAppService, type QueuedMessage } from './OfflineAppService'
 import { queueRows } from './queuedMessage'
 
@@ -32,7 +32,7 @@ function queued(ID: string, { hoursAgo = 0, details = 1, refused = 0 } = {}): Qu
 
 describe('the message queue', () => {
   let queue: OfflineAppService
-  let sql: SQLiteHelperService
+  let sql: LocalDatabase
 
   beforeEach(async () => {
     const { app } = testApp()
@@ -120,12 +120,4 @@ describe('the message queue', () => {
       { PUBLISHERDETAILID: 6, SQL: 'UPDATE NOWHERE SET X = 1' },
     ])
   })
-})
-
-test('without an open database every call says so', async () => {
-  const { app } = testApp()
-  const sql = await openDatabase(app)
-  await expect(sql.initDB('', 'Missing.db')).rejects.toThrow()
-  await expect(app.use(OfflineAppService).CheckPushData()).rejects.toBe('Db không tồn tại')
-  await expect(sql.sqlBatch(['SELECT 1'])).rejects.toEqual({ isSuccess: false, message: 'Db không tồn tại' })
 })

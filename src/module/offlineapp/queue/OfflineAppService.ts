@@ -1,7 +1,8 @@
 import type { App } from '@/app/App'
 import type { Row } from '@/device/database/database'
 import { insertInto } from '../database/insertInto'
-import { SQLiteHelperService, type StatementGroup } from '../database/SQLiteHelperService'
+import type { BatchStatement, LocalDatabase, SQLiteSelectFailure, StatementGroup } from '../database/LocalDatabase'
+import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import type { PulledRow, SentMessage } from '../OfflineBusinessApi'
 import type { MessagePush, MessagePushDetail } from './queuedMessage'
 
@@ -67,16 +68,15 @@ const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10 AND ${isRecent} AND dat
 
 const hasDetails = 'm.ID IN (SELECT TRANID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL)'
 
-/** Ends its batch with an error when the last change handled is another one: there is no absolute value of the lowest number. */
-const failUnlessAt =
-  'SELECT abs(iif((SELECT LASTPUBLISHERDETAILID FROM OFFLINE_SYSTEMDATA LIMIT 1) IS ?, 0, -9223372036854775808))'
+/** Gives a row when the last change handled is this one. */
+const standsAt = 'SELECT 1 WHERE (SELECT LASTPUBLISHERDETAILID FROM OFFLINE_SYSTEMDATA LIMIT 1) IS ?'
 
 /** Version of the device's data, pull position and message queue: the only reader and writer of their tables. */
 export class OfflineAppService {
-  readonly #sql: SQLiteHelperService
+  readonly #sql: LocalDatabase
 
   constructor(app: App) {
-    this.#sql = app.use(SQLiteHelperService)
+    this.#sql = app.use(SQLiteHelperService).warehouse
   }
 
   /** Version of the device's data; -1 when there is none. */
@@ -104,8 +104,7 @@ export class OfflineAppService {
 
   /**
    * Applies published changes one after another. A change that fails is logged and passed over. With `after`, the number
-   * of the change that they follow, nothing is applied to data that stands elsewhere: its file was exchanged meanwhile,
-   * or another database opened.
+   * of the change that they follow, nothing is applied to data that stands elsewhere: its file was exchanged meanwhile.
    */
   async ExcPullData(rows: readonly PulledRow[] | null | undefined, after?: number): Promise<void> {
     for (const row of rows ?? []) {
@@ -119,8 +118,8 @@ export class OfflineAppService {
     { PULLDETAILID, PULLID, CREATEDDATE, SQLSTATEMENT }: PulledRow,
     after?: number,
   ): Promise<boolean> {
-    const moveOn: [string, unknown[]] = ['UPDATE OFFLINE_SYSTEMDATA SET LASTPUBLISHERDETAILID = ?', [PULLDETAILID]]
-    const log: [string, unknown[]] = [
+    const moveOn: BatchStatement = ['UPDATE OFFLINE_SYSTEMDATA SET LASTPUBLISHERDETAILID = ?', [PULLDETAILID]]
+    const log: BatchStatement = [
       insertInto('SYNC_PUBLISHERDETAIL', [
         'PUBLISHERDETAILID',
         'PUBLISHERID',
@@ -132,14 +131,13 @@ export class OfflineAppService {
       ]),
       [PULLDETAILID, PULLID, 0, CREATEDDATE, SQLSTATEMENT, 0, 0],
     ]
-    const inPlace: [string, unknown[]][] = after === undefined ? [] : [[failUnlessAt, [after]]]
-    return this.#sql
-      .sqlBatch([...inPlace, SQLSTATEMENT, moveOn])
-      .catch(() => this.#sql.sqlBatch([...inPlace, log, moveOn]))
-      .then(
-        () => true,
-        () => false,
-      )
+    const handle = (what: BatchStatement) =>
+      after === undefined
+        ? this.#sql.sqlBatch([what, moveOn]).then(() => true)
+        : this.#sql.sqlBatchIf([standsAt, [after]], [what, moveOn])
+    return handle(SQLSTATEMENT)
+      .catch(() => handle(log))
+      .catch(() => false)
   }
 
   /** The oldest waiting message that has details, or the one with this ID; null when there is none. */
@@ -185,11 +183,7 @@ export class OfflineAppService {
    * of them by, all the more when nothing waits, and yet no message can be stored.
    */
   async checkQueue(): Promise<void> {
-    const tables = ['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL']
-    const checks = tables.map((table) => this.#read<{ quick_check: string }>(`PRAGMA quick_check(${table})`))
-    for (const [first] of await Promise.all(checks)) {
-      if (first?.quick_check !== 'ok') throw `SQLITE_CORRUPT: ${first?.quick_check}`
-    }
+    await this.#sql.check(['OFFLINE_SYNC_MESSAGEPUSH', 'OFFLINE_SYNC_MESSAGEPUSHDETAIL']).catch(throwText)
   }
 
   /** Every detail of the messages that the server refused three times or more, the oldest message first. */
@@ -229,12 +223,12 @@ export class OfflineAppService {
   }
 
   async #read<Found = Row>(query: string, values: unknown[] = []): Promise<Found[]> {
-    try {
-      return (await this.#sql.select<Found>(query, values)).data
-    } catch (reason) {
-      throw (reason as { message: string }).message
-    }
+    return (await this.#sql.select<Found>(query, values).catch(throwText)).data
   }
+}
+
+function throwText({ message }: SQLiteSelectFailure): never {
+  throw message
 }
 
 /** What puts messages into the queue, for a transaction that does more than that. */

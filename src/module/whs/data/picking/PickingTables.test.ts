@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import type { App } from '@/app/App'
 import { Cache_CurrentUser, Cache_Errorlog } from '@/app/storageKeys'
-import type { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
+import type { LocalDatabase } from '@/module/offlineapp/database/LocalDatabase'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import { PickingTables } from './PickingTables'
@@ -55,11 +56,16 @@ function line(order: string, given: Partial<SuggestedProduct> = {}): SuggestedPr
   }
 }
 
-describe('the pick lines on the device', () => {
-  let tables: PickingTables
-  let sql: SQLiteHelperService
+function signedInApp(): App {
   const { app } = testApp()
   app.$localstorage.setObject(Cache_CurrentUser, { currentUser: { username: '1001' } })
+  return app
+}
+
+describe('the pick lines on the device', () => {
+  let tables: PickingTables
+  let sql: LocalDatabase
+  const app = signedInApp()
 
   beforeEach(async () => {
     sql = await openDatabase(app)
@@ -245,12 +251,13 @@ describe('the pick lines on the device', () => {
   })
 
   test('that can’t be reached say so', async () => {
-    await sql.initDB('', 'Missing.db').catch(() => {})
+    const app = signedInApp()
+    const tables = app.use(PickingTables)
     const missing = 'Db không tồn tại'
     await expect(tables.UpdateSuggestedLocation([line('SC1')])).rejects.toBe(missing + ' DeleteSuggestedLocation')
     await expect(tables.InsertAllocatedProduct([line('SC1')])).rejects.toBe(missing)
     await expect(tables.ClearAll()).rejects.toEqual({ isSuccess: false, message: missing })
-    await expect(found(',SC1,')).rejects.toEqual({ data: null, message: missing })
+    await expect(tables.GetListProductByListSO(',SC1,', '-1')).rejects.toEqual({ data: null, message: missing })
     expect(await tables.ExChangeLOT('P1')).toEqual({ data: [], totalrow: 0, message: missing })
     expect(
       app.$localstorage

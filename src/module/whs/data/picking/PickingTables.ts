@@ -1,13 +1,14 @@
 import type { App } from '@/app/App'
 import { newGuid } from '@/lib/newGuid'
 import { insertInto } from '@/module/offlineapp/database/insertInto'
-import {
-  SQLiteHelperService,
-  type SQLiteExecuteFailure,
-  type SQLiteSelectFailure,
-  type SQLiteSelectResult,
-  type StatementGroup,
-} from '@/module/offlineapp/database/SQLiteHelperService'
+import type {
+  LocalDatabase,
+  SQLiteExecuteFailure,
+  SQLiteSelectFailure,
+  SQLiteSelectResult,
+  StatementGroup,
+} from '@/module/offlineapp/database/LocalDatabase'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import { detailColumns, detailRow, lineColumns, lineRow, requestProduct, suggestionRow, type PickRow } from './pickRows'
 import type { AllocatedProduct, ParentLocation, RequestProduct, SuggestedProduct } from './records'
 
@@ -210,8 +211,8 @@ export class PickingTables {
     this.#app.errorLog.AddErrorLocal('Error: WHSService.' + operation, message, undefined)
   }
 
-  get #sql(): SQLiteHelperService {
-    return this.#app.use(SQLiteHelperService)
+  get #sql(): LocalDatabase {
+    return this.#app.use(SQLiteHelperService).warehouse
   }
 }
 

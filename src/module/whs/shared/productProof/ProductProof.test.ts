@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import type { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
+import type { LocalDatabase } from '@/module/offlineapp/database/LocalDatabase'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { answer } from '@tests/support/dialogs'
 import { openDatabase } from '@tests/support/openDatabase'
@@ -11,7 +11,7 @@ const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại 
 
 describe('a scanned code', () => {
   const { app, device } = testApp()
-  let sql: SQLiteHelperService
+  let sql: LocalDatabase
   let proof: ProductProof
 
   beforeEach(async () => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
+import type { LocalDatabase } from '@/module/offlineapp/database/LocalDatabase'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
@@ -13,7 +13,7 @@ import { PickRecorder } from './PickRecorder'
 
 const { app } = testApp()
 app.root.globals = { currentUser: { UserName: '1001', username: '1001', FullName: '' } }
-let sql: SQLiteHelperService
+let sql: LocalDatabase
 let recorder: PickRecorder
 let lines: RequestProduct[]
 
