@@ -17,8 +17,8 @@ export class DeliveryReplay {
   /** A pass of its own, after the one under way: that one doesn't know what was recorded since it began. */
   runAnew(): Promise<void> {
     return this.#passes.take(async () => {
-      // One spoilt page would keep every order's actions here.
-      await this.app.use(DatabaseFile).ensure('DeliveryApp.db')
+      // One spoilt page would keep every order's actions here. What can still be read is sent even if nothing new comes.
+      await this.app.use(DatabaseFile).ensure('DeliveryApp.db').catch(console.warn)
       const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
       for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
     })
