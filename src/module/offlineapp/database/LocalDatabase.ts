@@ -41,22 +41,31 @@ const operations = ['run', 'batch', 'batchIf', 'tryBatch'] as const
 export class LocalDatabase {
   readonly #device: Device
   readonly #name: DatabaseName
-  #opened: Database | undefined
+  #opened: Promise<Database> | undefined
 
   constructor(device: Device, name: DatabaseName) {
     this.#device = device
     this.#name = name
   }
 
-  /** Rejects with the device's own reason, or as a missing database does. */
-  async open(key = ''): Promise<Database> {
+  /** Rejects with the device's own reason, or as a missing database does. Statements that come meanwhile keep their order. */
+  open(key = ''): Promise<Database> {
+    const opening = this.#open(key)
+    this.#opened = opening
+    opening.catch(() => {
+      if (this.#opened === opening) this.#opened = undefined
+    })
+    return opening
+  }
+
+  async #open(key: string): Promise<Database> {
     const { databases } = this.#device
     const database = await databases.open(this.#name, key).catch(async (reason) => {
       throw (await databases.exists(this.#name)) ? reason : new Error('Db không tồn tại')
     })
     const missing = operations.find((operation) => typeof database[operation] !== 'function')
     if (missing) throw new Error(`the databases of this shell lack "${missing}"`)
-    return (this.#opened = database)
+    return database
   }
 
   async select<Found = Row>(query: string, params: unknown[]): Promise<SQLiteSelectResult<Found>> {
@@ -125,7 +134,7 @@ export class LocalDatabase {
     }
   }
 
-  async #database(): Promise<Database> {
+  #database(): Promise<Database> {
     return this.#opened ?? this.open()
   }
 }
