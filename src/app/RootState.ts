@@ -56,6 +56,7 @@ export class RootState extends ReactiveState {
   loading = false
 
   globals: SessionRecord | null = null
+  /** The store that the user sells for (`SellingStore`). The warehouse works by that of `globals`. */
   STOREINFO: StoreInfo | null = null
   lstAddProductLocation: unknown = ''
 
@@ -65,8 +66,6 @@ export class RootState extends ReactiveState {
   FullName = ''
   /** Set while the session's store is not a work store. */
   StoreMessageError = ''
-  /** Site of the session's store. */
-  BRANDID: number | undefined = undefined
 
   /** Capacity of one green box. */
   objPropertiesPackage = { WEIGHT: 50, VOLUME: 0.08 }
@@ -137,6 +136,11 @@ export class RootState extends ReactiveState {
   /** Undefined while nobody is signed in. */
   get user(): CurrentUser | undefined {
     return this.globals?.currentUser
+  }
+
+  /** Company of the selling store. */
+  get BRANDID(): number | undefined {
+    return this.STOREINFO?.siteIDField
   }
 
   /** Of the user who is signed in. */

@@ -5,12 +5,14 @@ import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevra
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
 import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { answer, isShown } from '@tests/support/dialogs'
+import { handTo } from '@tests/support/handTo'
 import { pass } from '@tests/support/pass'
 import { diskFull } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DeliveryNevraController } from './DeliveryNevraController'
 import SavePointDialog from './guides/SavePointDialog.vue'
+import { RunLedger } from './run/RunLedger'
 import ChangeTimeDialog from './status/ChangeTimeDialog.vue'
 import MoreOptionsDialog from './status/MoreOptionsDialog.vue'
 import { nextSlot } from './status/nextSlot'
@@ -165,6 +167,53 @@ describe('the intake', () => {
       { StatusID: 3, objInputVoucherBO: { MoneyCard: 180_000 } },
     ])
     expect(device.localStorage.content).toMatchObject({ objPos: '{}', lstSaleOrderFinal: '[]' })
+  })
+})
+
+describe('another driver on the same phone', () => {
+  const cash = ({ received }: DeliveryRuns) =>
+    received.map(({ cash = 0 }) => cash).reduce((one, other) => one + other, 0)
+
+  test('takes a run of their own, and costs the former one no delivery and no cash', async () => {
+    const given = await driver()
+    const { app, device, screen, open, arriveAt, push, runs } = given
+    await arriveAt(1)
+    await screen.status.goOn()
+    await handTo(given, '1002')
+    for (let pass = 0; pass < 6; pass++) await app.use(DeliveryReplay).run()
+    const second = await open()
+    expect(ids(second)).toEqual([])
+    await second.intake.scanRoute(code(5))
+    expect([device.alerts, ids(second)]).toEqual([[], [7, 5]])
+
+    await handTo(given, '1001')
+    expect(ids(await open())).toEqual([3])
+    expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
+    await push()
+    expect(cash(runs)).toBe(743_500)
+    await handTo(given, '1002')
+    expect([ids(await open()), app.use(RunLedger).lstSaleOrderFinal]).toEqual([[7, 5], []])
+  })
+
+  test('gets an order that the former one had begun, whose steps still go out', async () => {
+    const given = await driver()
+    const { app, screen, open, deliver, push, runs, stored } = given
+    await deliver(3)
+    await screen.status.goOn()
+    await handTo(given, '1002')
+    const served = runs.orders.find(({ order }) => order.saleOrderID === code(3))!
+    served.driver = '1002'
+    const second = await open()
+    await second.intake.AddAndGetSaleOrderForDelivery([])
+    expect(ids(second).toSorted()).toEqual([3, 7])
+    expect((await stored(3))!.actions).toBeUndefined()
+
+    served.driver = '1001'
+    await handTo(given, '1001')
+    expect(ids(await open())).toEqual([1, 2])
+    await push()
+    expect(runs.received).toMatchObject([{ saleOrderID: code(3), what: 10 }])
+    expect(await app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).toHaveLength(4)
   })
 })
 

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import type { MenuRight } from '@/app/MenuRight'
 import { testApp } from '@tests/support/testApp'
+import { PersonalRecords } from './PersonalRecords'
 import { Rights } from './Rights'
 
 const sales: MenuRight = { IsPermission: 0, ProjectID: 1, MenuID: 1, IsHome: 1 }
@@ -52,7 +53,7 @@ describe('one server list', () => {
   ])('offline gives the kept menus that work there', async (kept, shown) => {
     const { app, requests } = signedIn(null)
     app.root.IsOnline = false
-    app.$localstorage.setObject('Cache_Menu', kept)
+    app.use(PersonalRecords).setObject('Cache_Menu', kept)
     await app.use(Rights).BindMenu(false)
     expect(app.root).toMatchObject({ isPosRight: true, lstERPMenu: shown, lstQOMBMenu: [] })
     expect(requests).toEqual([])

@@ -5,6 +5,7 @@ import { Cache_ImposibledMenu } from '@/app/storageKeys'
 import { inFramedList } from '@/lib/framedList'
 import { systemOperation } from '../servers/webOperations'
 import { webService } from '../servers/webServices'
+import { PersonalRecords } from './PersonalRecords'
 import { Session } from './Session'
 
 const cachedMenu = 'Cache_Menu'
@@ -45,7 +46,8 @@ export class Rights {
   }
 
   async #bindFromServer(bolIsGetCache: boolean): Promise<boolean> {
-    const { root, $localstorage } = this.app
+    const { root } = this.app
+    const records = this.app.use(PersonalRecords)
     const strUsername = root.globals?.currentUser?.username
     if (!root.globals?.currentUser) return true
     const rows = await this.app.use(MenuService).GetMenuAndRight({ strUsername, bolIsGetCache })
@@ -54,18 +56,18 @@ export class Rights {
     if (rows === undefined || !user || user.username !== strUsername) return true
     root.isPosRight = rows ? false : undefined
     if (!rows) return false
-    $localstorage.setObject(cachedMenu, rows)
+    records.setObject(cachedMenu, rows)
 
     const menu = rows.filter(isMenu)
     const impersonation = menu.findLast(({ MenuID }) => MenuID === impersonationMenu)
-    if (impersonation) $localstorage.setObject(Cache_ImposibledMenu, impersonation)
+    if (impersonation) records.setObject(Cache_ImposibledMenu, impersonation)
     root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
     user.Permission = rows.filter((row) => !isMenu(row)) as Permission[]
     this.app.use(Session).save()
 
     root.lstERPMenu = menu.filter(({ ProjectID }) => ProjectID === 1)
     // Whoever acts as another person needs the way back, whatever that person may open.
-    const wayBack = $localstorage.getObject<MenuRight>(Cache_ImposibledMenu)
+    const wayBack = records.getObject<MenuRight>(Cache_ImposibledMenu)
     if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
       root.lstERPMenu.push(wayBack)
     root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
@@ -73,9 +75,9 @@ export class Rights {
   }
 
   #bindKept(): void {
-    const { root, $localstorage } = this.app
+    const { root } = this.app
     root.isPosRight = false
-    const menu = $localstorage.getObject<MenuRight[]>(cachedMenu)?.filter(isMenu)
+    const menu = this.app.use(PersonalRecords).getObject<MenuRight[]>(cachedMenu)?.filter(isMenu)
     if (!menu) return
     root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
     root.lstERPMenu = menu.filter(({ ProjectID, IsOffline }) => ProjectID === 1 && IsOffline)

@@ -1,20 +1,29 @@
 import type { App } from '@/app/App'
-import type { SessionRecord, StoreInfo } from '@/app/SessionRecord'
-import { Cache_CurrentUser, Cache_Imposible, Cache_ImposibledMenu, Cache_StoreInfo } from '@/app/storageKeys'
+import type { SessionRecord } from '@/app/SessionRecord'
+import { Cache_CurrentUser, Cache_Imposible, Cache_ImposibledMenu } from '@/app/storageKeys'
 import { DeviceFiles } from '../phone/files/DeviceFiles'
+import { deviceFolder } from '../phone/files/deviceFolder'
 import { OnlineApp } from './OnlineApp'
+import { PersonalRecords } from './PersonalRecords'
+import { SellingStore } from './SellingStore'
 
 /** Another member of staff whose name the user works under. */
 export interface ImpersonationRecord {
   fullname: string
   username: string
-  /** Account name of who chose to; records of older releases don't have it. */
-  madeBy?: string
 }
+
+/** The user's token for the delivery service. The online half reads it there. */
+export const deliveryTokenFile = 'userdata/token.txt'
 
 /** The signed-in user. The online half writes the record into a file; the app reads it at every start. */
 export class Session {
-  constructor(readonly app: App) {}
+  /** Made before the first session is taken over: it asks who was signed in until then. */
+  readonly #records: PersonalRecords
+
+  constructor(readonly app: App) {
+    this.#records = app.use(PersonalRecords)
+  }
 
   /** Takes the session file over. False, and on to the online half where that can be reached, when there is no user. */
   async ReadContentFile(path: string): Promise<boolean> {
@@ -22,10 +31,8 @@ export class Session {
     const text = await app.use(DeviceFiles).ReadContentFile(path)
     const record = this.#parse(text)
     if (record) {
-      app.root.globals = record
       app.root.lstAddProductLocation = record.lstAddProductLocation ?? ''
-      this.save()
-      app.root.STOREINFO = app.root.globals.STOREINFO ?? null
+      await this.become(record)
     }
     if (record?.currentUser) return true
     if (record || app.root.IsOnline) app.use(OnlineApp).open()
@@ -43,6 +50,28 @@ export class Session {
     return null
   }
 
+  /** The session is this record's from now on. No other user gets the former one's token for the delivery service. */
+  async become(record: SessionRecord): Promise<void> {
+    const { root, $localstorage, device, errorLog } = this.app
+    const before = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser
+    root.globals = record
+    this.save()
+    if (before?.UserName === record.currentUser?.UserName) return
+    const folder = deviceFolder(this.app)
+    try {
+      if (await device.files.exists(folder, deliveryTokenFile)) await device.files.remove(folder, deliveryTokenFile)
+    } catch (error) {
+      errorLog.AddErrorLocal('Lỗi xóa token giao hàng - Session.become', String(error), '')
+    }
+  }
+
+  /** Nobody is signed in any more. */
+  async end(): Promise<void> {
+    const forgotten = this.become({})
+    this.app.$localstorage.remove(Cache_CurrentUser)
+    await forgotten
+  }
+
   /** Keeps the record as it is now for the parts that read it back. */
   save(): void {
     this.app.$localstorage.setObject(Cache_CurrentUser, this.app.root.globals)
@@ -50,25 +79,28 @@ export class Session {
 
   /** What the user chose on this device holds on: the store, and the person worked for. Only in memory. */
   applyChoices(): void {
-    const { root, $localstorage } = this.app
-    const user = root.globals?.currentUser
-    if (!user) return
-    const store = $localstorage.getObject<StoreInfo>(Cache_StoreInfo)
-    if (store) user.storeid = store.storeIDField
-    const other = $localstorage.getObject<ImpersonationRecord>(Cache_Imposible)
-    if (other?.madeBy && other.madeBy !== user.UserName) {
-      $localstorage.remove(Cache_Imposible)
-    } else if (other) {
-      root.Imposibled = true
-      root.Imposible_Fullname = other.fullname
-      user.username = other.username
-    }
-    root.FullName = root.Imposible_Fullname || user.FullName
+    const { root } = this.app
+    if (!root.user) return
+    this.app.use(SellingStore).restore()
+    const other = this.actsAs
+    root.Imposibled = other !== null
+    root.Imposible_Fullname = other?.fullname ?? ''
+    if (other) root.user.username = other.username
+    root.FullName = root.Imposible_Fullname || root.user.FullName
+  }
+
+  /** Whom the user acts as. */
+  get actsAs(): ImpersonationRecord | null {
+    return this.#records.getObject(Cache_Imposible)
+  }
+
+  set actsAs(other: ImpersonationRecord) {
+    this.#records.setObject(Cache_Imposible, other)
   }
 
   /** From the next start on the user works under their own name again. */
   forgetImpersonation(): void {
-    this.app.$localstorage.remove(Cache_Imposible)
-    this.app.$localstorage.remove(Cache_ImposibledMenu)
+    this.#records.remove(Cache_Imposible)
+    this.#records.remove(Cache_ImposibledMenu)
   }
 }

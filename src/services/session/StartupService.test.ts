@@ -192,15 +192,12 @@ describe('impersonation', () => {
   test.each([
     ['1001', 'Đỗ Thị Ngọc'],
     ['9999', 'Phạm Văn An'],
-  ])('begun by %s: the header shows %s', async (madeBy, shown) => {
+  ])('that %s has begun: the header shows %s', async (before, shown) => {
     const device = new MemoryDevice()
-    device.localStorage.setItem(
-      'cache_imposible',
-      JSON.stringify({ fullname: 'Đỗ Thị Ngọc', username: '1002', madeBy }),
-    )
+    device.localStorage.setItem('cache_imposible', JSON.stringify({ fullname: 'Đỗ Thị Ngọc', username: '1002' }))
+    device.protectedStorage.setItem('current_user', JSON.stringify({ currentUser: { UserName: before } }))
     const { app } = await start({ device, file: JSON.stringify(session) })
     expect([app.root.FullName, app.root.globals?.currentUser?.UserName]).toEqual([shown, '1001'])
-    expect(device.localStorage.getItem('cache_imposible') === null).toBe(madeBy === '9999')
   })
 })
 

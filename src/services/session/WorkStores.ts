@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import type { WorkStore } from '@/app/RootState'
 import { Cache_CurrentUser } from '@/app/storageKeys'
 import { WHSService, type StoreSettingsReply } from '../servers/WHSService'
+import { nameOf, SellingStore } from './SellingStore'
 import { Session } from './Session'
 
 /** Distribution centres to fall back on when the server can't name them. */
@@ -15,12 +16,12 @@ export class WorkStores {
   async InitWorkStore(): Promise<void> {
     const { root, popups, $localstorage } = this.app
     root.globals = $localstorage.getObject(Cache_CurrentUser)
+    this.app.use(Session).applyChoices()
     popups.turnOn('modalInitDB')
     await this.loadOrBuiltIn()
     popups.turnOff('modalInitDB')
     this.mark()
     if (root.globals?.STOREINFO) this.save()
-    this.app.use(Session).applyChoices()
   }
 
   /** Loads the list; the built-in one stands in when that fails. No row is checked. */
@@ -101,22 +102,19 @@ export class WorkStores {
     }))
   }
 
-  /** Checks the session's own store in the list and writes the header's texts. */
+  /** Checks the session's own store in the list and writes the header's texts: the work stores, or else the selling store. */
   mark(): void {
     const { root } = this.app
     const store = root.globals?.STOREINFO
     root.FullName = root.Imposible_Fullname || (root.globals?.currentUser?.FullName ?? '')
-    root.StoreName = ''
-    root.StoreMessageError = ''
-    if (!store) return
-    for (const row of root.ListWorkStore) row.Checked ||= row.StoreID === store.storeIDField
-    root.StoreName = this.names(', ')
-    root.BRANDID = store.siteIDField
-    if (root.StoreName) return
-    root.StoreName = `${store.storeIDField}-${store.storeShortNameField}`
+    for (const row of root.ListWorkStore) row.Checked ||= row.StoreID === store?.storeIDField
+    const workStores = this.names(', ')
+    root.StoreName = workStores || this.app.use(SellingStore).name
     root.StoreMessageError =
-      `Kho ${root.StoreName} không thuộc kho khai báo trong chức năng KALTU - OfflineApp. ` +
-      'Vui lòng chuyển Online và đổi lại kho'
+      store && !workStores
+        ? `Kho ${nameOf(store)} không thuộc kho khai báo trong chức năng KALTU - OfflineApp. ` +
+          'Vui lòng chuyển Online và đổi lại kho'
+        : ''
   }
 
   /** The checked stores of the list, "1488-Kho Bình Dương", joined. */

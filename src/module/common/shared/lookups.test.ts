@@ -81,9 +81,9 @@ test.each<[string, (app: App) => Promise<unknown>, reply: unknown, answer: unkno
   expect(failed.captions()).toEqual([caption])
 })
 
-test('a customer is looked for at the company of the session’s store', async () => {
+test('a customer is looked for at the company of the selling store', async () => {
   const { app, requests } = signedIn(() => ({}))
-  app.root.BRANDID = 5
+  app.root.STOREINFO = { storeIDField: 501, storeShortNameField: 'NT', siteIDField: 5 }
   await app.use(CustomerService).GetCustomerInfo({ strMobile: '09' })
   expect(requests[0]!.body).toMatchObject({ strMobile: '09', intCompanyID: 5 })
 })

@@ -1,30 +1,47 @@
 import { expect, test } from 'vitest'
-import { testApp } from '@tests/support/testApp'
+import { CartStore } from '@/module/product/shared/order/CartStore'
+import { SellingStore } from '@/services/session/SellingStore'
+import { earphones, sellerStore, sisterStore } from '@practice/sales/catalogue'
+import { sellingApp } from '@tests/product/sellingApp'
+import { handTo } from '@tests/support/handTo'
 import { StoreChangeController } from './StoreChangeController'
 
-const before = { storeIDField: 501, storeShortNameField: 'NT' }
-const after = { storeIDField: 502, storeShortNameField: 'LVS' }
+const sister = { storeIDField: sisterStore, storeShortNameField: 'chị em', siteIDField: 7 }
 
 test.each([
-  { when: 'the cart is empty', lines: 0, asks: 0, store: after },
-  { when: 'the user gives the cart up', lines: 2, asks: 1, answer: 1, store: after },
-  { when: 'the user keeps the cart', lines: 2, asks: 1, answer: 2, store: before },
-])('another store when $when', async ({ lines, asks, answer = 1, store }) => {
-  const { app, device, visited } = testApp()
-  app.root.globals = { currentUser: { UserName: '2001', username: '2001', FullName: 'Lê Minh Khoa', storeid: 501 } }
-  Object.assign(app.root, { STOREINFO: before, StoreName: '501-NT' })
-  app.$localstorage.setObject('store_info', before)
-  const cart = JSON.stringify({ SALEDETAILBOLIST: Array(lines).fill({}) })
-  app.$localstorage.set('shoppingcart_data', cart)
+  { when: 'the cart is empty', lines: 0, asks: 0, changes: true },
+  { when: 'the user gives the cart up', lines: 1, asks: 1, changes: true },
+  { when: 'the user keeps the cart', lines: 1, asks: 1, answer: 2, changes: false },
+])('another store when $when', async ({ lines, asks, answer = 1, changes }) => {
+  const { app, device, visited, openProduct } = await sellingApp()
+  app.use(SellingStore).choose({ ...sister, storeIDField: sellerStore })
+  if (lines > 0) (await openProduct(earphones.id)).cart.AddToShoppingCart()
+  visited.length = 0
   device.answers = [answer]
-  await new StoreChangeController(app).changestore(after)
-  const changed = store === after
+  await new StoreChangeController(app).changestore(sister)
   expect(device.questions).toHaveLength(asks)
-  expect(app.root).toMatchObject({
-    STOREINFO: store,
-    StoreName: '501-NT',
-    globals: { currentUser: { storeid: store.storeIDField } },
-  })
-  expect(app.$localstorage.getObject('store_info')).toEqual(store)
-  expect([app.$localstorage.get('shoppingcart_data'), visited]).toEqual(changed ? [null, ['/']] : [cart, []])
+  expect(app.root.STOREINFO!.storeIDField).toBe(changes ? sisterStore : sellerStore)
+  expect([app.use(CartStore).LoadShoppingCart() === null, visited]).toEqual([changes, changes ? ['/'] : []])
+})
+
+test('orders, promotions and the header go by the chosen store, also after a restart', async () => {
+  const given = await sellingApp()
+  const { app, sent, openProduct } = given
+  const sale = async () => {
+    ;(await openProduct(earphones.id)).cart.AddToShoppingCart()
+    const { STOREID, BRANDID } = app.use(CartStore).LoadShoppingCart()!
+    app.use(CartStore).remove()
+    return [
+      STOREID,
+      BRANDID,
+      (sent('GetPromotionByProduct').at(-1) as { iStoreId: number }).iStoreId,
+      app.root.StoreName,
+    ]
+  }
+  const bySister = [sisterStore, 7, sisterStore, `${sisterStore}-chị em`]
+  await new StoreChangeController(app).changestore(sister)
+  expect(await sale()).toEqual(bySister)
+  await handTo(given, '2101')
+  expect(await sale()).toEqual(bySister)
+  expect(app.root.globals!.STOREINFO!.storeIDField).toBe(sellerStore)
 })

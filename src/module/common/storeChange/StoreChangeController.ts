@@ -1,9 +1,10 @@
 import { Screen } from '@/app/Screen'
 import type { StoreInfo } from '@/app/SessionRecord'
-import { Cache_StoreID, Cache_StoreInfo } from '@/app/storageKeys'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { CartStore } from '@/module/product/shared/order/CartStore'
+import { SellingStore } from '@/services/session/SellingStore'
 import { Session } from '@/services/session/Session'
+import { WorkStores } from '@/services/session/WorkStores'
 import { StoreService } from '../shared/lookups'
 
 /** Chooses the store that the user sells for. */
@@ -13,16 +14,14 @@ export class StoreChangeController extends Screen {
   })
 
   async changestore(store: StoreInfo): Promise<void> {
-    const { app, root } = this
+    const { app } = this
     const cart = app.use(CartStore)
-    const losesCart = app.$localstorage.get(Cache_StoreInfo) !== null && cart.LoadShoppingCart() !== null
+    const selling = app.use(SellingStore)
+    const losesCart = selling.chosen !== null && cart.LoadShoppingCart() !== null
     if (losesCart && !(await app.confirm('Đổi kho sẽ xóa hết giỏ hàng của bạn. Bạn có muốn thực hiện không ?'))) return
-    root.STOREINFO = store
     cart.remove()
-    app.$localstorage.set(Cache_StoreID, store.storeIDField)
-    app.$localstorage.setObject(Cache_StoreInfo, store)
-    root.StoreName ||= store.storeShortNameField
-    if (root.globals?.currentUser) root.globals.currentUser.storeid = store.storeIDField
+    selling.choose(store)
+    app.use(WorkStores).mark()
     app.use(Session).save()
     app.pages.open('/')
   }

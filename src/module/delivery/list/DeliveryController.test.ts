@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
-import { codeOf, manager } from '@practice/storeDelivery/sampleDeliveries'
+import { Impersonation } from '@/module/login/shared/Impersonation'
+import { Session } from '@/services/session/Session'
+import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
+import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DeliveryController } from './DeliveryController'
@@ -41,6 +44,29 @@ test('while evidence waits, no page of the portal undoes or doubles a row that w
   expect(stored.all()).toHaveLength(14)
   for (const number of [2, 13])
     expect(stored.find(codeOf(number))).toMatchObject({ STATUSID: 10, NEXTSTATUSID: 11, DELIVERYTIME: '' })
+})
+
+test('a driver finds their own deliveries again, with all that waits, after others have used the phone', async () => {
+  const made = await openList()
+  const { app, stored, tick, screen, instead } = made
+  tick(2)
+  await screen.UpdateStatusMulti()
+  const own = stored.all()
+
+  await handTo(made, manager)
+  instead.LoadDeliveryForUser = serverDown
+  await screen.ViewList(false)
+  expect([stored.all(), screen.lstDelivery]).toEqual([[], []])
+  app.use(Session).actsAs = { username: driver, fullname: 'Trần Văn Tài' }
+  app.use(Session).applyChoices()
+  delete instead.LoadDeliveryForUser
+  await screen.ViewList()
+  expect(stored.all()).toHaveLength(10)
+  app.use(Impersonation).end()
+  expect(stored.all()).toEqual([])
+
+  await handTo(made, driver)
+  expect(stored.all()).toEqual(own)
 })
 
 test('an order whose record is not written stays as it was, ticked for the next photo', async () => {

@@ -1,21 +1,26 @@
 import type { App } from '@/app/App'
 import { Cache_DeliveryList } from '@/app/storageKeys'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { isSameOrder, type DeliveryRow, type OrderDetail } from './portal/rows'
 
 const lastUpdate = 'Delivery_LastUpdate'
 
 /** The driver's deliveries as the portal last gave them, with what was changed on the device since. */
 export class StoredDeliveries {
-  constructor(readonly app: App) {}
+  readonly #records: PersonalRecords
+
+  constructor(readonly app: App) {
+    this.#records = app.use(PersonalRecords)
+  }
 
   all(): DeliveryRow[] {
-    const rows = this.app.$localstorage.getObject<DeliveryRow[]>(Cache_DeliveryList)
+    const rows = this.#records.getObject<DeliveryRow[]>(this.#key(Cache_DeliveryList))
     return Array.isArray(rows) ? rows : []
   }
 
   /** When the portal last gave the list. */
   updatedAt(): Date | null {
-    const text = this.app.$localstorage.getObject<string>(lastUpdate)
+    const text = this.#records.getObject<string>(this.#key(lastUpdate))
     return text ? new Date(text) : null
   }
 
@@ -26,7 +31,7 @@ export class StoredDeliveries {
   /** For a list that has just come from the portal. */
   replace(rows: DeliveryRow[]): void {
     this.#keep(rows)
-    this.app.$localstorage.setObject(lastUpdate, new Date())
+    this.#records.setObject(this.#key(lastUpdate), new Date())
   }
 
   append(order: OrderDetail): void {
@@ -43,6 +48,12 @@ export class StoredDeliveries {
   }
 
   #keep(rows: OrderDetail[]): void {
-    this.app.$localstorage.setObject(Cache_DeliveryList, rows)
+    this.#records.setObject(this.#key(Cache_DeliveryList), rows)
+  }
+
+  /** Who acts as another driver works with that driver's deliveries, and finds their own again afterwards. */
+  #key(key: string): string {
+    const { Imposibled, user } = this.app.root
+    return Imposibled ? `${key} as ${user?.username}` : key
   }
 }

@@ -2,6 +2,7 @@ import { Part } from '@/app/Part'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { isFinished, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { attempt } from '../run/attempt'
 
 const byIndex = (one: DeliverySaleOrder, other: DeliverySaleOrder) => one.index! - other.index!
@@ -10,9 +11,10 @@ const byIndex = (one: DeliverySaleOrder, other: DeliverySaleOrder) => one.index!
 export class RunOrders extends Part {
   lstSaleOrder: DeliverySaleOrder[] = []
 
-  /** Every row of the table: finished orders stay there until the service has their last action. */
-  getSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
-    return failsAs('getSaleOrderFromSqlite', this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite())
+  /** Every row of the user's run: finished orders stay there until the service has their last action. */
+  async getSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
+    const rows = await failsAs('getSaleOrderFromSqlite', this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite())
+    return rows.filter(({ driver }) => this.app.use(PersonalRecords).isOwn(driver))
   }
 
   load(): Promise<void> {

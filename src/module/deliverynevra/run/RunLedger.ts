@@ -3,9 +3,11 @@ import { exact } from '@/lib/exact'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
 import type { RoutePlan } from '../route/routePlan'
 import { statusAction, type StatusChoice } from '../status/statusAction'
+import { takeOver } from './takeOver'
 
 /** Đồng for each kilometre. */
 const fuelBonus = 2000
@@ -15,41 +17,45 @@ const fuelBonus = 2000
  * and no part of the screen, so that leaving the page never parts a row from its money.
  */
 export class RunLedger {
-  constructor(readonly app: App) {}
+  readonly #records: PersonalRecords
+
+  constructor(readonly app: App) {
+    this.#records = app.use(PersonalRecords)
+  }
 
   get objPos(): PendingCardPayment {
-    return this.app.$localstorage.getObject('objPos') ?? {}
+    return this.#records.getObject('objPos') ?? {}
   }
 
   set objPos(payment) {
-    this.app.$localstorage.setObject('objPos', payment)
+    this.#records.setObject('objPos', payment)
   }
 
   /** The orders delivered in this run, in that order. */
   get lstSaleOrderFinal(): DeliverySaleOrder[] {
-    return this.app.$localstorage.getObject('lstSaleOrderFinal') ?? []
+    return this.#records.getObject('lstSaleOrderFinal') ?? []
   }
 
   /** The run's provisional fuel bonus. */
   get expectDeliveryPoint(): number {
-    return this.app.$localstorage.getObject('expectDeliveryPoint') ?? 0
+    return this.#records.getObject('expectDeliveryPoint') ?? 0
   }
 
   /** When the driver set off; null after any other status. */
   get beginDeliveryTime(): Date | null {
-    const text = this.app.$localstorage.getObject<string>('beginDeliveryTime')
+    const text = this.#records.getObject<string>('beginDeliveryTime')
     return text ? new Date(text) : null
   }
 
   set beginDeliveryTime(time) {
-    this.app.$localstorage.setObject('beginDeliveryTime', time)
+    this.#records.setObject('beginDeliveryTime', time)
   }
 
   /** Starts a new run. Actions that the old one still holds go to the error log. */
   async prepareMappingData({ lstSaleOrder, distance }: RoutePlan, oldRows: DeliverySaleOrder[]): Promise<void> {
-    const { $localstorage, errorLog } = this.app
-    $localstorage.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
-    $localstorage.setObject('lstSaleOrderFinal', [])
+    const { errorLog } = this.app
+    this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
+    this.#records.setObject('lstSaleOrderFinal', [])
     this.objPos = {}
     for (const { saleOrderID, actions = [] } of oldRows) {
       for (const { errorMsg, ...action } of actions)
@@ -60,8 +66,11 @@ export class RunLedger {
         )
     }
     const factory = this.app.use(DeliveryNevraFactory)
-    await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite())
-    await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(lstSaleOrder))
+    const driver = this.app.root.UserName
+    const rows = lstSaleOrder.map((order) => ({ ...order, driver }))
+    await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite(oldRows))
+    await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
+    await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows))
   }
 
   /** Records a status on one order and gives the order as it is stored then. A finished order stays as it is. */
@@ -89,6 +98,6 @@ export class RunLedger {
     this.objPos = cardMoneyLeft
     const delivered = this.lstSaleOrderFinal
     if (!delivered.some(({ saleOrderID }) => saleOrderID === order.saleOrderID))
-      this.app.$localstorage.setObject('lstSaleOrderFinal', [...delivered, order])
+      this.#records.setObject('lstSaleOrderFinal', [...delivered, order])
   }
 }

@@ -20,7 +20,7 @@ test.each([
   const acts = actsAs !== who
   expect([app.root.globals.currentUser!.username, device.alerts, visited]).toEqual([actsAs, alerts, acts ? ['/'] : []])
   expect(app.$localstorage.getObject('cache_imposible')).toEqual(
-    acts ? { fullname: 'Phạm Văn An', username: '1001', madeBy: '1002' } : null,
+    acts ? { fullname: 'Phạm Văn An', username: '1001' } : null,
   )
   expect([app.root.Imposibled, app.root.FullName]).toEqual(acts ? [true, 'Phạm Văn An'] : [false, ''])
 })

@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import type { CurrentUser } from '@/app/SessionRecord'
-import { Cache_Imposible } from '@/app/storageKeys'
 import { Rights } from '@/services/session/Rights'
 import { Session, type ImpersonationRecord } from '@/services/session/Session'
 
@@ -10,18 +9,14 @@ export class Impersonation {
 
   /** Session, menus and rights become the other person's. It holds on after a restart. */
   async begin({ username, fullname }: ImpersonationRecord): Promise<void> {
-    const { root, $localstorage } = this.app
-    const user = root.globals?.currentUser
+    const session = this.app.use(Session)
+    const { user } = this.app.root
     if (!user) return
     rename(user, username)
-    $localstorage.setObject(Cache_Imposible, {
-      fullname,
-      username,
-      madeBy: user.UserName,
-    } satisfies ImpersonationRecord)
-    this.app.use(Session).applyChoices()
+    session.actsAs = { fullname, username }
+    session.applyChoices()
     await this.app.use(Rights).BindMenu(false)
-    this.app.use(Session).save()
+    session.save()
   }
 
   /** The session is its owner's again. Menus and rights follow when they are bound next. */

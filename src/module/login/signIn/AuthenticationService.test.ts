@@ -101,6 +101,7 @@ describe('a login', () => {
 
   test('makes the session that person’s, with a key, menus and rights', async () => {
     const { app, device: phone, service, world } = await device()
+    phone.content.set('root/userdata/token.txt', 'of 2001')
     const given = await service.Login('1002', password, true)
     expect(await service.enter(given as never)).toBe(true)
     const user = app.root.globals!.currentUser!
@@ -113,6 +114,7 @@ describe('a login', () => {
       expect.arrayContaining(['Kho hàng', 'Imposible']),
     )
     expect(JSON.parse(phone.protectedStorage.content.current_user!).currentUser).toEqual(user)
+    expect(phone.content.has('root/userdata/token.txt')).toBe(false)
   })
 
   test.each([

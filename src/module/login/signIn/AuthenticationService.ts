@@ -1,18 +1,18 @@
 import { watch } from 'vue'
 import type { App } from '@/app/App'
 import type { CurrentUser } from '@/app/SessionRecord'
-import { Cache_AppVersion, Cache_Imposible, Cache_ServerVersion, Push_token_register } from '@/app/storageKeys'
+import { Cache_AppVersion, Cache_ServerVersion, Push_token_register } from '@/app/storageKeys'
 import { decrypt, encrypt } from '@/lib/cipher'
 import { TimeTracker } from '@/lib/TimeTracker'
 import { Turns } from '@/lib/Turns'
 import { Upgrade } from '@/module/common/shared/Upgrade'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
-import { CartStore } from '@/module/product/shared/order/CartStore'
 import { AuthString } from '@/services/servers/handshake/AuthString'
 import { HandShakeSSO, type SharedKey } from '@/services/servers/handshake/HandShakeSSO'
 import { CreateIV } from '@/services/servers/handshake/timeStamp'
 import { Rights } from '@/services/session/Rights'
-import { Session, type ImpersonationRecord } from '@/services/session/Session'
+import { Session } from '@/services/session/Session'
+import { WorkStores } from '@/services/session/WorkStores'
 import { Impersonation } from '../shared/Impersonation'
 import { RememberedLogin, rememberedPassword } from './RememberedLogin'
 
@@ -128,16 +128,18 @@ export class AuthenticationService {
 
   /** The session becomes this user's. An impersonation holds on. */
   async SetCredentials(user: CurrentUser): Promise<void> {
-    const { root, config, $localstorage } = this.app
+    const { root, config } = this.app
+    const session = this.app.use(Session)
     // If this user's menu can't be loaded, there is none: it isn't that of whoever was signed in before.
     if (root.globals?.currentUser?.UserName !== user.UserName) Object.assign(root, { lstERPMenu: [], lstQOMBMenu: [] })
-    root.globals = { currentUser: user }
+    const taken = session.become({ currentUser: user })
     // Nothing more goes out under the keys of whoever was signed in before.
-    config.objUser = root.globals.currentUser!
+    config.objUser = root.user!
     config.LogisticAPIAuthenKey = user.BearerToken ?? ''
-    this.app.use(Session).save()
-    const other = root.Imposibled && $localstorage.getObject<ImpersonationRecord>(Cache_Imposible)
-    if (other) await this.app.use(Impersonation).begin({ ...other, fullname: root.Imposible_Fullname })
+    await taken
+    if (session.actsAs) await this.app.use(Impersonation).begin(session.actsAs)
+    else session.applyChoices()
+    this.app.use(WorkStores).mark()
   }
 
   /** The app becomes this user's: session, key, menus and rights, device. False: there is no key yet, nor what needs one. */
@@ -158,7 +160,6 @@ export class AuthenticationService {
       if (!token) return
       if (!root.IsOnline) return device.dialogs.toast('Vui lòng kết nối internet để đăng nhập.')
       this.#awaitNoToken()
-      this.app.use(CartStore).remove()
       const time = new TimeTracker('AddDeviceInfo')
       void this.app
         .use(NotificationService)
@@ -194,8 +195,7 @@ export class AuthenticationService {
 
   /** Signs the remembered user in again. */
   async AutoLogin(): Promise<void> {
-    const { root } = this.app
-    if (!root.IsOnline || !(await this.isNewEnough())) return
+    if (!this.app.root.IsOnline || !(await this.isNewEnough())) return
     const { username, digest } = this.#remembered
     if (!username || !digest) return
     const answer = await this.Login(username, rememberedPassword, true)
@@ -204,8 +204,6 @@ export class AuthenticationService {
     await this.SetCredentials(answer)
     if (!(await this.app.use(HandShakeSSO).CheckHandShakeMobileService(answer.guid2)))
       await this.app.use(AuthString).renew()
-    const user = root.globals?.currentUser
-    if (user && root.STOREINFO) user.storeid = root.STOREINFO.storeIDField
     this.app.use(Session).save()
   }
 }

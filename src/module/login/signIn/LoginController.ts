@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { Cache_CurrentUser } from '@/app/storageKeys'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
 import { Rights } from '@/services/session/Rights'
+import { Session } from '@/services/session/Session'
 import { Impersonation } from '../shared/Impersonation'
 import { AuthenticationService } from './AuthenticationService'
 import { RememberedLogin } from './RememberedLogin'
@@ -41,8 +41,7 @@ export class LoginController extends Screen {
       if (answer !== undefined) this.#refuseSignOut()
       return
     }
-    root.globals = {}
-    app.$localstorage.remove(Cache_CurrentUser)
+    await app.use(Session).end()
     remembered.forgetPassword()
     this.#fillIn(remembered.CheckRemember())
     app.device.push.clear()

@@ -80,6 +80,7 @@ export class DeliveryNevraFactory {
     ])
   }
 
+  /** Of every driver who has a run on this phone. */
   async GetSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
     const { data } = await this.#sql.select<StoredOrder>('SELECT JSON FROM LSM_DELIVERY_JSON', [])
     return data.map(({ JSON: order }) => JSON.parse(order))
@@ -99,8 +100,19 @@ export class DeliveryNevraFactory {
     await this.#sql.executeSql('DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?', [saleOrderID])
   }
 
-  async DeleteAllSaleOrderFromSqlite(): Promise<void> {
-    await this.#sql.executeSql('DELETE FROM LSM_DELIVERY_JSON', [])
+  /** All of one run. */
+  async DeleteAllSaleOrderFromSqlite(run: DeliverySaleOrder[]): Promise<void> {
+    const query = 'DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?'
+    await this.#sql.executeSqlMultiRow([{ query, listparams: run.map(({ saleOrderID }) => [saleOrderID]) }])
+  }
+
+  /** Stores the order under another code. */
+  async MoveSaleOrder(order: DeliverySaleOrder, saleOrderID: string): Promise<void> {
+    await this.#sql.executeSql('UPDATE LSM_DELIVERY_JSON SET SALEORDERID = ?, JSON = ? WHERE SALEORDERID = ?', [
+      saleOrderID,
+      JSON.stringify({ ...order, saleOrderID }),
+      order.saleOrderID,
+    ])
   }
 
   /**

@@ -21,7 +21,7 @@ async function phone(
   for (const [id, order] of Object.entries(orders))
     await sql.executeSql('INSERT INTO LSM_DELIVERY_JSON VALUES (?, ?)', [
       id,
-      JSON.stringify({ saleOrderID: id, statusID: 11, ...order }),
+      JSON.stringify({ saleOrderID: id, statusID: 11, driver: 'a&b', ...order }),
     ])
   const left = async () =>
     Object.fromEntries(
@@ -70,7 +70,7 @@ describe('the replay of the delivery run', () => {
     })
   })
 
-  test.each<[string, () => unknown, (() => unknown)?]>([
+  test.each<[string, () => unknown, (() => unknown)?, string?]>([
     ['a lost connection', () => Promise.reject(new TypeError('no network'))],
     ['a service that is down', () => new Response('Service Unavailable', { status: 503 })],
     [
@@ -78,8 +78,9 @@ describe('the replay of the delivery run', () => {
       () => new Response('', { status: 401 }),
       () => new Response('{"error":"invalid_grant"}', { status: 400 }),
     ],
-  ])('does not count %s', async (_, answer, token) => {
-    const { replay, left } = await phone({ a: { actions: [status(10)] } }, answer, token)
+    ['what another driver did', () => new Response('{"Message":"not yours"}', { status: 400 }), undefined, '1002'],
+  ])('does not count %s', async (_, answer, token, driver = 'a&b') => {
+    const { replay, left } = await phone({ a: { driver, actions: [status(10)] } }, answer, token)
     for (let pass = 0; pass < 6; pass++) await replay()
     expect(await left()).toEqual({ a: [status(10)] })
   })

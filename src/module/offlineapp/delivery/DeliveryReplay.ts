@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { DatabaseFile } from '../database/DatabaseFile'
 import { authAPIService } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
@@ -22,6 +23,11 @@ export class DeliveryReplay {
       const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
       for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
     })
+  }
+
+  /** For work on the stored orders that no action may be on its way for. */
+  betweenPasses<Outcome>(work: () => Promise<Outcome>): Promise<Outcome> {
+    return this.#passes.take(work)
   }
 
   async #replay(order: DeliverySaleOrder): Promise<void> {
@@ -51,11 +57,12 @@ export class DeliveryReplay {
 
     for (let next = order.actions?.[0]; next; next = order.actions?.[0]) {
       const sent = JSON.stringify(next)
+      const isOwn = this.app.use(PersonalRecords).isOwn(order.driver)
       try {
         await this.#send(next)
       } catch (answer) {
-        // The network or the user's session is at fault, not the action.
-        if (answer === undefined || this.app.use(authAPIService).tokenRefused) return
+        // The network or the user's session is at fault, not the action; or the user is another than who did it.
+        if (!isOwn || answer === undefined || this.app.use(authAPIService).tokenRefused) return
         await settle(([first]) => {
           if (!first || JSON.stringify(first) !== sent) return
           first.countError = (first.countError ?? 0) + 1

@@ -48,7 +48,9 @@ export interface DeliverySaleOrder {
   deliverylocation?: unknown
   tutorials?: DeliveryTutorial[] | null
   saleOrderDetails?: DeliverySaleOrderDetail[] | null
-  /** Place in the route, from 1. This and the next two are the device's own. */
+  /** Account name of whose run it is in (see `PersonalRecords.isOwn`). This and what follows are the device's own. */
+  driver?: string
+  /** Place in the route, from 1. */
   index?: number
   /** The driver moved this order last. */
   changed?: boolean

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { FailedRequest, type RequestOptions } from '@/app/Http'
 import type { CurrentUser } from '@/app/SessionRecord'
 import { deviceFolder } from '@/services/phone/files/deviceFolder'
+import { deliveryTokenFile } from '@/services/session/Session'
 
 type TokenReply = NonNullable<CurrentUser['authAPI']>
 
@@ -72,7 +73,7 @@ export class authAPIService {
   async #keep(reply: TokenReply): Promise<void> {
     const folder = deviceFolder(this.app)
     try {
-      await this.app.device.files.write(folder, 'userdata/token.txt', JSON.stringify(reply))
+      await this.app.device.files.write(folder, deliveryTokenFile, JSON.stringify(reply))
     } catch (error) {
       if (folder === 'data') this.app.errorLog.AddErrorLocal('CreateFile - exception', String(error), '')
     }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { Cache_StoreID } from '@/app/storageKeys'
+import { SellingStore } from '@/services/session/SellingStore'
 import { Outages } from '@practice/storeTasks/shared/storeTask'
 import { workingApp } from '@tests/support/workingApp'
 import { PhoneStickerController } from './PhoneStickerController'
@@ -12,7 +12,7 @@ test('without a chosen store nothing is asked, though the session has one', asyn
 
 test('a double tap takes a job once; lists that fail to load count nothing', async () => {
   const { app, world, device } = await workingApp({ user: '2201' })
-  app.$localstorage.set(Cache_StoreID, 501)
+  app.use(SellingStore).choose({ storeIDField: 501, storeShortNameField: 'NT' })
   const screen = new PhoneStickerController(app)
   await screen.RefreshSO()
   await screen.LoadMoreSOByUser()

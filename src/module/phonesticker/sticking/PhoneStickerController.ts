@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { Cache_StoreID } from '@/app/storageKeys'
 import { PagedList } from '@/controls/lists/PagedList'
 import { SingleWrite } from '@/services/servers/SingleWrite'
+import { SellingStore } from '@/services/session/SellingStore'
 import { PhoneStickerService, type StickerSOInfo } from '../shared/PhoneStickerService'
 
 const intRecNum = 10
@@ -10,7 +10,7 @@ const intRecNum = 10
 /** The store's devices that wait for their sticker, and those that the employee has taken today. */
 export class PhoneStickerController extends Screen {
   /** The store chosen on this device, not the session's. */
-  readonly storeId = this.app.$localstorage.get(Cache_StoreID)
+  readonly storeId = this.app.use(SellingStore).chosen?.storeIDField.toString()
   /** Comes as one page. */
   readonly waiting = new PagedList<StickerSOInfo>(1)
   readonly own = new PagedList<StickerSOInfo>(1)

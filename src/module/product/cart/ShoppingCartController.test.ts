@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
 import { earphones, phone } from '@practice/sales/catalogue'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
+import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
+import { LastCustomer } from '../shared/order/LastCustomer'
 
 /** The cart holds earphones with a discount: 255,750, which the server makes 256,000. */
 async function withEarphones() {
@@ -25,6 +27,17 @@ test('"Tạo đơn hàng" waits for a rounding, and a second tap adds nothing', 
   await Promise.all(taps)
   expect(sent('CreateSaleOrder')).toHaveLength(1)
   expect(counter.orders).toMatchObject([{ total: 243_200, order: { TOTALAMOUNT: 243_200, DELIVERYVEHICLES: 0 } }])
+})
+
+test('the next seller finds no cart and no customer; the former one finds both again', async () => {
+  const given = await withEarphones()
+  const customer = given.app.use(LastCustomer)
+  const found = () => [given.store.LoadShoppingCart()?.FULLNAME, customer.read()?.FullName, given.app.root.totalproduct]
+  expect(found()).toEqual(['Lê Hoa', 'Lê Hoa', 1])
+  await handTo(given, 'kt-2102')
+  expect(found()).toEqual([undefined, undefined, 0])
+  await handTo(given, '2101')
+  expect(found()).toEqual(['Lê Hoa', 'Lê Hoa', 1])
 })
 
 test('an order that is created after the page was left still empties the cart', async () => {

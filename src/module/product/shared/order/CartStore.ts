@@ -1,14 +1,15 @@
 import type { App } from '@/app/App'
 import { Cache_ShoppingCart } from '@/app/storageKeys'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import type { SaleOrderInfo } from './SaleOrderInfo'
 
-/** The one cart of this device. Whatever is done with it brings the count of its products, `totalproduct`, up to date. */
+/** The user's one cart on this device. Whatever is done with it brings the count of its products, `totalproduct`, up to date. */
 export class CartStore {
   constructor(readonly app: App) {}
 
   /** A copy of the cart; null when it has no lines or can't be read. */
   LoadShoppingCart(): SaleOrderInfo | null {
-    const order = readable(this.app.$localstorage.getObject<SaleOrderInfo>(Cache_ShoppingCart))
+    const order = readable(this.app.use(PersonalRecords).getObject<SaleOrderInfo>(Cache_ShoppingCart))
     this.#count(order)
     return order
   }
@@ -16,12 +17,12 @@ export class CartStore {
   /** The cart goes with its last line. */
   write(order: SaleOrderInfo): void {
     if (order.SALEDETAILBOLIST.length === 0) return this.remove()
-    this.app.$localstorage.setObject(Cache_ShoppingCart, order)
+    this.app.use(PersonalRecords).setObject(Cache_ShoppingCart, order)
     this.#count(order)
   }
 
   remove(): void {
-    this.app.$localstorage.remove(Cache_ShoppingCart)
+    this.app.use(PersonalRecords).remove(Cache_ShoppingCart)
     this.#count(null)
   }
 

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { MemoryDevice } from '@tests/support/memoryDevice'
+import { testApp } from '@tests/support/testApp'
+import { PersonalRecords } from './PersonalRecords'
+
+/** A phone on which 1001 has left a record with a release that knew no owners. `signIn` lets another one work on it. */
+function sharedPhone() {
+  const device = new MemoryDevice()
+  device.localStorage.setItem('cart', 'of An')
+  device.protectedStorage.setItem('current_user', '{"currentUser":{"UserName":"1001"}}')
+  const { app } = testApp({ device })
+  const records = app.use(PersonalRecords)
+  const signIn = (UserName?: string) =>
+    void (app.root.globals = UserName ? { currentUser: { UserName, username: UserName, FullName: '' } } : {})
+  const seenBy = (user?: string) => (signIn(user), records.get('cart'))
+  return { device, records, signIn, seenBy }
+}
+
+test('everyone finds their own record again, and nobody another’s', () => {
+  const { device, records, signIn, seenBy } = sharedPhone()
+  expect([undefined, '1002', '1001'].map(seenBy)).toEqual([null, null, 'of An'])
+  signIn('1002')
+  records.remove('cart')
+  records.set('cart', 'of Bích')
+  expect(device.localStorage.content.cart).toBe('of Bích')
+  expect([undefined, '1003', '1001', '1002'].map(seenBy)).toEqual([null, null, 'of An', 'of Bích'])
+  signIn('1001')
+  records.set('cart', 'new')
+  records.remove('cart')
+  expect(['1001', '1002'].map(seenBy)).toEqual([null, 'of Bích'])
+})
+
+test.each([0, 1, 2, 3])('a phone that is full after %i writes loses and mixes up nothing', (room) => {
+  const { device, records, signIn, seenBy } = sharedPhone()
+  signIn('1002')
+  records.set('cart', 'of Bích')
+  signIn('1001')
+  const { setItem } = device.localStorage
+  device.localStorage.setItem = (key, value) => {
+    if (room-- <= 0) throw new DOMException('full', 'QuotaExceededError')
+    setItem(key, value)
+  }
+  const isWritten = room === 3
+  if (isWritten) records.set('cart', 'new')
+  else expect(() => records.set('cart', 'new')).toThrow('full')
+  expect(['1001', '1002'].map(seenBy)).toEqual([isWritten ? 'new' : 'of An', 'of Bích'])
+})

@@ -1,0 +1,43 @@
+import type { App } from '@/app/App'
+import { LocalStorage } from '@/app/LocalStorage'
+import type { SessionRecord } from '@/app/SessionRecord'
+import { Cache_CurrentUser } from '@/app/storageKeys'
+import { PersonalStore } from './PersonalStore'
+
+const formerUserKey = 'records_without_owner_of'
+
+/**
+ * What belongs to a person. Phones pass from hand to hand: nobody sees another's records, and everyone finds their own
+ * again. A record that names no owner comes from a release that knew none, and is whose the session was then.
+ */
+export class PersonalRecords extends LocalStorage {
+  readonly #app: App
+  readonly #formerUser: string
+
+  constructor(app: App) {
+    const { device, root } = app
+    const formerUser = formerUserOf(app)
+    super(new PersonalStore(device.localStorage, () => root.user?.UserName, formerUser), device.protectedStorage)
+    this.#app = app
+    this.#formerUser = formerUser
+  }
+
+  /** For what is kept elsewhere and names its owner itself: is it this user's? */
+  isOwn(owner = this.#formerUser): boolean {
+    return owner !== '' && owner === this.#app.root.user?.UserName
+  }
+}
+
+/** Asked once for all, before the next session replaces the record. Empty when nobody was signed in. */
+function formerUserOf({ $localstorage }: App): string {
+  const known = $localstorage.get(formerUserKey)
+  if (known !== null) return known
+  const name = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser?.UserName ?? ''
+  try {
+    $localstorage.set(formerUserKey, name)
+  } catch (error) {
+    // A phone without room for it starts all the same.
+    console.warn(error)
+  }
+  return name
+}
