@@ -40,14 +40,13 @@ test('a pick made without a network outlives a reload and is booked once, althou
   expect(serverStock(world, product)).toEqual({ ...before, [shelf]: before[shelf]! - 6, 'X01-01-01': 6 })
 })
 
-test('a warehouse page that opens without a user and a network says so and leads home', async ({ phone }) => {
+test('a warehouse page that is opened without a user and a network leads home and says why', async ({ phone }) => {
   const { page, address } = phone
   await phone.signIn({ module: 'whs' })
   await phone.see('TRANG CHỦ')
   await page.evaluate(`import('/online/session.js').then(({ removeSession }) => removeSession())`)
   await phone.loseNetwork()
   await phone.reload()
-  await phone.see('Chưa có ai đăng nhập trên máy này')
-  await page.getByRole('link', { name: 'Về trang chủ' }).click()
+  await phone.closeAlert('Chưa có ai đăng nhập trên máy này. ')
   await page.waitForURL(address + '/#/')
 })
