@@ -19,7 +19,9 @@ function sharedPhone() {
 test('everyone finds their own record again, and nobody another’s', () => {
   const { device, records, signIn, seenBy } = sharedPhone()
   expect([undefined, '1002', '1001'].map(seenBy)).toEqual([null, null, 'of An'])
+  expect(records.isOwn()).toBe(true)
   signIn('1002')
+  expect([records.isOwn(), records.isOwn('1002')]).toEqual([false, true])
   records.remove('cart')
   records.set('cart', 'of Bích')
   expect(device.localStorage.content.cart).toBe('of Bích')
