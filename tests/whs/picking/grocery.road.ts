@@ -44,7 +44,7 @@ test('a basket is completed offline, the next one is weighed across a restart, a
 
   const weigh = async (grams: number) => {
     online.grams = grams
-    await phone.press('Lấy cân')
+    await phone.pressTwice('Lấy cân')
     await phone.see(`${grams / 1000} kg`)
   }
   await takeOrder(phone, 'ROL0000002')
@@ -63,7 +63,7 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   await phone.closeAlert('Không kết nối được với cân')
   await phone.page.getByLabel('Dữ liệu cân').fill('0.487')
   await phone.page.setViewportSize(handheldScreen)
-  await phone.press('Xác nhận cân')
+  await phone.pressTwice('Xác nhận cân')
   await phone.see('Lần 3')
   expect(await pageFlaws(phone.page)).toEqual([])
   await phone.press('Hoàn tất')

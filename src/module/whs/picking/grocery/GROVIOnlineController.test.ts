@@ -8,8 +8,8 @@ import { agreesWithBasket, linesToBook, type BasketLine } from './basket/basketL
 import { GROVIOnlineController } from './GROVIOnlineController'
 
 /** A picker whose next order is the one with weighed goods. */
-async function picker() {
-  const made = await workingApp()
+async function picker(options?: Parameters<typeof workingApp>[0]) {
+  const made = await workingApp(options)
   made.app.root.OSId = 2
   const online = made.world.use(OnlineOrders)
   online.orders[0]!.status = 'Đã lấy xong'
@@ -82,6 +82,44 @@ test('weighings are bounded, replaced in turn, and shared over the lines of thei
   ])
   await screen.weighings.GetReScale(screen.order!, pork[1]!)
   expect(weigh(0.4)).toHaveLength(3)
+})
+
+test('a weight is booked once, and a refused one stays for another try', async () => {
+  const { screen, device, take, openScale, weigh } = await picker()
+  await take()
+  await openScale()
+  const weighings = weigh(0.5)
+  screen.weighings.FinishScale()
+  expect(weighings).toHaveLength(1)
+  weigh(0.5, 0.5, 0.6)
+  expect([weighings.length, device.alerts]).toEqual([3, ['số lần cân vượt quá số lượng cần lấy!']])
+  screen.weighings.DeleteScale(weighings[0]!)
+  screen.weighings.FinishScale()
+  expect(weighings.map(({ weight }) => weight)).toEqual([0.6, 0.5, 0.5])
+})
+
+test('goods whose weighing was not finished leave only when the picker says so', async () => {
+  const { screen, device, take, openScale, weigh, queued } = await picker()
+  await take()
+  await openScale()
+  weigh(0.5)
+  screen.weighings.close()
+  device.answers.push(2)
+  await screen.ConfirmCompletePick()
+  expect([device.questions, await queued()]).toEqual([[expect.stringContaining('Thịt ba rọi 500 g')], []])
+
+  await openScale()
+  await screen.weighings.FinishGetScale()
+  await screen.ConfirmCompletePick()
+  expect(device.questions.slice(1)).toEqual(['Bạn xác nhận muốn hoàn tất lấy hàng?'])
+})
+
+test('a store without scales is told so', async () => {
+  const { screen, device } = await picker({
+    instead: (url) => (url.endsWith('GetConfigScale') ? JSON.stringify({ IsError: false, Data: '[]' }) : undefined),
+  })
+  await screen.scales.GetConfigScale()
+  expect(device.alerts).toEqual([expect.stringContaining('Không tìm thấy cân cho kho 1488')])
 })
 
 test("another order's unfinished weighings don't count", async () => {

@@ -55,7 +55,7 @@ export class GROVIOnlineController extends Screen {
 
   readonly ConfirmCompletePick = joined(async (): Promise<void> => {
     const { order } = this
-    if (!order || order.IsInvalid || !(await this.app.confirm('Bạn xác nhận muốn hoàn tất lấy hàng?'))) return
+    if (!order || order.IsInvalid || !(await this.app.confirm(completionQuestion(order)))) return
     if (!(await this.#promotions.allowCompletion(order))) return
     if (!(await CompeltePickToBasket(this.app, this.#engine, order))) return
     if (order.isPackageNow) await this.#handToPacking(order)
@@ -81,4 +81,11 @@ export class GROVIOnlineController extends Screen {
     const unreachable = `Lỗi kết nối đến máy chủ. ${moveToNetwork}`
     return this.gate.open(null, { refusal: (answer) => failureText(answer) || unreachable })
   }
+}
+
+function completionQuestion({ unweighed }: GroceryOrder): string {
+  const question = 'Bạn xác nhận muốn hoàn tất lấy hàng?'
+  return unweighed.length > 0
+    ? `Chưa cân xong: ${unweighed.join(', ')}. Hàng sẽ được ghi nhận mà không có khối lượng.\n${question}`
+    : question
 }

@@ -7,7 +7,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { boxCodeFault } from '../shared/boxes/boxCode'
-import { isFullyPicked, type BasketLine } from './basket/basketLines'
+import { isFullyPicked, linesToBook, type BasketLine } from './basket/basketLines'
 import PictureDialog from './basket/PictureDialog.vue'
 
 /** Percents of a pack's nominal weight between which its real one is expected. */
@@ -53,6 +53,13 @@ export class GroceryOrder extends Part {
   /** A quantity box is empty. */
   get IsInvalid(): boolean {
     return this.lstRequestProduct.some(({ Quantity }) => typeof Quantity !== 'number')
+  }
+
+  /** Names of the goods that would leave their shelf without a weight. */
+  get unweighed(): string[] {
+    if (!this.isSOReduceQuantity) return []
+    const lines = linesToBook(this.lstRequestProduct, false).filter((line) => line.requestWeighing && !line.isReScale)
+    return [...new Set(lines.map(({ ProductName }) => ProductName))]
   }
 
   /** By these the server knows the order and who picks it. */

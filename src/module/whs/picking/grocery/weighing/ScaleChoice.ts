@@ -34,7 +34,8 @@ export class ScaleChoice extends Part {
     const reply = await consentOf(this.app, request, 'Đang tải danh sách cân…')
     if (!reply) return
     this.#closeDialog = this.app.questions.show(ScaleDialog, { scales: this })
-    if (reply.Data) this.listDiGiIP = JSON.parse(reply.Data)
+    const scales: ScaleDevice[] | null = JSON.parse(reply.Data || 'null')
+    if (scales?.length) this.listDiGiIP = scales
     else this.app.alert(`Không tìm thấy cân cho kho ${this.#store}. Vui lòng kiểm tra lại khai báo!`)
   }
 

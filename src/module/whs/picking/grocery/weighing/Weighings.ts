@@ -13,7 +13,7 @@ import { countWeighings, isOutside, storedRecords, storeRecord, type WeighingRec
 export class Weighings extends Part {
   /** The product on the scale; null while the list is shown. */
   scaleProduct: WeighingRecord | null = null
-  /** In kilograms, as read or typed. */
+  /** In kilograms, as read or typed. Empty once it is booked. */
   weightScale: number | '' = 0
   readonly #scale: () => ScaleDevice | null
   #order!: GroceryOrder
@@ -52,7 +52,7 @@ export class Weighings extends Part {
     if (this.scaleProduct) Object.assign(this.scaleProduct, weighedOn(scale))
   }
 
-  /** One reading. A weight outside the tolerance is taken after its warning. */
+  /** One reading, which is booked once; refused, it stays. A weight outside the tolerance is taken after its warning. */
   FinishScale(): void {
     const { scaleProduct: record, weightScale: weight, marked } = this
     if (!this.#scale()) return this.app.alert('Vui lòng chọn máy cân trước khi cân!')
@@ -66,6 +66,7 @@ export class Weighings extends Part {
     const reading = { weight, timeweight: Date.now(), isupdating: false }
     if (marked) Object.assign(marked, { oldWeightScale: marked.weight, isdeleted: true }, reading)
     else weighings.push({ ...reading, isdeleted: false, isUpdated: false, isnew: true })
+    this.weightScale = ''
     // What came from the server lives only on the screen.
     if (!record.isReScale) storeRecord(this.app, record.productid, record)
   }
@@ -104,9 +105,10 @@ export class Weighings extends Part {
     this.close()
   })
 
-  /** The stored weighings stay. */
+  /** The stored weighings stay. A weight that was refused is not for the next product. */
   close(): void {
     this.scaleProduct = null
+    this.weightScale = ''
   }
 
   /** Packs that were weighed for another order don't count. Those for this one go into the basket that it has now. */
