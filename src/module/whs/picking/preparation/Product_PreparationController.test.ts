@@ -83,6 +83,17 @@ test('a request that was made but did not open is opened by the next tap, not ma
   expect(state.requests).toHaveLength(2)
 })
 
+test('a request without an answer for its materials stays closed, and says so', async () => {
+  const { screen, device } = await preparer(0, {
+    instead: (url) => (url.includes('SuggestLocation') ? Response.json('null') : undefined),
+  })
+  await screen.kit.StartPicking(1)
+  expect([screen.model.Step, device.alerts]).toEqual([
+    'requests',
+    ['Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại'],
+  ])
+})
+
 test('a request opens again only when the server has booked what was picked for it', async () => {
   const { screen, state, world, push } = await preparer(0)
   const { combos, kit, model } = screen
@@ -107,9 +118,11 @@ test('a request opens again only when the server has booked what was picked for 
 })
 
 test("an area without stock is reported and given back, and a colleague's is left alone", async () => {
-  const { screen, world, state, device } = await returner(1)
+  const { screen, world, state, device, requests } = await returner(1)
   await screen.walk.StartPickingByParentLocationIDs()
   while (world.use(SkipReports).reports.length === 0) await pass(10)
+  const sent = requests.map(({ url }) => url.split('/').at(-1)).slice(-2)
+  expect(sent).toEqual(['UnlockLocation', 'PutAwayProductSkipSaveImg'])
   expect(world.use(SkipReports).reports).toMatchObject([
     { ErrorType: '2', Quantity: 3, VoucherConcern: 'XT2624000202' },
   ])

@@ -1,4 +1,4 @@
-import { wifiFailure } from '@/app/failures'
+import { asRefusal, wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { UpToDate } from '../../UpToDate'
 import type { AreaRow, RequestProduct, ShortProduct, SuggestedProduct } from '../records'
@@ -111,5 +111,10 @@ export const suggestionOperations = {
       intOutputLocationID?: number
     },
     UpToDate
-  >({ reply: 'text', failure: wifiFailure, ...long }),
+  >({
+    reply: 'text',
+    failure: (failed) =>
+      failed ? wifiFailure() : asRefusal('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại'),
+    ...long,
+  }),
 }

@@ -55,8 +55,7 @@ export class KitPicking extends Part {
     }
     const request = this.app.use(PickingProductFactory).SuggestLocationPreparation(fields, upToDate)
     const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
-    if (reply === undefined) return
-    if (!reply) return this.app.alert('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại')
+    if (!reply) return
     if (reply.IsError) return this.app.alert(failureText(reply))
     const short = reply.lstNotEnough ?? []
     this.#lstNotEnough = short

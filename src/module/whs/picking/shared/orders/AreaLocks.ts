@@ -34,11 +34,12 @@ export class AreaLocks extends Part {
     return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }), failed)
   }
 
-  /** Nothing can be had in these: the server learns what is missing, and gets them back. */
+  /** Nothing can be had in these: the server gets them back and learns what is missing, whatever it answers. */
   async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[], failed = withReason): Promise<void> {
+    const unlocked = this.unlockIds(listParentLocationID, failed)
     for (const goods of missing)
       reportShortage(this.app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
-    await this.unlockIds(listParentLocationID, failed)
+    await unlocked
   }
 
   /** All that the picker holds. */
