@@ -4,6 +4,7 @@ import { fetchSettings, SettingsError } from './app/settings'
 import { appKey } from './app/useScreen'
 import { AwaitedBox } from './controls/boxes/AwaitedBox'
 import { browserDevice } from './device/browserDevice'
+import { DivisionUploads } from './module/whs/division/fresh/DivisionUploads'
 import { PageFunctions } from './services/session/PageFunctions'
 import { StartupService } from './services/session/StartupService'
 import { followPages } from './shell/followPages'
@@ -24,6 +25,8 @@ async function start(): Promise<void> {
   // From the start, since it also guards the number boxes of pages that await no scan.
   app.use(AwaitedBox)
   app.use(StartupService).InitStartup()
+  // Lines that were confirmed before the app was closed go on their way again.
+  app.use(DivisionUploads)
   followPages(app, router)
   waitForUser(app, router)
   createApp(StartPage).provide(appKey, app).use(router).mount('#app')

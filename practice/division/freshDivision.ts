@@ -63,7 +63,7 @@ function guide({ lines, received }: FreshDivisions): Guide {
       'Đăng nhập bằng `1001`, mật khẩu `1`, rồi mở "Chia hàng tươi".',
       'Quét mã `262301+1`, bằng máy quét hoặc bằng nút "QUÉT MÃ QR".',
       'Với mỗi đơn hàng: chỉnh số lượng bằng hai nút giảm, tăng rồi nhấn "Xác nhận".',
-      'Quét mã cần có mạng. Sau đó mất mạng vẫn chia được: các dòng nằm trên máy, và được gửi khi mở lại chức năng lúc có mạng.',
+      'Quét mã cần có mạng. Sau đó mất mạng vẫn chia được: các dòng nằm trên máy, và tự gửi khi có mạng lại.',
       '"Lịch sử" cho thấy các dòng máy chủ đã nhận; chúng cũng có trong "Báo cáo đèn".',
     ],
     codes: [{ title: 'Mã chia hàng', codes: [...products].map(([code, note]) => ({ code, note })) }],

@@ -3,7 +3,7 @@ import { LightLines } from '@practice/division/LightLines'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 
-test('fresh lines confirmed without a network arrive once after a reload, and stand in the report', async ({
+test('fresh lines confirmed without a network arrive once, whatever page is open then, and stand in the report', async ({
   phone,
   expect,
 }) => {
@@ -14,17 +14,24 @@ test('fresh lines confirmed without a network arrive once after a reload, and st
   await phone.see('SC2623000901')
   await phone.loseNetwork()
   await phone.pressTwice('Xác nhận')
-  await phone.closeAlert('Wifi mất kết nối')
   await phone.see('SC2623000902')
+  await phone.see('1 dòng đã lưu trên máy')
   for (let presses = 0; presses < 3; presses++) await phone.press('Giảm')
   expect(await pageFlaws(phone.page)).toEqual([])
   await phone.press('Xác nhận')
   await phone.see('SC2623000903')
-  await phone.findNetwork()
+  await phone.screenshots('fresh-waiting')
+  await phone.press('Quay lại')
+  await phone.press('Quay lại')
+  await phone.see(phone.page.getByLabel('Tìm chức năng'))
   await phone.reload()
-  await phone.see('SC2623000903')
+  await phone.findNetwork()
+  await phone.until(() => received.length === 2)
+  await phone.reload()
+  await phone.openTool('Chia hàng tươi')
   await phone.press('Xác nhận')
   await phone.until(() => received.length === 3)
+  await phone.seeNo('đã lưu trên máy')
   await phone.press('Lịch sử')
   await phone.see('SC2623000902')
   await phone.page.keyboard.press('Escape')

@@ -19,13 +19,12 @@ export class DivideProductFreshController extends Screen {
   lstDivision: DivisionLine[] = []
   /** The newest first. */
   lstHistory: DivisionLine[] = []
+  readonly uploads = this.app.use(DivisionUploads)
   readonly #factory = this.app.use(DivideProductFreshFactory)
-  readonly #uploads = this.app.use(DivisionUploads)
 
   constructor(app: App) {
     super(app)
     this.#show(app.$localstorage.getObject<DivisionLine[]>(storedLines) ?? [])
-    void this.#uploads.start()
   }
 
   get Division(): DivisionLine | undefined {
@@ -64,7 +63,7 @@ export class DivideProductFreshController extends Screen {
   btnAccept(): void {
     const [line, ...rest] = this.lstDivision
     if (!line) return
-    const isStored = this.#uploads.put(line, () => this.app.$localstorage.setObject(storedLines, rest))
+    const isStored = this.uploads.put(line, () => this.app.$localstorage.setObject(storedLines, rest))
     this.Message = isStored ? '' : 'Vui lòng xác nhận chia hàng lại.'
     if (!isStored) return
     const ofProduct = this.lstHistory[0]?.productname === line.productname ? this.lstHistory : []

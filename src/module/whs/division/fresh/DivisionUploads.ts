@@ -1,62 +1,117 @@
+import { reactive } from 'vue'
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { joined } from '@/lib/joined'
 import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
 
 const slots = Array.from({ length: 100 }, (_, number) => `lstSync_${number}`)
+/** Between two requests. */
 const pause = 500
+const longestRest = 60_000
+
+/** Earlier versions didn't store who confirmed the line. It then goes in the name of whoever is signed in. */
+type ConfirmedLine = DivisionLine & { username?: string }
+
+/** A line that the server doesn't have yet. */
+export interface Upload {
+  line: ConfirmedLine
+  /** Why the server hasn't taken it; absent while it hasn't refused. */
+  refusal?: string
+  /** After the latest try, in milliseconds. Each is twice as long as the one before. */
+  rest: number
+  isResting: boolean
+}
+
+const newUpload = (line: ConfirmedLine): Upload => ({ line, rest: pause, isResting: false })
 
 /**
- * Confirmed lines on their way to the server, each in a slot of local storage until it is accepted. A service, so that
- * one loop sends them, also after the page is left: a second one could empty a slot that a newer line has taken.
+ * Confirmed lines on their way to the server, each in a slot of local storage until it is accepted. None waits for
+ * another. A service, so that they are sent whichever page is open.
  */
 export class DivisionUploads {
-  #isRunning = false
+  /** By slot. */
+  readonly waiting = reactive(new Map<string, Upload>())
+  /** Lines on which the server is deciding. A newer value of one isn't sent before the answer has come. */
+  readonly #asked = new Set<number>()
 
-  constructor(readonly app: App) {}
+  constructor(readonly app: App) {
+    for (const slot of slots) {
+      const line = app.$localstorage.getObject<ConfirmedLine>(slot)
+      if (line) this.waiting.set(slot, newUpload(line))
+    }
+    void this.#run()
+  }
 
-  /** Stores the line and what `alongside` stores, both or neither. False when the slots or the storage are full. */
+  /**
+   * Stores the line, in place of an older value that still waits, and what `alongside` stores: both or neither. False
+   * when the slots or the storage are full.
+   */
   put(line: DivisionLine, alongside: () => void): boolean {
-    const free = slots.find((slot) => !this.#lineIn(slot))
-    if (!free) return false
+    const { $localstorage, root } = this.app
+    // Earlier versions may have stored several values of one line.
+    const [own, ...older] = slots.filter(
+      (one) => this.waiting.get(one)?.line.productdevisiondetailid === line.productdevisiondetailid,
+    )
+    const slot = own ?? slots.find((one) => !this.waiting.has(one))
+    if (!slot) return false
+    const before = $localstorage.get(slot)
+    const confirmed = { ...line, username: root.UserName }
     try {
-      this.app.$localstorage.setObject(free, line)
+      $localstorage.setObject(slot, confirmed)
       alongside()
-      return true
     } catch {
-      this.app.$localstorage.remove(free)
+      if (before === null) $localstorage.remove(slot)
+      else $localstorage.set(slot, before)
       return false
     }
+    this.waiting.set(slot, newUpload(confirmed))
+    for (const other of older) this.#free(other)
+    void this.#run()
+    return true
   }
 
-  /** Sends until a request brings no answer. The lines then wait for the next start. */
-  async start(): Promise<void> {
-    if (this.#isRunning) return
-    this.#isRunning = true
-    try {
-      for (;;) {
-        await this.#ProductdivisionDetailUpdate()
-        await this.app.life.wait(pause)
-      }
-    } catch (failure) {
-      this.#isRunning = false
-      this.app.alert(failureText(failure))
+  readonly #run = joined(async () => {
+    while (this.waiting.size > 0) {
+      if (this.app.root.IsOnline) this.#sendNext()
+      await this.app.life.wait(pause)
     }
+  })
+
+  /** What was tried least goes first. */
+  #sendNext(): void {
+    const isDue = ({ line, isResting }: Upload) =>
+      !isResting && !this.#asked.has(line.productdevisiondetailid) && this.#userOf(line)
+    const [next] = [...this.waiting]
+      .filter(([, upload]) => isDue(upload))
+      .sort(([, one], [, other]) => one.rest - other.rest)
+    if (next) void this.#ProductdivisionDetailUpdate(...next)
   }
 
-  async #ProductdivisionDetailUpdate(): Promise<void> {
-    const slot = slots.find((one) => this.#lineIn(one))
-    // The loop also runs behind the sign-in page.
-    if (!slot || !this.app.root.globals?.currentUser) return
-    const { productdevisiondetailid, realquantity } = this.#lineIn(slot)!
-    const reply = await this.app.use(DivideProductFreshFactory).ProductdivisionDetailUpdate({
-      PRODUCTDEVISIONDETAILID: productdevisiondetailid,
+  async #ProductdivisionDetailUpdate(slot: string, upload: Upload): Promise<void> {
+    const { productdevisiondetailid: id, realquantity } = upload.line
+    const request = this.app.use(DivideProductFreshFactory).ProductdivisionDetailUpdate({
+      PRODUCTDEVISIONDETAILID: id,
       REALDIVQUANTITY: realquantity,
-      username: this.app.root.UserName,
+      username: this.#userOf(upload.line)!,
     })
-    if (reply && !reply.IsError) this.app.$localstorage.remove(slot)
+    this.#asked.add(id)
+    const reply = await request.catch(() => null)
+    this.#asked.delete(id)
+    // The answer is for an older value.
+    if (this.waiting.get(slot) !== upload) return
+    if (reply && !reply.IsError) return this.#free(slot)
+    if (reply) upload.refusal = failureText(reply)
+    upload.isResting = true
+    upload.rest = Math.min(2 * upload.rest, longestRest)
+    this.app.life.after(upload.rest, () => (upload.isResting = false))
   }
 
-  #lineIn(slot: string): DivisionLine | null {
-    return this.app.$localstorage.getObject<DivisionLine>(slot)
+  #userOf({ username }: ConfirmedLine): string | undefined {
+    return username ?? this.app.root.user?.UserName
+  }
+
+  #free(slot: string): void {
+    this.waiting.delete(slot)
+    this.app.$localstorage.remove(slot)
   }
 }

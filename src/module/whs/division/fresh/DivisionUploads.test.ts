@@ -1,0 +1,110 @@
+import { expect, test, vi } from 'vitest'
+import { FreshDivisions } from '@practice/division/FreshDivisions'
+import { pass } from '@tests/support/pass'
+import type { Servers } from '@tests/support/testApp'
+import { workingApp } from '@tests/support/workingApp'
+import { DivideProductFreshController } from './DivideProductFreshController'
+
+const code = '262301+1'
+
+interface Given {
+  /** Stands in for the server's answer to an upload, by the line's id. */
+  answer?: (line: number) => unknown
+  /** Lines that an earlier version has left in the slots, by their ids. */
+  stored?: number[]
+  IsOnline?: boolean
+}
+
+/** A worker with three lines to confirm: 100, 101 and 102. */
+async function divider({ answer, stored = [], IsOnline = true }: Given = {}) {
+  const isUpload = (url: string) => url.endsWith('ProductdivisionDetailUpdate')
+  const instead: Servers = (url, { body }) =>
+    isUpload(url) ? answer?.((body as { PRODUCTDEVISIONDETAILID: number }).PRODUCTDEVISIONDETAILID) : undefined
+  const made = await workingApp({ instead })
+  const { app, world, requests } = made
+  app.root.IsOnline = IsOnline
+  for (const [slot, productdevisiondetailid] of stored.entries())
+    app.$localstorage.setObject(`lstSync_${slot}`, { productdevisiondetailid, realquantity: 1 })
+  const screen = new DivideProductFreshController(app)
+  await screen.getdivisionproduct(code)
+  const sent = () => requests.filter(({ url }) => isUpload(url)).map(({ body }) => Object.values(body as object))
+  const received = () => world.use(FreshDivisions).received.map(({ realquantity }) => realquantity)
+  return { ...made, screen, sent, received }
+}
+
+/** Servers answer in between. */
+async function passSteps(seconds: number) {
+  for (let step = 0; step < 2 * seconds; step++) await pass(500)
+}
+
+test('a corrected line replaces its older value, also while the server decides on that', async () => {
+  const answers: ((answer: unknown) => void)[] = []
+  const { screen, sent } = await divider({ answer: () => new Promise((answer) => answers.push(answer)) })
+  for (const lowered of [0, 1, 2]) {
+    await screen.getdivisionproduct(code)
+    for (let presses = 0; presses < lowered; presses++) screen.btnDownQuantity()
+    screen.btnAccept()
+    await passSteps(1)
+  }
+  expect(sent()).toEqual([[100, 4, '1001']])
+  for (const waiting of [1, 0]) {
+    answers.at(-1)!({ d: '{"IsError":false}' })
+    await passSteps(1)
+    expect(screen.uploads.waiting.size).toBe(waiting)
+  }
+  expect(sent().slice(1)).toEqual([[100, 2, '1001']])
+})
+
+test('a line that is refused or not answered holds up no other, and is tried again ever more seldom', async () => {
+  const { screen, sent, received, device } = await divider({
+    answer: (line) =>
+      ({ 100: { d: '{"IsError":true,"Message":"Đơn đã đóng"}' }, 101: new Response('', { status: 503 }) })[line],
+  })
+  for (let line = 0; line < 3; line++) screen.btnAccept()
+  screen.leave()
+  await passSteps(60)
+  expect([received(), device.alerts]).toEqual([[3], []])
+  expect([...screen.uploads.waiting.values()].map(({ refusal }) => refusal)).toEqual(['Đơn đã đóng', undefined])
+  const tries = (line: number) => sent().filter(([id]) => id === line).length
+  for (const line of [100, 101]) expect(tries(line)).toBe(6)
+})
+
+test('a line keeps its user; one that was stored without goes in the name of whoever is signed in', async () => {
+  const { screen, app, sent } = await divider({ stored: [101], IsOnline: false })
+  const { globals } = app.root
+  screen.btnAccept()
+  app.root.globals = {}
+  app.root.IsOnline = true
+  await passSteps(2)
+  expect(sent()).toEqual([[100, 4, '1001']])
+  app.root.globals = { ...globals, currentUser: { ...globals!.currentUser!, UserName: '1002' } }
+  await passSteps(2)
+  expect(sent().slice(1)).toEqual([[101, 1, '1002']])
+})
+
+test('a line that can’t be stored stays on the page, and its older value in its slot', async () => {
+  const others = Array.from({ length: 99 }, (_, line) => 1000 + line)
+  const { screen, app, received } = await divider({ stored: others, IsOnline: false })
+  const { $localstorage } = app
+  const left = () => [screen.Message, screen.lstDivision.length]
+  screen.btnAccept()
+  screen.btnAccept()
+  expect(left()).toEqual(['Vui lòng xác nhận chia hàng lại.', 2])
+
+  await screen.getdivisionproduct(code)
+  screen.btnDownQuantity()
+  const { setObject } = $localstorage
+  const failing = vi.spyOn($localstorage, 'setObject').mockImplementation((key, value) => {
+    if (key === 'lstDivision') throw new Error('full')
+    setObject.call($localstorage, key, value)
+  })
+  screen.btnAccept()
+  expect(left()).toEqual(['Vui lòng xác nhận chia hàng lại.', 3])
+  expect($localstorage.getObject('lstSync_99')).toMatchObject({ realquantity: 4 })
+  failing.mockRestore()
+  screen.btnAccept()
+  expect(left()).toEqual(['', 2])
+  app.root.IsOnline = true
+  await passSteps(60)
+  expect(received()).toEqual([3])
+})
