@@ -5,6 +5,7 @@ import { promisify } from 'node:util'
 import { brotliCompress } from 'node:zlib'
 import type { MiddlewareHandler } from 'hono'
 import { getMimeType } from 'hono/utils/mime'
+import { contentSecurityPolicy } from './contentSecurityPolicy'
 
 type Files = Map<string, Uint8Array<ArrayBuffer>>
 
@@ -20,6 +21,7 @@ export function appFiles(plain: Files, brotli: Files): MiddlewareHandler {
       // Their names change with their content.
       'Cache-Control': name.startsWith('assets/') ? 'max-age=31536000, immutable' : 'no-cache',
       Vary: 'Accept-Encoding',
+      ...(name.endsWith('.html') && { 'Content-Security-Policy': contentSecurityPolicy }),
       ...(smaller && { 'Content-Encoding': 'br' }),
     })
   }

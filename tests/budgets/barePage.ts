@@ -7,19 +7,21 @@ const html = `<!doctype html>
 <input autofocus inputmode="none" autocomplete="off" spellcheck="false"
   style="position: absolute; top: 50px; width: 200px; height: 24px; contain: strict; font: 16px system-ui">
 <p style="font: 16px system-ui"></p>
-<script>
+<script src="bare.js"></script>`
+
+const script = `
   const [box, line] = document.querySelectorAll('input, p')
   box.onkeydown = ({ key }) => {
     if (key !== 'Enter') return
     line.textContent = box.value
     box.value = ''
-  }
-</script>`
+  }`
 
 /** A page that only shows the scanned text. Gives what times a scan on it. */
 export async function barePage(): Promise<(code: string) => Promise<number>> {
   const phone = await timedPhone()
-  phone.files.set('bare.html', new TextEncoder().encode(html))
+  for (const [name, text] of Object.entries({ 'bare.html': html, 'bare.js': script }))
+    phone.files.set(name, new TextEncoder().encode(text))
   await phone.page.goto(phone.address + '/bare.html')
   return async (code) => {
     // The app's page has been at work just before its scan, too.

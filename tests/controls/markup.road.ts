@@ -1,5 +1,6 @@
 import { Services } from '@practice/services/services'
 import { test } from '@tests/support/browser'
+import { cleanedMarkup } from '@tests/support/Phone'
 
 const foreign = '//foreign.test/x'
 const overEverything = 'position:fixed;inset:0;z-index:99999;background:red'
@@ -34,6 +35,7 @@ test('markup from a server keeps its look, but takes no input, stays in its box 
      <dialog open style="${overEverything}">x</dialog><div class="cover">x</div><p style="margin:-500px;height:900px">x</p>`,
     loaders.join(''),
   ]
+  phone.expectProblem(cleanedMarkup)
   world.use(Services).versionNotes = notes.map((Note, index) => ({ Version: `1.${index}`, Note }))
   await phone.signIn({ module: 'about' })
   await phone.see('Tin mới')

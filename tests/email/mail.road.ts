@@ -3,6 +3,7 @@ import { addDays, day } from '@/lib/dates'
 import { Mailboxes } from '@practice/mail/Mailboxes'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
+import { cleanedMarkup } from '@tests/support/Phone'
 import { MailUser } from './MailUser'
 
 test('a draft goes with a picture to a department, is approved, read, answered, forwarded, moved and deleted', async ({
@@ -158,6 +159,7 @@ test('a quotation folds at every tap, before approval at every second; reopened 
 
 test('a hostile mail runs nothing, covers nothing, asks no host and overwrites nothing', async ({ phone, expect }) => {
   const { page, address } = phone
+  phone.expectProblem(cleanedMarkup)
   const boxes = phone.world.use(Mailboxes)
   const attack = "document.title = 'broken in'"
   const hostile = `<script>${attack}</script><img src="data:," onerror="${attack}"><img src="//foreign.test/x.png">
@@ -178,7 +180,7 @@ test('a hostile mail runs nothing, covers nothing, asks no host and overwrites n
   await reader.follow(/Trúng thưởng/)
   for (const link of ['Một', 'Hai', 'Ba', 'Bốn']) await phone.press(page.getByText(link, { exact: true }))
   expect(await page.evaluate('opened')).toEqual([address + '/internet'])
-  expect(await page.locator('.markup :is(script, style, form, input)').count()).toBe(0)
+  expect(await page.locator('.markup :is(script, style, form, input, [onerror])').count()).toBe(0)
   expect((await reader.download('../../userdata/user.txt')).name).toBe('user.txt')
   await phone.press('Chuyển tiếp')
   await phone.press('Lưu nháp')

@@ -16,6 +16,9 @@ type Server = Awaited<ReturnType<typeof startServer>>
 const phoneScreen = { width: 360, height: 740 }
 export const handheldScreen = { width: 320, height: 533 }
 
+/** The browser reports this of a server's markup while the app cleans it, before anything is shown. */
+export const cleanedMarkup = /^(Applying inline style|Executing inline event handler) violates/
+
 interface SignIn {
   user?: string
   /** Absent: the user's own. */

@@ -22,13 +22,14 @@ function overflows(screenWidth: number): string[] {
 
 async function seriousFindings(): Promise<string[]> {
   // A control that is half scrolled under the pinned actions would count as too small.
-  const unpinned = Object.assign(document.createElement('style'), { textContent: '#app .actions { position: static }' })
-  document.head.append(unpinned)
+  const unpinned = new CSSStyleSheet()
+  unpinned.replaceSync('#app .actions { position: static }')
+  document.adoptedStyleSheets.push(unpinned)
   const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
     resultTypes: ['violations'],
     rules: { 'label-content-name-mismatch': { enabled: true }, 'target-size': { enabled: true } },
   })
-  unpinned.remove()
+  document.adoptedStyleSheets.pop()
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))

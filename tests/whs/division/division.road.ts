@@ -2,6 +2,7 @@ import { FreshDivisions } from '@practice/division/FreshDivisions'
 import { LightLines } from '@practice/division/LightLines'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
+import { cleanedMarkup } from '@tests/support/Phone'
 
 test('fresh lines confirmed without a network arrive once, whatever page is open then, and stand in the report', async ({
   phone,
@@ -57,6 +58,7 @@ test('a supervisor resets a zone and completes an order; the server’s markup r
   expect,
 }) => {
   const line = phone.world.use(LightLines).lines[0]!
+  phone.expectProblem(cleanedMarkup)
   line.zones[0]!.VALUESZONE += '<img alt="" src="data:," onerror="document.title = \'ran\'">'
   await phone.startTool('Báo cáo đèn')
   await phone.see('Lỗi: Đèn không phản hồi')

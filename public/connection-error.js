@@ -1,0 +1,2 @@
+const settings = await (await fetch('settings.json')).json()
+document.querySelector('#refresh').href = settings.servers.online
