@@ -34,6 +34,7 @@ test('markup from a server keeps its look, but takes no input, stays in its box 
     `<form action="${foreign}"><div style="${overEverything}">Mật khẩu<input type="password"><button>Gửi</button></div></form>
      <dialog open style="${overEverything}">x</dialog><div class="cover">x</div><p style="margin:-500px;height:900px">x</p>`,
     loaders.join(''),
+    `<p id="nativeShell">x</p><img name="nativeShell"><img usemap="#places"><map name="places"></map>`,
   ]
   phone.expectProblem(cleanedMarkup)
   world.use(Services).versionNotes = notes.map((Note, index) => ({ Version: `1.${index}`, Note }))
@@ -48,6 +49,9 @@ test('markup from a server keeps its look, but takes no input, stays in its box 
   expect(kept).toEqual(['rgb(0, 128, 0)', 'rgb(255, 255, 0)'])
   expect(await page.getByText('Xem thêm').getAttribute('target')).toBe('_blank')
   expect(await page.locator('.markup :is(form, input, button, style, link)').count()).toBe(0)
+  // In a plain browser there is no shell, whatever a text calls itself.
+  expect(await page.evaluate('typeof nativeShell')).toBe('undefined')
+  expect(await page.locator('.markup map[name=places]').count()).toBe(1)
   // A tap only gets through when nothing lies over its target.
   await page.getByLabel('Quay lại').tap()
   await phone.seeNo('Tin mới')
