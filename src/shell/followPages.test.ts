@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { testApp } from '@tests/support/testApp'
 import { followPages } from './followPages'
@@ -49,4 +49,26 @@ test('a page that comes too late, or not at all, leaves the current one as it is
 
   await router.push('/fast')
   expect(app.$localstorage.getObject('Cache_Menu_History_1488')).toMatchObject([{ MenuID: 0, ViewCount: 1 }])
+})
+
+test('the analytics service learns which page was visited, but no code or search word', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const { app, requests } = testApp({ settings: { analyticsAddress: 'https://analytics.test', analyticsId: 'A-1' } })
+  const component = { render: () => null }
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      { path: '/delivery/:id', component },
+      { path: '/search/:keyword/page/:pageindex', component },
+    ],
+  })
+  followPages(app, router)
+  for (const path of ['/delivery/SO26001', '/search/b%C3%A0n/page/1']) await router.push(path)
+  await vi.advanceTimersByTimeAsync(10_000)
+  const pages = ['/delivery/:id', '/search/:keyword/page/:pageindex'].map((path) => ({
+    path,
+    time: expect.any(Number),
+  }))
+  expect(requests.map(({ body }) => body)).toEqual([{ trackingId: 'A-1', pages }])
 })

@@ -29,7 +29,8 @@ export function followPages(app: App, router: Router): void {
     if (failure) return
     root.showRootHeader = true
     root.loading = false
-    app.use(PageAnalytics).visited(to.path)
+    // The route itself: a path may hold an order's code or what was searched for.
+    app.use(PageAnalytics).visited(to.matched.at(-1)!.path)
     app.use(MenuHistory).count(to.path)
   })
 }
