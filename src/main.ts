@@ -8,6 +8,7 @@ import { DivisionUploads } from './module/whs/division/fresh/DivisionUploads'
 import { PageFunctions } from './services/session/PageFunctions'
 import { StartupService } from './services/session/StartupService'
 import { followPages } from './shell/followPages'
+import { keepSecretsFromConsole } from './shell/keepSecretsFromConsole'
 import { createAppRouter, pagesOf } from './shell/router'
 import StartPage from './shell/StartPage.vue'
 import { waitForUser } from './shell/waitForUser'
@@ -20,6 +21,7 @@ async function start(): Promise<void> {
     createAppRouter(settings.modules),
   ])
   const app = new App({ device, settings, pages: pagesOf(router) })
+  keepSecretsFromConsole(app)
   app.root.loading = true
   Object.assign(window, app.use(PageFunctions))
   // From the start, since it also guards the number boxes of pages that await no scan.

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { AuthString } from '@/services/servers/handshake/AuthString'
+import { practiceApp } from '@tests/support/practiceApp'
 import { testApp } from '@tests/support/testApp'
 import type { ErrorLogData } from './ErrorLogService'
 
@@ -16,7 +18,11 @@ beforeEach(() => {
 
 test('a record keeps who, where and what, but no auth string', () => {
   const { app, queue } = signedIn()
-  app.errorLog.AddErrorLocal('Lỗi tìm kho', undefined, JSON.stringify({ strAuthenData: 'se"cret', strKeyword: 'ă' }))
+  app.errorLog.AddErrorLocal(
+    'Lỗi tìm kho',
+    undefined,
+    JSON.stringify({ strAuthenData: 'U2FsdGVkX18+/w==', strKeyword: 'ă' }),
+  )
   expect(queue()).toEqual([
     {
       storeIDField: 7,
@@ -30,6 +36,30 @@ test('a record keeps who, where and what, but no auth string', () => {
       paraContentField: '{"strAuthenData":"","strKeyword":"ă"}',
     },
   ])
+})
+
+test.for<[string, (text: string) => string]>([
+  ['as it is', (text) => `refused: ${text}.`],
+  ['as JSON in JSON', (text) => JSON.stringify({ body: JSON.stringify({ text }) })],
+  ['as other servers write JSON', (text) => text.replaceAll('/', '\\/').replaceAll('+', '\\u002B')],
+  ['in an address', (text) => 'https://mobile.test/?key=' + encodeURIComponent(text)],
+])('no secret of the session is kept, however it is written: %s', async ([, written]) => {
+  const { app, world } = await practiceApp()
+  const user = world.signIn(world.users.get('1001')!).currentUser
+  user.authAPI = { access_token: 'a+b/c==|d', '.expires': '' }
+  app.$localstorage.setObject('current_user', (app.root.globals = { currentUser: user }))
+  app.$localstorage.set('user_password', '0123456789abcdef')
+  app.config.LogisticAPIAuthenKey = 'kept-from-before'
+  const { strAuthenData } = (await app.use(AuthString).fields())!
+  const { Token, TokenString, BearerToken, Guidgateway, k1, k2, authAPI } = user
+  const secrets = [Token, TokenString, BearerToken, Guidgateway, k1, k2, authAPI.access_token, strAuthenData]
+  for (const secret of [...secrets, '0123456789abcdef', 'kept-from-before']) {
+    const text = written(secret)
+    app.errorLog.AddErrorLocal(text, text, text)
+    const record = app.$localstorage.getObject<ErrorLogData[]>('cache_error_log')!.at(-1)!
+    const blank = written('')
+    expect(record).toMatchObject({ errorCaptionField: blank, errorContentField: blank, paraContentField: blank })
+  }
 })
 
 test('the queue never takes the room that the work in progress needs', () => {

@@ -1,6 +1,7 @@
 import { internetServer } from '@/device/internetServer'
 import { hasNetwork } from '@/device/network'
 import type { App } from './App'
+import { Secrets } from './Secrets'
 import type { SessionRecord } from './SessionRecord'
 import { Cache_AppVersion, Cache_CurrentUser, Cache_Errorlog } from './storageKeys'
 
@@ -51,15 +52,15 @@ export class ErrorLogService {
       ...this.#queue(),
       {
         storeIDField: user.storeid,
-        errorCaptionField: caption,
-        errorContentField: keepable(content),
+        errorCaptionField: this.#keepable(caption),
+        errorContentField: content && this.#keepable(content),
         iPErrorField: '',
         actionErrorField: '',
         projectIDField: 12,
         isFixField: false,
         moduleNameField: this.#moduleName,
         createdUserField: user.username,
-        paraContentField: keepable(parameters),
+        paraContentField: parameters && this.#keepable(parameters),
       },
     ])
   }
@@ -80,6 +81,11 @@ export class ErrorLogService {
         this.#store(this.#queue().slice(Math.max(0, sent.length - (this.#dropped - droppedBefore))))
       this.AddErrorToDB(Math.min(timeout + 5000, longestPause))
     }, timeout)
+  }
+
+  /** Not longer than local storage can bear. */
+  #keepable(text: string): string {
+    return this.#app.use(Secrets).hide(text).slice(0, longestText)
   }
 
   #queue(): ErrorLogData[] {
@@ -125,9 +131,4 @@ export class ErrorLogService {
       else this.#probeLater()
     }, probeAgainAfter)
   }
-}
-
-/** Without the auth string and not longer than local storage can bear. */
-function keepable(text: string | undefined): string | undefined {
-  return text?.replace(/("strAuthenData"\s*:\s*")(?:[^"\\]|\\.)*"/g, '$1"').slice(0, longestText)
 }
