@@ -94,10 +94,9 @@ test('a return is picked through a failing store and a lagging server, completed
   await phone.closeAlert('Không còn sản phẩm nào để lấy')
   await phone.sent()
 
-  await phone.press(phone.button('Hoàn tất').first())
   await phone.see('Server - Có 4 dữ liệu')
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
-  await phone.closeAlert('Đồng bộ dữ liệu hoàn tất')
+  await phone.seeNo('Server - ')
   await phone.press(phone.button('Hoàn tất').first())
   await phone.until(() => !world.use(Locks).held.some(({ areaId }) => areaId === 242))
   await phone.press('Hoàn tất lấy hàng')

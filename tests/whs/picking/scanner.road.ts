@@ -251,9 +251,10 @@ test('a pick that can’t be sent any more is named once, and the next user wait
   await phone.select("UPDATE OFFLINE_SYNC_MESSAGEPUSH SET CREATEDATE = '2026-01-05T08:15:30.250Z'")
   await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
   await phone.see(lost.getByText('3 Hộp thủy tinh 640 ml'))
-  await phone.screenshots('lost')
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('ĐÃ HIỂU')
+  // The order is loaded anew.
+  await phone.until(async () => !(await page.getByLabel('TẤT CẢ').isChecked()))
 
   world.received.isBehind = true
   await picker.goPicking()
@@ -262,7 +263,6 @@ test('a pick that can’t be sent any more is named once, and the next user wait
   await phone.startTool(tool, { user: '1002' })
   await phone.scan('SC2603000103', orderBox)
   await phone.see('Server - Có 1 dữ liệu')
-  await phone.screenshots('behind')
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
   await phone.see(phone.button('ĐI LẤY HÀNG'))
