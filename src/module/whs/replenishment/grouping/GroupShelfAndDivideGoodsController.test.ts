@@ -11,13 +11,15 @@ test('counts and moves that can’t be stored are stored whole by the next press
   await screen.Start()
   screen.step = 4
   const [broth, ...others] = screen.goods.lstProductGroup
-  broth!.QUANTITY = ''
-  await screen.StartAddProduct()
+  for (const typed of ['', 11] as const) {
+    broth!.QUANTITY = typed
+    await screen.StartAddProduct()
+  }
   for (const group of [broth!, others[0]!, others[1]!]) group.QUANTITY = 3
   screen.goods.CheckProduct(others[2]!)
-  screen.scanImei('NEW')
+  for (const imei of ['NEW1', 'NEW2']) screen.scanImei(imei)
   // The second of the two batches.
-  failStorageOnce(/NEW/)
+  failStorageOnce(/NEW2/)
   await screen.StartAddProduct()
   expect([screen.step, await queued()]).toEqual([4, []])
   await Promise.all([screen.StartAddProduct(), screen.StartAddProduct()])
@@ -28,15 +30,16 @@ test('counts and moves that can’t be stored are stored whole by the next press
   await Promise.all([screen.btnAccept(), screen.btnAccept()])
   expect(device.alerts).toEqual([
     'Vui lòng nhập số lượng châm hàng, xin cảm ơn!',
+    expect.stringContaining('Số lượng lấy [11] không được lớn hơn tồn hệ thống [10]'),
     expect.stringContaining('Lỗi khi chạy xử lý chênh lệch kệ.'),
     expect.stringContaining('Lỗi ghi nhận dữ liệu cần đồng bộ lên hệ thống.'),
   ])
   expect([screen.step, screen.goods.lstProductGroup.length, (await queued()).length]).toEqual([5, 3, 3])
   await push()
   expect(['Hạt nêm 900 g', 'Tương ớt 250 g', 'Điện thoại phổ thông'].map((name) => serverStock(world, name))).toEqual([
-    { 'GK01-02-01': 3 },
+    { 'GK01-01-01': 7, 'GK01-02-01': 3 },
     { 'GK01-01-01': 6 },
-    { 'GK01-01-01': 4 },
+    { 'GK01-01-01': 5 },
   ])
 })
 

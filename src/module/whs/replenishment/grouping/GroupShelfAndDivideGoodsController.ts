@@ -9,12 +9,13 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
-import { entered, numberOf } from '../shared/quantity/quantityChecks'
+import { entered, numberOf, withinStock } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
 import { productOf } from '../shared/rows/suggestions'
 import { replenishmentGate } from '../shared/start/replenishmentGate'
 import { confirmationMessage, stockCountMessages } from './groupingMessages'
 import type { ImeiEntry, ProductGroup } from './productGroups'
+import { sharedStocks } from './sharedStocks'
 import { ShelfGoods } from './ShelfGoods'
 
 const countsNotStored =
@@ -103,7 +104,12 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   async StartAddProduct(): Promise<void> {
     if (this.step !== 4) return
     const groups = this.goods.lstProductGroup
-    const refusal = groups.map(({ QUANTITY }) => entered(numberOf(QUANTITY))).find(Boolean)
+    const refusal =
+      groups.map(({ QUANTITY }) => entered(numberOf(QUANTITY))).find(Boolean) ??
+      sharedStocks(groups)
+        .filter(({ isCounted }) => !isCounted)
+        .map(({ row, quantity }) => withinStock(quantity, row))
+        .find(Boolean)
     if (refusal) return this.app.alert(refusal)
     const terms = { dtmStartTime: this.#dtmStartTime, intLoginStoreID: this.storeId, strUsername: this.#user }
     const counts = stockCountMessages(groups, terms)

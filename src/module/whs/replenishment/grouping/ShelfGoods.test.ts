@@ -31,23 +31,25 @@ function confirmed({ toPut }: ShelfGoods) {
   return stepsOf({ messagePushDetails } as never).map(({ values }) => values)
 }
 
-test('only a typed number that differs from the stock is a count, and counts go in threes', () => {
+test('a number is a count where all of a stock is due, its shelves together; elsewhere it is what moves', () => {
+  const batch = (BATCHNO: string, ...quantities: number[]) =>
+    quantities.map((QUANTITY, index) => ({ BATCHNO, QUANTITY, TOLOCATIONID: 2 + index }))
   const goods = shelfWith(
-    {},
-    {},
-    {},
-    {},
-    { EXPIREDDATE: '0001-01-01T00:00:00' },
-    { EXPIREDDATE: '2025-03-05 00:00:00' },
+    ...batch('a part', 6),
+    ...batch('two shelves', 6, 4),
+    ...batch('untouched', 6, 4),
+    ...batch('gone', 10),
+    { ...batch('no date', 10)[0], EXPIREDDATE: '0001-01-01T00:00:00' },
+    { ...batch('dated', 10)[0], EXPIREDDATE: '2025-03-05 00:00:00' },
   )
-  for (const [index, typed] of [6, 10, 0, 7, 8, 9].entries()) goods.lstProductGroup[index]!.QUANTITY = typed
+  for (const [index, typed] of [5, 6, 3, 6, 4, 0, 8, 12].entries()) goods.lstProductGroup[index]!.QUANTITY = typed
   expect(batches(goods)).toMatchObject([
     [
-      { QUANTITY: 10, EDITQUANTITY: 0, EXPIREDDATE: null, ISDATENULL: false },
-      { EDITQUANTITY: 7 },
-      { EDITQUANTITY: 8, ISDATENULL: true },
+      { BATCHNO: 'two shelves', QUANTITY: 10, EDITQUANTITY: 9, EXPIREDDATE: null, ISDATENULL: false },
+      { BATCHNO: 'gone', EDITQUANTITY: 0 },
+      { BATCHNO: 'no date', EDITQUANTITY: 8, ISDATENULL: true },
     ],
-    [{ EDITQUANTITY: 9, EXPIREDDATE: new Date(2025, 2, 5, 7).toISOString() }],
+    [{ BATCHNO: 'dated', EDITQUANTITY: 12, EXPIREDDATE: new Date(2025, 2, 5, 7).toISOString() }],
   ])
 })
 

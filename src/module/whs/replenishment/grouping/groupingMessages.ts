@@ -5,6 +5,7 @@ import { moveDetail } from '../shared/booking/replenishMessages'
 import { numberOf } from '../shared/quantity/quantityChecks'
 import { productOf } from '../shared/rows/suggestions'
 import type { ProductGroup } from './productGroups'
+import { sharedStocks, type SharedStock } from './sharedStocks'
 
 /** The server takes so many counted rows in one message. */
 const rowsInBatch = 3
@@ -19,7 +20,12 @@ interface CountTerms {
 
 /** What was found otherwise than the server has it. None when nothing was. */
 export function stockCountMessages(groups: ProductGroup[], terms: CountTerms): WorkMessage[] {
-  const rows = groups.flatMap(stockCountRows)
+  const stocks = sharedStocks(groups)
+  const rows = groups.flatMap((group) => {
+    if (group.ISREQUESTIMEI) return imeiCountRows(group)
+    const stock = stocks.find(({ row }) => row === group.row)
+    return stock ? quantityCountRow(stock) : []
+  })
   const strLocationSymbol = groups[0]!.row.FROMLOCATIONSYMBOL
   const action = `Kiểm sản phẩm trên kệ ${strLocationSymbol} kho (${terms.intLoginStoreID})`
   return Array.from({ length: Math.ceil(rows.length / rowsInBatch) }, (_, batch) => {
@@ -38,16 +44,15 @@ export function stockCountMessages(groups: ProductGroup[], terms: CountTerms): W
 
 export type StockCountRow = ReturnType<typeof stockCountRow>
 
-function stockCountRows(group: ProductGroup): StockCountRow[] {
-  const { row, lstImei } = group
-  if (group.ISREQUESTIMEI)
-    return lstImei
-      .filter(({ ISDELETED, ISNEW }) => ISDELETED || ISNEW)
-      .map((entry) => stockCountRow({ ...row, ...entry }, entry.ISNEW ? 0 : 1, entry.ISNEW ? 1 : 0))
-  // The box starts with what is to be moved, which may be a part of the stock: only a number typed into it is a count.
-  const found = numberOf(group.QUANTITY)
+function imeiCountRows({ row, lstImei }: ProductGroup): StockCountRow[] {
+  return lstImei
+    .filter(({ ISDELETED, ISNEW }) => ISDELETED || ISNEW)
+    .map((entry) => stockCountRow({ ...row, ...entry }, entry.ISNEW ? 0 : 1, entry.ISNEW ? 1 : 0))
+}
+
+function quantityCountRow({ row, quantity, isCounted }: SharedStock): StockCountRow | [] {
   const stock = row.FROMLOCATIONINSTOCKQUANTITY
-  return found === row.QUANTITY || found === stock ? [] : [stockCountRow(row, stock, found)]
+  return isCounted && quantity !== stock ? stockCountRow(row, stock, quantity) : []
 }
 
 function stockCountRow(row: ProductGroup['row'], held: number, found: number) {

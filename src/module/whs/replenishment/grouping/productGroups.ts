@@ -17,7 +17,7 @@ export interface ProductGroup {
   /** The first of `rows`; it speaks for them. */
   row: GroupingRow
   rows: GroupingRow[]
-  /** To be moved: the server's quantity, or what the worker found. */
+  /** To be moved: the server's quantity until the worker types another. */
   QUANTITY: Typed
   ISREQUESTIMEI: boolean
   lstImei: ImeiEntry[]

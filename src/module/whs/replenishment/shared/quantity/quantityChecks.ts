@@ -14,10 +14,15 @@ export const entered = (quantity: number) => (quantity >= 0 ? undefined : quanti
 
 const aboveZero: QuantityCheck = (quantity) => (quantity > 0 ? undefined : quantityMissing)
 
-const withinStock: QuantityCheck = (quantity, { FROMLOCATIONSYMBOL, FROMLOCATIONINSTOCKQUANTITY: stock }) =>
-  quantity > stock
-    ? `Kệ châm (${FROMLOCATIONSYMBOL}). Số lượng lấy [${quantity}] không được lớn hơn tồn hệ thống [${stock}], vui lòng kiểm tra lại!`
+export function withinStock(
+  quantity: number,
+  row: Pick<Suggestion, 'FROMLOCATIONSYMBOL' | 'FROMLOCATIONINSTOCKQUANTITY'>,
+): string | undefined {
+  const { FROMLOCATIONSYMBOL: shelf, FROMLOCATIONINSTOCKQUANTITY: stock } = row
+  return quantity > stock
+    ? `Kệ châm (${shelf}). Số lượng lấy [${quantity}] không được lớn hơn tồn hệ thống [${stock}], vui lòng kiểm tra lại!`
     : undefined
+}
 
 const atMostFifthMore: QuantityCheck = (quantity, row) =>
   quantity > exact(remainder(row) * 1.2)

@@ -46,7 +46,11 @@ export function isFinished(row: Suggestion): boolean {
 /** Base units in a pack: what the row's own figures say, else its rate text. Undefined for goods without packs. */
 export function packRate(row: Suggestion): number | undefined {
   const { EXCHANGEDQUANTITY: packs, BASICQUANTITY: loose } = row
-  if (packs > 0) return exact((remainder(row) - (loose || 0)) / packs) || undefined
+  return packs > 0 ? exact((remainder(row) - (loose || 0)) / packs) || undefined : namedRate(row)
+}
+
+/** What the rate text alone says. */
+export function namedRate(row: Pick<SuggestionRow, 'EXCHANGEDQUANTITYUNITRATE'>): number | undefined {
   const named = rate(row.EXCHANGEDQUANTITYUNITRATE)
   return named === 1 ? undefined : named
 }
