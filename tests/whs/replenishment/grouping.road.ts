@@ -35,8 +35,10 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await worker.tick(broth)
   await worker.tick(mobile)
   await phone.scan('356000130000029', 'Quét/nhập imei')
+  await phone.answer('Xác nhận xóa IMEI [356000130000029]')
   await phone.seeNo('356000130000029')
   await phone.scan('NEW0001', 'Quét/nhập imei')
+  await phone.answer('Xác nhận thêm IMEI [NEW0001]')
   await inSight(page.getByLabel('HSD NEW0001'))
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Xóa NEW0001')
@@ -58,7 +60,7 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
     { 'GK01-02-02': 12 },
     { 'GK01-02-03': 2 },
   ])
-  expect(work.processes.map(({ confirmed }) => confirmed)).toEqual([6, 8, 4, 1, 1, 1, undefined])
+  expect(work.processes.map(({ confirmed }) => confirmed)).toEqual([6, 8, 4, 1, 0, 1, undefined])
   expect([...work.imeis.keys()]).toEqual(['356000130000011', '356000130000037'])
 
   // The next shelf has no letter: its card is blank.

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { Regrouping } from '@practice/replenishment/Regrouping'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { GroupShelfAndDivideGoodsController } from './GroupShelfAndDivideGoodsController'
@@ -17,7 +18,7 @@ test('counts and moves that can’t be stored are stored whole by the next press
   }
   for (const group of [broth!, others[0]!, others[1]!]) group.QUANTITY = 3
   screen.goods.CheckProduct(others[2]!)
-  for (const imei of ['NEW1', 'NEW2']) screen.scanImei(imei)
+  for (const imei of ['NEW1', 'NEW2']) await screen.scanImei(imei)
   // The second of the two batches.
   failStorageOnce(/NEW2/)
   await screen.StartAddProduct()
@@ -41,6 +42,35 @@ test('counts and moves that can’t be stored are stored whole by the next press
     { 'GK01-01-01': 6 },
     { 'GK01-01-01': 5 },
   ])
+})
+
+test('a scan asks before it changes the list, and a device that turns up or is missing later is counted before it moves', async () => {
+  const { app, engine, device, world, push } = await workingApp()
+  const [first, second, third] = [...world.use(Regrouping).imeis.keys()] as [string, string, string]
+  const screen = new GroupShelfAndDivideGoodsController(app, engine)
+  await screen.Begin()
+  screen.SelectLocation(134)
+  await screen.Start()
+  screen.step = 4
+  const phones = screen.goods.lstProductGroup.at(-1)!
+  const listed = () => phones.lstImei.flatMap(({ IMEI, ISDELETED }) => (ISDELETED ? [] : IMEI))
+  screen.goods.CheckProduct(phones)
+  device.answers = [2, 2]
+  for (const imei of [first, 'SLIP', second, third]) await screen.scanImei(imei)
+  expect([listed(), device.questions.map((text) => text.slice(0, 18))]).toEqual([
+    [first],
+    ['Xác nhận xóa IMEI ', 'Xác nhận thêm IMEI', 'Xác nhận xóa IMEI ', 'Xác nhận xóa IMEI '],
+  ])
+  await screen.StartAddProduct()
+
+  screen.goods.CheckProduct(phones)
+  for (const imei of [first, second, 'FOUND']) await screen.scanImei(imei)
+  expect([listed(), device.questions.length]).toEqual([[second, 'FOUND'], 6])
+  screen.step = 7
+  await screen.btnAccept()
+  await push()
+  expect(serverStock(world, phones.row.PRODUCTNAME)).toEqual({ 'GK01-02-03': 2 })
+  expect(world.use(Regrouping).processes.flatMap(({ imei, confirmed }) => (imei ? confirmed : []))).toEqual([0, 1, 0])
 })
 
 test('a shelf that was regrouped isn’t offered again before the server has booked its moves', async () => {

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { addHours } from '@/lib/dates'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { GroupShelfAndDivideGoodsFactory } from '@/module/whs/data/replenishment/GroupShelfAndDivideGoodsFactory'
 import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishment/records'
@@ -89,15 +90,23 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     this.goods.markScanned(await this.#proof.scanAnyOf(code, this.goods.productIds, refusal))
   }
 
-  scanImei(imei: string): void {
-    if (imei) this.goods.scanImei(imei)
-    else this.app.alert('Imei không được trống.')
+  /** A device that is listed is missing, one that was missing is back, and any other was found beside them. */
+  async scanImei(imei: string): Promise<void> {
+    if (!imei) return this.app.alert('Imei không được trống.')
+    const group = this.goods.groupFor(imei)
+    if (!group) return
+    const entry = group.lstImei.find(({ IMEI }) => IMEI === imei)
+    if (entry?.ISDELETED) entry.ISDELETED = false
+    else if (entry) await this.DeleteImei(group, entry)
+    else if (await this.#confirms('thêm', imei, group)) this.goods.addImei(group, imei)
   }
 
   async DeleteImei(group: ProductGroup, entry: ImeiEntry): Promise<void> {
-    const { row } = group
-    if (await this.app.confirm(`Xác nhận xóa IMEI [${entry.IMEI}] sản phẩm ${row.PRODUCTNAME} (${productOf(row)})`))
-      this.goods.markMissing(group, entry)
+    if (await this.#confirms('xóa', entry.IMEI, group)) this.goods.markMissing(group, entry)
+  }
+
+  #confirms(change: 'thêm' | 'xóa', imei: string, { row }: ProductGroup): Promise<boolean> {
+    return this.app.confirm(`Xác nhận ${change} IMEI [${imei}] sản phẩm ${row.PRODUCTNAME} (${productOf(row)})`)
   }
 
   /** "Bắt đầu xếp lên kệ": the server hears first what was found otherwise than it thinks. */
@@ -111,9 +120,19 @@ export class GroupShelfAndDivideGoodsController extends Screen {
         .map(({ row, quantity }) => withinStock(quantity, row))
         .find(Boolean)
     if (refusal) return this.app.alert(refusal)
-    const terms = { dtmStartTime: this.#dtmStartTime, intLoginStoreID: this.storeId, strUsername: this.#user }
-    const counts = stockCountMessages(groups, terms)
-    if (counts.length === 0 || (await this.#counts.record(counts))) this.Nextproduct()
+    const counts = this.#countMessages(groups)
+    if (counts.length > 0 && !(await this.#counts.record(counts))) return
+    this.goods.counted()
+    this.Nextproduct()
+  }
+
+  #countMessages(groups: ProductGroup[]): WorkMessage[] {
+    return stockCountMessages(groups, {
+      dtmStartTime: this.#dtmStartTime,
+      intLoginStoreID: this.storeId,
+      strUsername: this.#user,
+      strLocationSymbol: this.goods.lstProductGroup[0]!.row.FROMLOCATIONSYMBOL,
+    })
   }
 
   /** "Châm vào vị trí" */
@@ -121,11 +140,12 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     this.step = 6
   }
 
-  /** "Xác nhận châm hàng" */
+  /** "Xác nhận châm hàng". Of devices the server hears first what has changed since the shelf was counted. */
   async btnAccept(): Promise<void> {
     if (this.step !== 7) return
     const moved = this.goods.toPut
-    if (!(await this.#moves.record([confirmationMessage(moved, this.#user)]))) return
+    const counts = this.#countMessages(moved.filter(({ ISREQUESTIMEI }) => ISREQUESTIMEI))
+    if (!(await this.#moves.record([...counts, confirmationMessage(moved, this.#user)]))) return
     this.goods.remove(moved)
     if (this.goods.lstProductGroup.length > 0) this.Nextproduct()
     else await this.Begin()

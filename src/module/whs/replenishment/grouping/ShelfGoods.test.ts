@@ -20,6 +20,7 @@ function batches({ lstProductGroup }: ShelfGoods): StockCountRow[][] {
     dtmStartTime: new Date(0),
     intLoginStoreID: 1488,
     strUsername: '1',
+    strLocationSymbol: 'R01-01-01',
   }).map(
     ({ messagedetail }) =>
       JSON.parse(JSON.parse(messagedetail[0]!.ADDITIONALPARAM!)[1].value).listPutAwayProductDetailBO,
@@ -65,10 +66,17 @@ test('a confirmation takes all of its product and shelf, each group with its own
   ])
 })
 
-test('units go to their own shelves; a scan marks a listed IMEI missing and adds any other once', () => {
+test('units go to their own shelves; one that is missing is confirmed with 0', () => {
   const goods = shelfWith(unit('A'), unit('B', 3), unit('C '), unit('C'), {})
   for (const group of goods.lstProductGroup.toReversed()) goods.CheckProduct(group)
-  for (const imei of ['A', 'B', 'slip', 'slip', 'new "1" \\']) goods.scanImei(imei)
+  for (const imei of ['A', 'B']) {
+    const group = goods.groupFor(imei)!
+    goods.markMissing(
+      group,
+      group.lstImei.find(({ IMEI }) => IMEI === imei)!,
+    )
+  }
+  for (let scans = 0; scans < 2; scans++) goods.addImei(goods.groupFor('new')!, 'new "1" \\')
   expect(batches(goods)).toMatchObject([
     [
       { IMEI: 'A', QUANTITY: 1, EDITQUANTITY: 0 },
@@ -76,6 +84,8 @@ test('units go to their own shelves; a scan marks a listed IMEI missing and adds
       { IMEI: 'B', QUANTITY: 1, EDITQUANTITY: 0 },
     ],
   ])
-  const moves = confirmed(goods).filter((values) => 'V_IMEI' in values)
-  expect(moves.map(({ V_IMEI }) => V_IMEI)).toEqual(['C', 'new "1" \\', null])
+  expect(confirmed(goods)).toMatchObject([
+    ...[0, 1, 1, 6].map((I_CONFIRMQUANTITY) => ({ I_CONFIRMQUANTITY })),
+    ...['C', 'new "1" \\', null].map((V_IMEI) => ({ V_IMEI })),
+  ])
 })

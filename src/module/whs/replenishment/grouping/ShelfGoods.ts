@@ -38,24 +38,29 @@ export class ShelfGoods extends ReactiveState {
     this.infoProduct = touched
   }
 
-  /** An IMEI that a ticked group lists is missing; any other was found beside them, and goes with one of the groups. */
-  scanImei(IMEI: string): void {
+  /** Whose list a scanned IMEI changes: of the ticked product, the group that has it or else the current one. */
+  groupFor(IMEI: string): ProductGroup | undefined {
     const ticked = this.lstProductGroup.filter(({ ISCHECK, ISREQUESTIMEI }) => ISCHECK && ISREQUESTIMEI)
     const product = this.lstProductGroup.filter(({ row }) => ticked[0] && isSame(row, ticked[0].row, ['PRODUCTID']))
-    for (const group of product) {
-      const listed = group.lstImei.find((entry) => entry.IMEI === IMEI)
-      if (!listed) continue
-      if (group.ISCHECK) this.markMissing(group, listed)
-      return
-    }
-    const group = ticked.find((one) => one === this.infoProduct) ?? ticked[0]
-    group?.lstImei.push({ IMEI, EXPIREDDATE: '', ISDELETED: false, ISNEW: true })
+    const listing = product.find(({ lstImei }) => lstImei.some((entry) => entry.IMEI === IMEI))
+    if (listing) return listing.ISCHECK ? listing : undefined
+    return ticked.find((group) => group === this.infoProduct) ?? ticked[0]
   }
 
-  /** Of one that was only added here, the server needn't hear. */
+  addImei({ lstImei }: ProductGroup, IMEI: string): void {
+    if (lstImei.some((entry) => entry.IMEI === IMEI)) return
+    lstImei.push({ IMEI, EXPIREDDATE: '', ISDELETED: false, ISNEW: true, isBooked: false })
+  }
+
+  /** One that was only added here is forgotten. */
   markMissing(group: ProductGroup, missing: ImeiEntry): void {
     missing.ISDELETED = true
-    group.lstImei = group.lstImei.filter(({ ISDELETED, ISNEW }) => !(ISDELETED && ISNEW))
+    if (missing.ISNEW && !missing.isBooked) group.lstImei = group.lstImei.filter(({ IMEI }) => IMEI !== missing.IMEI)
+  }
+
+  /** The server hears what was found. */
+  counted(): void {
+    for (const entry of this.lstProductGroup.flatMap(({ lstImei }) => lstImei)) entry.isBooked = !entry.ISDELETED
   }
 
   remove(moved: ProductGroup[]): void {

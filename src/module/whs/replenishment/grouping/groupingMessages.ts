@@ -1,6 +1,7 @@
 import { localDateTime } from '@/lib/dates'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { detail, message, param, processUpdate } from '@/module/whs/data/pushMessages'
+import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { moveDetail } from '../shared/booking/replenishMessages'
 import { numberOf } from '../shared/quantity/quantityChecks'
 import { productOf } from '../shared/rows/suggestions'
@@ -16,6 +17,7 @@ interface CountTerms {
   dtmStartTime: Date
   intLoginStoreID: number
   strUsername: string
+  strLocationSymbol: string
 }
 
 /** What was found otherwise than the server has it. None when nothing was. */
@@ -26,17 +28,12 @@ export function stockCountMessages(groups: ProductGroup[], terms: CountTerms): W
     const stock = stocks.find(({ row }) => row === group.row)
     return stock ? quantityCountRow(stock) : []
   })
-  const strLocationSymbol = groups[0]!.row.FROMLOCATIONSYMBOL
-  const action = `Kiểm sản phẩm trên kệ ${strLocationSymbol} kho (${terms.intLoginStoreID})`
+  const action = `Kiểm sản phẩm trên kệ ${terms.strLocationSymbol} kho (${terms.intLoginStoreID})`
   return Array.from({ length: Math.ceil(rows.length / rowsInBatch) }, (_, batch) => {
     const listPutAwayProductDetailBO = rows.slice(batch * rowsInBatch, (batch + 1) * rowsInBatch)
     const counted = [
       param('ACTION', 'STOCKCOUNTPRODUCT', 'Loại action'),
-      param(
-        'PARAM',
-        JSON.stringify({ ...terms, strLocationSymbol, listPutAwayProductDetailBO }),
-        'Param dữ liệu kiểm kệ châm',
-      ),
+      param('PARAM', JSON.stringify({ ...terms, listPutAwayProductDetailBO }), 'Param dữ liệu kiểm kệ châm'),
     ]
     return message(action, [detail('WHS.NONEEXCUTEPROCEDURE', action, [], counted)])
   })
@@ -46,8 +43,8 @@ export type StockCountRow = ReturnType<typeof stockCountRow>
 
 function imeiCountRows({ row, lstImei }: ProductGroup): StockCountRow[] {
   return lstImei
-    .filter(({ ISDELETED, ISNEW }) => ISDELETED || ISNEW)
-    .map((entry) => stockCountRow({ ...row, ...entry }, entry.ISNEW ? 0 : 1, entry.ISNEW ? 1 : 0))
+    .filter(({ ISDELETED, isBooked }) => isBooked === ISDELETED)
+    .map((entry) => stockCountRow({ ...row, ...entry }, Number(entry.isBooked), Number(!entry.ISDELETED)))
 }
 
 function quantityCountRow({ row, quantity, isCounted }: SharedStock): StockCountRow | [] {
@@ -84,14 +81,18 @@ export function confirmationMessage(groups: ProductGroup[], user: string): WorkM
   ])
 }
 
-function processUpdates({ rows, QUANTITY }: ProductGroup): WorkMessageDetail[] {
+function processUpdates({ rows, QUANTITY, lstImei }: ProductGroup): WorkMessageDetail[] {
+  const isMissing = ({ IMEI }: GroupingRow) => lstImei.some((entry) => entry.ISDELETED && entry.IMEI === IMEI?.trim())
   return rows
     .filter(({ REQUESTSTOCKPROCESSID }) => REQUESTSTOCKPROCESSID > 0)
     .map((row) =>
       detail(
         'WHS.REQUESTSTOCK_PROCESS_UPD',
         `Châm sản phẩm - Gộp kệ, Rải hàng ${row.PRODUCTNAME}(${productOf(row)})`,
-        processUpdate({ I_REQUESTSTOCKPROCESSID: row.REQUESTSTOCKPROCESSID, I_CONFIRMQUANTITY: numberOf(QUANTITY) }),
+        processUpdate({
+          I_REQUESTSTOCKPROCESSID: row.REQUESTSTOCKPROCESSID,
+          I_CONFIRMQUANTITY: isMissing(row) ? 0 : numberOf(QUANTITY),
+        }),
         '',
       ),
     )

@@ -8,8 +8,10 @@ export interface ImeiEntry {
   EXPIREDDATE: string
   /** The worker didn't find it. */
   ISDELETED: boolean
-  /** The server didn't know it on this shelf. */
+  /** The worker has added it. */
   ISNEW: boolean
+  /** The server has it on this shelf, from the start or since a count. */
+  isBooked: boolean
 }
 
 /** Goods that go to one shelf together: one row of counted goods, or the units of a product that have IMEIs. */
@@ -38,7 +40,7 @@ export function GroupProductImei(rows: GroupingRow[]): ProductGroup[] {
     }
     group.rows.push(row)
     if (IMEI && !group.lstImei.some((entry) => entry.IMEI === IMEI))
-      group.lstImei.push({ IMEI, EXPIREDDATE: row.EXPIREDDATE ?? '', ISDELETED: false, ISNEW: false })
+      group.lstImei.push({ IMEI, EXPIREDDATE: row.EXPIREDDATE ?? '', ISDELETED: false, ISNEW: false, isBooked: true })
   }
   return groups
 }
