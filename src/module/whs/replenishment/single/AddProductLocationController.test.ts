@@ -85,10 +85,29 @@ test('a store’s own place takes any goods, in that store only', async () => {
   await own.screen.Accept()
   await own.push()
   expect(serverStock(own.world, 'Mực khô 200 g')).toEqual({ 'WE01-01-01': 34, 'CC-100': 6 })
-  expect(own.saved()).toMatchObject([{ TOLOCATIONID: 13701, TOLOCATIONSYMBOL: 'CC-100' }])
+  expect(own.saved()).toMatchObject([{ TOLOCATIONID: 13701, TOLOCATIONSYMBOL: 'WD01-01-01' }])
 
   const other = await atPickShelf(131, {}, 'CC-100/4100')
   expect(other.screen.scans.awaited).toBe('to')
+})
+
+test('a count is for one visit to the shelf: the next one starts with empty boxes', async () => {
+  const { screen, app, device, queued } = await atPickShelf(135, { user: '1301' })
+  const count = (...units: number[]) => units.forEach((typed, at) => (screen.taken.units![at]!.COUNTQUANTITY = typed))
+  screen.taken.entry.Quantity = 2
+  count(4, 10)
+  await screen.Accept()
+  expect((await queued()).length).toBe(1)
+
+  app.root.IsOnline = false
+  screen.leaveTrip()
+  await screen.loader.initialise()
+  screen.areas.toggleSelection(135)
+  screen.GetProductSelectedLocation()
+  const row = screen.lstProductSeleted[0]!
+  for (const code of [row.FROMLOCATIONSYMBOL, row.LOTID!, row.TOLOCATIONSYMBOL]) await screen.scan(code)
+  await screen.Accept()
+  expect([device.alerts.at(-1), (await queued()).length]).toEqual(['Vui lòng nhập số lượng kiểm kê!', 1])
 })
 
 test('an exempt brand neither counts nor sends a count', async () => {

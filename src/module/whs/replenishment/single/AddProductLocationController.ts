@@ -17,13 +17,8 @@ import { AreaSelection } from '../shared/start/AreaSelection'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
 
-type Row = Suggestion & {
-  /** Above 0: the place that was scanned in place of the suggested pick shelf. */
-  TOLOCATIONIDSUPERMAN?: number
-}
-
 /** What is left of each row. A take counts against every suggestion for its product and reserve shelf. */
-function restsAfter(rows: Row[], taken: Row, quantity: number): Map<Row, Row | undefined> {
+function restsAfter(rows: Suggestion[], taken: Suggestion, quantity: number): Map<Suggestion, Suggestion | undefined> {
   return new Map(rows.map((row) => [row, keepingRest([row], taken, quantity, ['PRODUCTID', 'FROMLOCATIONID'])[0]]))
 }
 
@@ -32,7 +27,7 @@ export class AddProductLocationController extends Screen {
   /** 1: load and areas; 2: the current row. */
   step: 1 | 2 = 1
   /** The trip, the current row first. */
-  lstProductSeleted: Row[] = []
+  lstProductSeleted: Suggestion[] = []
   readonly loader: SuggestionLoader
   readonly areas = new AreaSelection(this.app)
   readonly scans = new ScanSteps(this.app)
@@ -73,15 +68,14 @@ export class AddProductLocationController extends Screen {
     void this.#goOn(rows)
   }
 
+  /** Some stores have a place that takes any goods. */
   async scan(code: string): Promise<void> {
-    if (this.scans.awaited !== 'to') return this.scans.scan(code)
-    const row = this.lstProductSeleted[0]!
     const storeId = Number(this.root.globals!.STOREINFO!.storeIDField)
     const override = this.app.settings.putOverrides.find(
       ({ store, symbol }) => store === storeId && isLabelOf(code, symbol),
     )
-    row.TOLOCATIONIDSUPERMAN = override?.locationId ?? 0
-    if (override) row.TOLOCATIONSYMBOL = override.symbol
+    if (override && this.scans.awaited === 'to')
+      this.scans.redirect({ TOLOCATIONID: override.locationId, TOLOCATIONSYMBOL: override.symbol })
     await this.scans.scan(code)
   }
 
@@ -93,16 +87,17 @@ export class AddProductLocationController extends Screen {
     const { quantity, count } = taken
     const rests = restsAfter(this.loader.lstProduct, row, quantity)
     const left = [...rests.values()].filter((rest) => rest !== undefined)
-    if (!(await this.#recorder.record([this.#move(row, quantity, count)], () => this.#saved.write(left)))) return
+    if (!(await this.#recorder.record([this.#move(quantity, count)], () => this.#saved.write(left)))) return
     this.loader.lstProduct = left
     const forOtherShelves = later.filter((other) => !isSame(other, row, ['PRODUCTID', 'TOLOCATIONID']))
     // One that this take has covered is still walked to, as it was suggested.
     await this.#goOn(forOtherShelves.map((other) => rests.get(other) ?? other))
   }
 
-  #move(row: Row, quantity: number, count: number) {
+  #move(quantity: number, count: number) {
+    const row = this.scans.infoProductLocation!
     const terms = refillTerms(this.app, this.loader.helpers)
-    return putMessage({ ...row, TOLOCATIONID: row.TOLOCATIONIDSUPERMAN || row.TOLOCATIONID }, quantity, terms, {
+    return putMessage(row, quantity, terms, {
       after: [param('V_BATCHNO', row.BATCHNO || null, 'số lô ')],
       additional: this.#isExemptBrand ? undefined : countBesideMove(row, count, terms),
     })
@@ -119,7 +114,7 @@ export class AddProductLocationController extends Screen {
     this.step = 1
   }
 
-  async #goOn(trip: Row[]): Promise<void> {
+  async #goOn(trip: Suggestion[]): Promise<void> {
     this.lstProductSeleted = trip
     const [row] = this.lstProductSeleted
     if (!row) {

@@ -41,7 +41,7 @@ test('two tasks are held; the next is fetched while the current one is worked', 
 test('a task stays held, and nothing is queued, until the server has accepted its status', async () => {
   const { screen, app, server, board, stored, queued, device } = await inArea(135, '1301')
   await screen.Accept(1)
-  screen.current!.task.LSTEXCHANGEQUANTITY[0]!.COUNTQUANTITY = 0
+  screen.current!.taken.units![0]!.COUNTQUANTITY = 0
   screen.current!.taken.entry.Quantity = -1
   await screen.Accept(1)
   screen.current!.taken.entry.Quantity = 5

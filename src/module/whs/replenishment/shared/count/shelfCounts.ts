@@ -9,6 +9,11 @@ export function countOf(units: CountUnit[]): number | undefined {
   return counted.length > 0 ? sum(counted, (unit) => numberOf(unit.COUNTQUANTITY) * unit.EXCHANGEQUANTITY) : undefined
 }
 
+/** Boxes in which nothing is counted yet. What was counted before says nothing of what lies there now. */
+export function emptyBoxes(units: CountUnit[]): CountUnit[] {
+  return units.map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
+}
+
 /** The workers of the session's store needn't count. */
 export function isCountExempt({ root, settings }: App): boolean {
   return settings.countExempt.stores.includes(Number(root.globals?.STOREINFO?.storeIDField))

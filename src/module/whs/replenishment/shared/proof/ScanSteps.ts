@@ -9,6 +9,7 @@ export type Scan = 'from' | 'product' | 'to'
 
 /** The scans that prove one row, in the order that the screen gives. `ScannedRow.vue` shows them. */
 export class ScanSteps extends Part {
+  /** As it is worked: its pick shelf may be another than was suggested. */
   infoProductLocation?: Suggestion
   order: Scan[] = []
   /** Those of `order` that are proved. */
@@ -36,6 +37,11 @@ export class ScanSteps extends Part {
     this.order = order
     this.proved = []
     this.turn++
+  }
+
+  /** The goods go to another shelf than was suggested. */
+  redirect(shelf: Pick<Suggestion, 'TOLOCATIONID' | 'TOLOCATIONSYMBOL'>): void {
+    if (this.infoProductLocation) this.infoProductLocation = { ...this.infoProductLocation, ...shelf }
   }
 
   /** No row is at hand. */
