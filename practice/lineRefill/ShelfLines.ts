@@ -1,18 +1,10 @@
 import type { EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { damagedBatch, statusOf } from '../common/goodsStatus'
 import type { Area, AreaKind, Goods, Product, Stock, Warehouse } from '../common/Warehouse'
 import { suggestionRows, type Need } from '../replenishment/suggestionRows'
 import type { World } from '../World'
 
 export const bufferAreas = { bySymbol: [180], byName: [181] }
-
-/** The warehouse keeps no status, so goods in damaged packs are a batch of their own. */
-const damagedBatch = 'MOP'
-
-export function statusOf(batch: string | null | undefined) {
-  return batch === damagedBatch
-    ? { INVENTORYSTATUSID: 2, INVENTORYSTATUSNAME: 'Móp vỏ' }
-    : { INVENTORYSTATUSID: 1, INVENTORYSTATUSNAME: 'Mới' }
-}
 
 /** Lines of pick shelves that run low in the main store, and the pallets that fill them. */
 export class ShelfLines {

@@ -1,10 +1,11 @@
 import { sum } from '@/lib/exact'
 import type { ShelfRow } from '@/module/whs/data/replenishment/countRecords'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
+import { statusOf } from '../common/goodsStatus'
 import type { Stock, Warehouse } from '../common/Warehouse'
 import { picturesPath } from '../deployment/pictures'
 import { bookCount } from '../replenishment/shelfCounts'
-import { inUnits, statusOf } from './ShelfLines'
+import { inUnits } from './ShelfLines'
 
 /** What lies on a shelf, the nearest date first. */
 export function palletOn({ stock }: Warehouse, locationId: number): Stock[] {

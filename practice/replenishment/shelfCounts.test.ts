@@ -19,3 +19,13 @@ test('a move takes the delivery that it names and never a minus; a count correct
   await push().catch(() => {})
   expect([old.quantity, fresh.quantity, refusals(world)[0]]).toEqual([190, 0, 'Số lượng -1 không hợp lệ'])
 })
+
+test('a count says nothing of goods under another status', async () => {
+  const { world, engine, push } = await workingApp()
+  const { warehouse } = world
+  const sugar = warehouse.stock.filter(({ product }) => product.name === 'Đường phèn 500 g')
+  const row = suggestionRow(sugar[0]!, warehouse.location('K02-01-01'), 8, 1488)
+  await engine.PushMessageMulti([countMessage(row, 0, 0, { user: '1001', supporters: ',', status: 1, actionType: 8 })])
+  await push()
+  expect(sugar.map(({ quantity }) => quantity)).toEqual([0, 30])
+})

@@ -1,5 +1,6 @@
 import { sum } from '@/lib/exact'
 import { expiryDay } from '../common/expiryDay'
+import { statusOf } from '../common/goodsStatus'
 import type { Bookings, Values } from '../common/ReceivedWork'
 import type { Stock, Warehouse } from '../common/Warehouse'
 import type { World } from '../World'
@@ -30,11 +31,14 @@ export function shelfCounts({ warehouse }: World): Bookings {
   }
 }
 
-function count({ stock }: Warehouse, { ACTION, FROMLOCATIONID, PRODUCTID, EXPIREDDATE, COUNTQUANTITY }: Values): void {
+/** A count is of one status, and goes first to the date that it names. */
+function count({ stock }: Warehouse, values: Values): void {
+  const { ACTION, FROMLOCATIONID, PRODUCTID, INVENTORYSTATUSID, EXPIREDDATE, COUNTQUANTITY } = values
   if (ACTION !== 'ADDPRODUCT' || !FROMLOCATIONID) return
   const isNamed = ({ expires }: Stock) => Number(expires === expiryDay(EXPIREDDATE))
   const deliveries = stock
     .filter(({ location, product }) => location.id === FROMLOCATIONID && product.id === PRODUCTID)
+    .filter(({ batch }) => statusOf(batch).INVENTORYSTATUSID === INVENTORYSTATUSID)
     .sort((one, other) => isNamed(other) - isNamed(one) || one.expires.localeCompare(other.expires))
   bookCount(deliveries, Number(COUNTQUANTITY))
 }

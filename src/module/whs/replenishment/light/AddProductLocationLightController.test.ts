@@ -29,10 +29,15 @@ test.each([
   expect([screen.step, device.alerts, await queued()]).toEqual([4, [expect.stringContaining(text)], []])
 })
 
-test('a shelf counted empty is left for the next row', async () => {
-  const { screen, push, world } = await onFirstFloor()
+test('a shelf counted empty is left for the next row, but only when the worker says the 0 again', async () => {
+  const { screen, device, queued, push, world } = await onFirstFloor()
   screen.StockCountQuantity()
+  screen.count.units[0]!.COUNTQUANTITY = 0
+  device.answers = [2]
   await screen.Accept(0)
+  expect([screen.step, await queued()]).toEqual([3, []])
+  await Promise.all([screen.Accept(0), screen.Accept(0)])
+  expect(device.questions).toEqual(Array(2).fill(expect.stringContaining('về 0')))
   await push()
   expect([screen.infoProductLocation.TOLOCATIONSYMBOL, serverStock(world, gum)]).toEqual(['FL-DEM', {}])
 })
@@ -52,10 +57,9 @@ test.each([
   expect(serverStock(world, gum)).toEqual(stock)
 })
 
-test('a count without a figure is refused; in an exempt store it names no shelf', async () => {
+test('a count opens without a figure, which is refused; in an exempt store it names no shelf', async () => {
   const { screen, app, device, queued, push, world } = await onFirstFloor()
   screen.StockCountQuantity()
-  for (const unit of screen.count.units) unit.COUNTQUANTITY = ''
   const exempt = app.settings.countExempt.stores.splice(0)
   await screen.Accept(0)
   expect(device.alerts).toEqual(['Vui lòng nhập số lượng kiểm kê kệ châm!'])

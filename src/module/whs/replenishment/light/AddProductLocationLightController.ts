@@ -75,7 +75,7 @@ export class AddProductLocationLightController extends Screen {
 
   /** "BỎ QUA SẢN PHẨM NÀY": who doesn't take says what lies there. */
   StockCountQuantity(): void {
-    this.count.begin(this.infoProductLocation.LSTEXCHANGEQUANTITY.map((unit) => ({ ...unit, COUNTQUANTITY: 0 })))
+    this.count.begin(this.infoProductLocation.LSTEXCHANGEQUANTITY)
     this.step = 3
   }
 

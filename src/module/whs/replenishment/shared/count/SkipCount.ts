@@ -1,14 +1,15 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { CountUnit } from '@/module/whs/data/replenishment/records'
+import type { CountUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { countMessage, type MoveTerms } from '../booking/replenishMessages'
 import type { WorkRecorder } from '../booking/WorkRecorder'
 import type { Share } from '../take/takes'
-import { countOf, isCountExempt } from './shelfCounts'
+import { countOf, emptyBoxes, emptyShelfQuestion, isCountExempt } from './shelfCounts'
 
 /** Who doesn't take a product says what lies on its reserve shelf. The count is queued; `CountStep.vue` shows it. */
 export class SkipCount extends Part {
   units: CountUnit[] = []
+  #isAsking = false
   readonly #recorder: WorkRecorder
 
   constructor(app: App, recorder: WorkRecorder) {
@@ -17,7 +18,7 @@ export class SkipCount extends Part {
   }
 
   begin(units: CountUnit[]): void {
-    this.units = units.map((unit) => ({ ...unit }))
+    this.units = emptyBoxes(units)
   }
 
   /**
@@ -30,6 +31,16 @@ export class SkipCount extends Part {
       this.app.alert('Vui lòng nhập số lượng kiểm kê kệ châm!')
       return null
     }
+    if (count === 0 && !(await this.#isEmpty(row))) return null
     return (await this.#recorder.record([countMessage(row, quantity, count, terms)])) ? (count ?? 0) : null
+  }
+
+  /** False for a second tap too. */
+  async #isEmpty({ PRODUCTNAME, FROMLOCATIONSYMBOL }: SuggestionRow): Promise<boolean> {
+    if (this.#isAsking) return false
+    this.#isAsking = true
+    const isEmpty = await this.app.confirm(emptyShelfQuestion(PRODUCTNAME, FROMLOCATIONSYMBOL))
+    this.#isAsking = false
+    return isEmpty
   }
 }

@@ -14,6 +14,12 @@ export function emptyBoxes(units: CountUnit[]): CountUnit[] {
   return units.map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
 }
 
+/** Asked before a count of 0 is booked. `reserveShelf`: the server takes the product off it altogether. */
+export function emptyShelfQuestion(product: string, reserveShelf?: string): string {
+  const warning = reserveShelf ? `Kệ ${reserveShelf} là kệ châm nên sản phẩm sẽ bị xóa ra khỏi vị trí!` : ''
+  return `Vui lòng xác nhận kiểm sản phẩm ${product} về 0.${warning}`
+}
+
 /** The workers of the session's store needn't count. */
 export function isCountExempt({ root, settings }: App): boolean {
   return settings.countExempt.stores.includes(Number(root.globals?.STOREINFO?.storeIDField))

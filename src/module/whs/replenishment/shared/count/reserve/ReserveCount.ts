@@ -8,6 +8,7 @@ import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Pallet } from '../../pallet/Pallet'
+import { emptyShelfQuestion } from '../shelfCounts'
 import { counted, countedStock, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
@@ -89,8 +90,7 @@ export class ReserveCount extends Part {
   async UpdateProductOfLocation(row: CountRow): Promise<void> {
     const quantity = typedCount(row)
     if (quantity <= 0) {
-      const warning = `Kệ ${row.LOCATIONSYMBOL} là kệ châm nên sản phẩm sẽ bị xóa ra khỏi vị trí!`
-      const question = `Vui lòng xác nhận kiểm sản phẩm ${row.PRODUCTNAME} về 0.${isReserveShelf(row) ? warning : ''}`
+      const question = emptyShelfQuestion(row.PRODUCTNAME, isReserveShelf(row) ? row.LOCATIONSYMBOL : undefined)
       if (!(await this.app.confirm(question))) return
     } else if (row.ISCHECKPRIREDATE && !row.MINEXPIREDATE) {
       const date = row.EXPDATETYPE === 2 ? 'ngày sản xuất' : 'hạn sử dụng'
