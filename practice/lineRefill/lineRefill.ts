@@ -48,13 +48,20 @@ export const lineRefill: PracticeArea = {
         .filter(({ location }) => location.area.kind === 'reserve' && location.id !== fields.FromLocationID)
         .map(({ location }) => ({ TOLOCATIONID: location.id, TOLOCATIONSYMBOL: location.symbol })),
     }))
-    answers('GetPutAwatyProductOfLocationVer2', ({ strlocationsymbol, strProductID, strBatchno }) => ({
-      IsError: false,
-      ListPutAwayProductDetailBO: palletOn(warehouse, warehouse.location(strlocationsymbol).id)
-        .filter(({ product, batch }) => product.id === strProductID.trim() && (!strBatchno || batch === strBatchno))
-        .map((stock) => shelfRow(stock, lines.shelfLives.get(stock.product))),
-      listExchangeUnitByStore: [],
-    }))
+    answers('GetPutAwatyProductOfLocationVer2', ({ strlocationsymbol, strProductID, strBatchno }) => {
+      const deliveries = palletOn(warehouse, warehouse.location(strlocationsymbol).id).filter(
+        ({ product, batch }) => product.id === strProductID.trim() && (!strBatchno || batch === strBatchno),
+      )
+      const batches = new Set(deliveries.map(({ batch }) => batch))
+      return {
+        IsError: false,
+        ListPutAwayProductDetailBO: [...batches].map((batch) => {
+          const goods = deliveries.filter((stock) => stock.batch === batch)
+          return shelfRow(goods, lines.shelfLives.get(goods[0]!.product))
+        }),
+        listExchangeUnitByStore: [],
+      }
+    })
     answers('BeforeStartStockCount', ({ listPutAwayProductBO }) => {
       world.change(() => bookShelfRows(warehouse, JSON.parse(listPutAwayProductBO)))
       return { IsError: false }

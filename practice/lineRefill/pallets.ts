@@ -30,18 +30,16 @@ export function stockRow({ product, location, quantity, expires, batch }: Stock)
   }
 }
 
-/** A delivery as it is counted. `shelfLife`: months, for goods that bear their date of manufacture. */
-export function shelfRow(stock: Stock, shelfLife?: number): ShelfRow {
-  const { product, location, quantity, expires, batch } = stock
-  const units = inUnits(stock).map(({ pack, count }) => ({
-    EXCHANGEPRODUCTID: String(pack.id),
-    EXCHANGEQUANTITY: pack.rate,
-    QUANTITYUNIT: pack.name,
-    QUANTITY: count,
-    EDITQUANTITY: count,
-  }))
+/**
+ * Deliveries of one product and batch as they are counted, the nearest date first. `shelfLife`: months, for goods that bear
+ * their date of manufacture.
+ */
+export function shelfRow(deliveries: Stock[], shelfLife?: number): ShelfRow {
+  const [{ product, location, expires, batch }] = deliveries as [Stock]
+  const quantity = sum(deliveries, (stock) => stock.quantity)
+  const units = unitRecords({ product, quantity })
   const [largest, base] = [units[0]!, product.packs[0]!.name]
-  const date = expires + 'T00:00:00'
+  const dateOf = (day: string) => day + 'T00:00:00'
   return {
     PRODUCTID: product.id,
     ROOTPRODUCTID: product.id,
@@ -60,13 +58,27 @@ export function shelfRow(stock: Stock, shelfLife?: number): ShelfRow {
     EXCHANGEDQUANTITYUNITRATE: `${largest.EXCHANGEQUANTITY} ${base}/${largest.QUANTITYUNIT}`,
     EXCHANGEQUANTITYUNIT: JSON.stringify(units),
     LISTEXCHANGEUNITBO: units,
-    listPutAwayProductDetailBO: [
-      { MINEXPIREDATE: date, EXPIREDDATE: date, QUANTITY: quantity, EDITQUANTITY: quantity, LISTEXCHANGEUNITBO: units },
-    ],
-    MINEXPIREDATE: date,
+    listPutAwayProductDetailBO: deliveries.map((stock) => ({
+      MINEXPIREDATE: dateOf(expires),
+      EXPIREDDATE: dateOf(stock.expires),
+      QUANTITY: stock.quantity,
+      EDITQUANTITY: stock.quantity,
+      LISTEXCHANGEUNITBO: unitRecords(stock),
+    })),
+    MINEXPIREDATE: dateOf(expires),
     ISCHECKPRIREDATE: true,
     ...(shelfLife && { EXPDATETYPE: 2, LIFECYCLETYPE: 2, NUMBEREXPIRYDATE: shelfLife }),
   }
+}
+
+function unitRecords(stock: Pick<Stock, 'product' | 'quantity'>) {
+  return inUnits(stock).map(({ pack, count }) => ({
+    EXCHANGEPRODUCTID: String(pack.id),
+    EXCHANGEQUANTITY: pack.rate,
+    QUANTITYUNIT: pack.name,
+    QUANTITY: count,
+    EDITQUANTITY: count,
+  }))
 }
 
 /** Makes each delivery hold what its date row says. Throws for a date that isn't there, and for units that say otherwise. */

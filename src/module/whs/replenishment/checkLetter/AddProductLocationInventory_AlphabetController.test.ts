@@ -3,18 +3,21 @@ import { wifiText } from '@/app/failures'
 import { sum } from '@/lib/exact'
 import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import type { World } from '@practice/World'
 import { isShown } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { notRecorded } from '../shared/booking/WorkRecorder'
+import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { AddProductLocationInventory_AlphabetController } from './AddProductLocationInventory_AlphabetController'
 
 /** At the first take of a line. `failOnce` makes the next call of an operation fail. */
-async function atTake(area: number, line: string) {
+async function atTake(area: number, line: string, prepare?: (world: World) => void) {
   let failing = ''
   const logged: unknown[] = []
   const made = await workingApp({
+    prepare,
     instead(url, { body }) {
       if (url.includes('WriteLogMessageAppoffline')) logged.push(body)
       if (!failing || !url.includes(failing)) return undefined
@@ -111,4 +114,23 @@ test('a removal that failed books no 0 later, and a failed read leaves no rows o
   await count.RemoveProductOfLocationWhenScan(count.products[0]!)
   expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'L02-02-03': 12 })
   expect([screen.step, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
+})
+
+test('goods whose count was booked under another date move under that one', async () => {
+  // 24 are to be taken: 20 of the nearest date, 4 of a later one.
+  const { screen, app, put, push, world } = await atTake(180, 'K01', ({ warehouse }) => {
+    const salt = warehouse.stock.find(({ product }) => product.name === 'Muối hột 500 g')!
+    salt.quantity = 20
+    warehouse.put('L01-01-01', salt.product, 10, 200).batch = salt.batch
+  })
+  const saved = app.use(SavedSuggestions)
+  saved.write(screen.take.suggested.shares.map(({ row }) => row))
+  await screen.IgnoreProduct()
+  await screen.count.UpdateProductOfLocation(screen.count.products[0]!)
+  await screen.count.ConfirmStartStockCount()
+  await screen.BeginAddProduct()
+  await put()
+  await push()
+  expect(serverStock(world, 'Muối hột 500 g')).toEqual({ 'L01-01-01': 6, 'K01-01-01': 24 })
+  expect(saved.read()).toEqual([])
 })

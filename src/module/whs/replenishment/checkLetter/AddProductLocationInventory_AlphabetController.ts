@@ -7,6 +7,7 @@ import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { unitMoves } from '../shared/booking/unitMoves'
 import { logged, notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
+import { countedStock, type BookedStock } from '../shared/count/reserve/bookedStock'
 import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { LineChoice, usualLines, type ListChange } from '../shared/line/LineChoice'
@@ -33,7 +34,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   readonly pallet = new Pallet(this.app)
   readonly count = new ReserveCount(this.app, this.pallet, {
     processes: () => null,
-    counted: (stock) => this.#AcceptAfterStartStockCount(stock),
+    counted: (booked) => this.#AcceptAfterStartStockCount(booked),
   })
   /** The line's rows that come after the current pallet's. */
   #lstProductSeleted: Suggestion[] = []
@@ -78,10 +79,10 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     await this.count.begin(this.take.goods.total, upToDate)
   }
 
-  async #AcceptAfterStartStockCount(stock: number): Promise<void> {
+  async #AcceptAfterStartStockCount(booked: BookedStock[]): Promise<void> {
     this.#lower((rows) => afterCount(rows, this.take.suggested))
-    if (stock <= 0) return this.TakeReturnPallet()
-    this.take.counted(stock)
+    if (countedStock(booked) <= 0) return this.TakeReturnPallet()
+    this.take.counted(booked)
     this.step = 'take'
   }
 
@@ -102,7 +103,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     const messages = put.shares.map((share) =>
       message('Châm hàng Alphabet', unitMoves(share, { ...this.#terms, status: share.row.INVENTORYSTATUSID })),
     )
-    if (!(await this.#recorder.record(messages))) return
+    if (!(await this.#recorder.record(messages, undefined, put.shares))) return
     // The put must not be confirmed again while the server is asked about the pallet.
     this.step = 'choose'
     for (const share of put.shares) {

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { checkLetter } from '@/lib/locationCode'
+import type { BookedStock } from '../shared/count/reserve/bookedStock'
 import { provesProduct } from '../shared/proof/shelfScans'
 import { takeChecks } from '../shared/quantity/quantityChecks'
 import { reserveKeys } from '../shared/rows/rowOrder'
@@ -28,9 +29,9 @@ export class LetterTake extends Part {
     if (provesProduct(this.app, code, this.goods.total)) this.awaited = 'confirmation'
   }
 
-  /** The shelf was counted, and holds so much. */
-  counted(stock: number): void {
-    this.goods = withinCount(this.suggested, stock)
+  /** The shelf was counted, and holds this. */
+  counted(booked: BookedStock[]): void {
+    this.goods = withinCount(this.suggested, booked)
   }
 
   /** False, and a text for the worker, when so much can't be taken. */

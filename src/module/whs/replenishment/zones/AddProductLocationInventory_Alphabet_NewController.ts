@@ -5,6 +5,7 @@ import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldAndLogged } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { countedStock, type BookedStock } from '../shared/count/reserve/bookedStock'
 import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { Pallet } from '../shared/pallet/Pallet'
@@ -43,7 +44,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   readonly pallet = new Pallet(this.app)
   readonly count = new ReserveCount(this.app, this.pallet, {
     processes: () => [{ RequestStockProcessID: this.take!.row.REQUESTSTOCKPROCESSID!, ConfirmQuantity: -1 }],
-    counted: (stock) => this.#AcceptAfterStartStockCount(stock),
+    counted: (booked) => this.#AcceptAfterStartStockCount(booked),
   })
   // The server clears every batch of the product, and none of them can be returned.
   readonly adjustment = new AdjustmentReasons(this.app, (row) => this.pallet.drop({ ...row, BATCHNO: null }))
@@ -118,9 +119,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     await this.count.begin(this.take!.row, upToDate)
   }
 
-  async #AcceptAfterStartStockCount(stock: number): Promise<void> {
-    if (stock <= 0) return this.TakeReturnPallet()
-    this.take!.counted(stock)
+  async #AcceptAfterStartStockCount(booked: BookedStock[]): Promise<void> {
+    if (countedStock(booked) <= 0) return this.TakeReturnPallet()
+    this.take!.counted(booked)
     this.step = 'take'
   }
 

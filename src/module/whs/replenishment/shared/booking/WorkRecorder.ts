@@ -6,6 +6,7 @@ import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import { SavedSuggestions } from '../start/SavedSuggestions'
+import type { Share } from '../take/takes'
 import { keepAfterBooking } from './keepAfterBooking'
 
 /** What some screens say in place of the storage's own text. */
@@ -37,14 +38,16 @@ export class WorkRecorder extends Part {
   /**
    * True once the messages are stored; only then may the screen change its lists. False for a second tap, and, with a
    * text for the worker, when nothing was stored. `keep` brings the stored keys up to date: it runs right after the
-   * storing, also when the page was left meanwhile.
+   * storing, also when the page was left meanwhile. `puts`: what the messages move, where they may name other dates than
+   * the suggestions.
    */
-  async record(messages: WorkMessage[], keep?: () => void): Promise<boolean> {
+  async record(messages: WorkMessage[], keep?: () => void, puts?: Share[]): Promise<boolean> {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
       const stored = this.#engine.PushMessageMulti(messages, () => {
-        keepAfterBooking(() => this.app.use(SavedSuggestions).lower(messages))
+        const saved = this.app.use(SavedSuggestions)
+        keepAfterBooking(() => (puts ? saved.lowerBy(puts) : saved.lower(messages)))
         keepAfterBooking(keep)
       })
       await this.app.busy(stored, 'Đang ghi nhận…')

@@ -8,7 +8,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
 import { decoded, isSame, type Suggestion } from '../rows/suggestions'
-import { groupKey, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
+import { groupKey, rowOnShelf, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
 import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
 
 type StockOperation = 'WHSPutAwayProductByLocationID' | 'WHSPutawayProductSearch'
@@ -79,8 +79,9 @@ export class Pallet extends Part {
   }
 
   /** For a share that is recorded as put. */
-  lower({ row: put, quantity }: Share): void {
-    this.ListPutawayProductSearch = stockAfterPut(this.ListPutawayProductSearch, put, quantity)
+  lower(share: Share): void {
+    const { row: put, quantity } = share
+    this.ListPutawayProductSearch = stockAfterPut(this.ListPutawayProductSearch, rowOnShelf(share), quantity)
     this.ListProductInPallet = this.ListProductInPallet.flatMap((row) => {
       if (!isSame(row, put, ['PRODUCTID', 'EXPIREDDATE', 'INVENTORYSTATUSID'])) return row
       const stock = exact(row.FROMLOCATIONINSTOCKQUANTITY - quantity)

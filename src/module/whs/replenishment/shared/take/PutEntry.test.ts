@@ -53,7 +53,7 @@ test.each([
   [17, true, [17], units(0, 17)],
   [24, true, [24], units(2, 0)],
 ])('with %i counted, dates and boxes follow (a shelf of one unit: %s)', (stock, ISSINGLEEXCHANGE, dates, boxes) => {
-  const take = withinCount(takeFrom({ ...july, ISSINGLEEXCHANGE }, august), stock)
+  const take = withinCount(takeFrom({ ...july, ISSINGLEEXCHANGE }, august), [{ quantity: stock }])
   const { shares } = entryOf(take, { byUnit: true, cap: 'onConfirming' }).entry.confirmed()!
   expect([shares.map(({ quantity }) => quantity), shares[0]!.units]).toEqual([dates, boxes])
 })

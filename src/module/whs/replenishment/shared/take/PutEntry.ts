@@ -97,8 +97,8 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
   confirmed(): Take<Row> | null {
     if (this.#rules.cap === 'onConfirming' && !this.lines.every(this.#holds, this)) return null
     if (this.#rules.cap === 'datesFilled' && !this.#areDatesFilled()) return null
-    const shares = this.lines.map((line) => ({
-      row: line.row,
+    const shares = this.lines.map((line, index) => ({
+      ...this.take.shares[index]!,
       quantity: this.quantityOf(line),
       units: line.units.map((unit) => ({ ...unit, QUANTITY: countIn(unit.QUANTITY) })),
     }))

@@ -1,8 +1,9 @@
 import { sum } from '@/lib/exact'
-import type { EntryUnit } from '@/module/whs/data/replenishment/records'
+import type { EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { share } from '@/module/whs/shared/units/quantities'
+import { countedStock, type BookedStock } from '../count/reserve/bookedStock'
 import type { Group } from '../rows/groupOf'
-import { remainder, type Suggestion } from '../rows/suggestions'
+import { expiryOf, remainder, type Suggestion } from '../rows/suggestions'
 
 /** Rows that agree in these go from one reserve shelf to one pick shelf together, whatever their dates. */
 export const groupKey = ['PRODUCTID', 'TOLOCATIONID', 'FROMLOCATIONID', 'INVENTORYSTATUSID'] as const
@@ -15,6 +16,8 @@ export interface Share<Row extends Suggestion = Suggestion> {
   quantity: number
   /** The same by packing unit, where it was entered so. */
   units?: EntryUnit[]
+  /** The date under which a count has booked the goods, where it isn't the row's. */
+  countedExpiry?: string
 }
 
 /** Goods of one group on their way: proposed, in the worker's hands, or put. */
@@ -56,8 +59,21 @@ export function dealt<Row extends Suggestion>(quantity: number, wanted: Share<Ro
     .filter((line) => line.quantity > 0)
 }
 
-/** With the reserve shelf found to hold `stock`. */
-export function withinCount<Row extends Suggestion>(take: Take<Row>, stock: number): Take<Row> {
-  const shares = dealt(stock, take.shares)
+/** With the reserve shelf found to hold what a count has booked. */
+export function withinCount<Row extends Suggestion>(take: Take<Row>, booked: BookedStock[]): Take<Row> {
+  const stock = countedStock(booked)
+  const there = booked.filter(({ quantity }) => quantity > 0)
+  const shares = dealt(stock, take.shares).map((share) => {
+    const isUnderItsDate = there.some((goods) => !goods.EXPIREDDATE || expiryOf(goods) === expiryOf(share.row))
+    return isUnderItsDate ? share : { ...share, countedExpiry: there[0]!.EXPIREDDATE }
+  })
   return { ...take, total: { ...take.total, FROMLOCATIONINSTOCKQUANTITY: stock }, shares }
+}
+
+/** The row of a share, with the date under which its goods lie on the reserve shelf. */
+export function rowOnShelf<Row extends Pick<SuggestionRow, 'EXPIREDDATE'>>(share: {
+  row: Row
+  countedExpiry?: string
+}): Row {
+  return share.countedExpiry ? { ...share.row, EXPIREDDATE: share.countedExpiry } : share.row
 }

@@ -7,7 +7,7 @@ import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUs
 import { keepAfterBooking } from '../../shared/booking/keepAfterBooking'
 import { remainder } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
-import { quantityOf, type Take } from '../../shared/take/takes'
+import { quantityOf, rowOnShelf, type Take } from '../../shared/take/takes'
 import { shelfStock } from '../pallet/shelfStock'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
@@ -29,11 +29,11 @@ export class DirectBooking extends Part implements Booking {
 
   async put(put: Take<ZoneRow>, FROMPACKAGENUMBER?: string | null): Promise<boolean> {
     const request = this.app.use(AddProductLocationFactory).ConfirmAddProduct({
-      lstPutawayProductDetail: put.shares.map(({ row, quantity, units = [] }) => ({
-        ...row,
-        LSTEXCHANGEQUANTITYNEW: units,
+      lstPutawayProductDetail: put.shares.map((share) => ({
+        ...rowOnShelf(share),
+        LSTEXCHANGEQUANTITYNEW: share.units ?? [],
         // Of a single row the server reads `inputquantity`.
-        INPUTEDQUANTITY: put.shares.length > 1 ? quantity : remainder(row),
+        INPUTEDQUANTITY: put.shares.length > 1 ? share.quantity : remainder(share.row),
         FROMPACKAGENUMBER,
       })),
       inputquantity: quantityOf(put),

@@ -55,7 +55,7 @@ export class QueuedBooking extends Part implements Booking {
         ...(Number(id) > 0 ? [detail('WHS.REQUESTSTOCK_PROCESS_UPD', actionOf(share.row), update, '')] : []),
       ])
     })
-    if (!(await this.#moves.record(messages))) return false
+    if (!(await this.#moves.record(messages, undefined, put.shares))) return false
     await this.#storeFeedback()
     return true
   }

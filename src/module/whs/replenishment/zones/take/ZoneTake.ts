@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { checkLetter } from '@/lib/locationCode'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
+import type { BookedStock } from '../../shared/count/reserve/bookedStock'
 import { provesProduct } from '../../shared/proof/shelfScans'
 import { reserveKeys } from '../../shared/rows/rowOrder'
 import { productOf } from '../../shared/rows/suggestions'
@@ -61,8 +62,8 @@ export class ZoneTake extends Part {
     if (provesImei(this.app, code, this.row)) this.awaited = 'confirmation'
   }
 
-  /** The shelf was counted, and holds so much. */
-  counted(stock: number): void {
-    this.goods = withinCount(this.suggested, stock)
+  /** The shelf was counted, and holds this. */
+  counted(booked: BookedStock[]): void {
+    this.goods = withinCount(this.suggested, booked)
   }
 }

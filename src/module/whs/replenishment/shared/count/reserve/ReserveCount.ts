@@ -9,15 +9,16 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Pallet } from '../../pallet/Pallet'
 import { emptyShelfQuestion } from '../shelfCounts'
-import { counted, countedStock, countRow, countText, removed, typedCount, type CountRow } from './countRows'
+import { bookedStock, countedStock, type BookedStock } from './bookedStock'
+import { counted, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
 
 interface CountRules {
   /** The server's records of the suggestion that is skipped, where it keeps any. */
   processes: () => Processes
-  /** Follows once the server has booked the count, or the removal of the last product. `stock` is in base units. */
-  counted: (stock: number) => unknown
+  /** Follows once the server has booked the count, or the removal of the last product. */
+  counted: (booked: BookedStock[]) => unknown
 }
 
 const isReserveShelf = ({ ZONETYPEID }: CountRow) => ZONETYPEID === 5
@@ -114,7 +115,7 @@ export class ReserveCount extends Part {
       'success',
     )
     this.ListPutAwayProductDetailBO = this.#without(row)
-    if (this.products.length === 0) await this.#end(0)
+    if (this.products.length === 0) await this.#end([])
   }
 
   /** "XÁC NHẬN KIỂM KỆ" */
@@ -122,17 +123,17 @@ export class ReserveCount extends Part {
     const rows = this.ListPutAwayProductDetailBO
     if (!this.IsCheckAllProduct || !(await this.#send(rows))) return
     this.app.alert('Kiểm tồn kệ thành công!', 'success')
-    await this.#end(countedStock(rows))
+    await this.#end(bookedStock(rows))
   }
 
   #without(row: CountRow): CountRow[] {
     return this.ListPutAwayProductDetailBO.filter((other) => other !== row)
   }
 
-  async #end(stock: number): Promise<void> {
+  async #end(booked: BookedStock[]): Promise<void> {
     this.ListPutAwayProductDetailBO = []
-    if (stock <= 0) this.#pallet.drop(this.#skipped)
-    await this.#rules.counted(stock)
+    if (countedStock(booked) <= 0) this.#pallet.drop(this.#skipped)
+    await this.#rules.counted(booked)
   }
 
   async #send(rows: CountRow[]): Promise<boolean> {

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { day } from '@/lib/dates'
 import type { ShelfRow } from '@/module/whs/data/replenishment/countRecords'
-import { counted, countedStock, countRow, typedCount } from './countRows'
+import { bookedStock, countedStock } from './bookedStock'
+import { counted, countRow, typedCount } from './countRows'
 
 const units = (cartons: number, loose: number) => [
   { EXCHANGEPRODUCTID: 'T ', EXCHANGEQUANTITY: 12, QUANTITYUNIT: 'Thùng', EDITQUANTITY: cartons },
@@ -30,7 +31,7 @@ test.each([
 ])('a count lands whole %s, also when it is repeated', (_, dates, booked) => {
   const row = counted(counted(shelf(dates), 30, []), 30, [])
   expect(row.listPutAwayProductDetailBO!.map(({ EDITQUANTITY }) => EDITQUANTITY)).toEqual(booked)
-  expect(countedStock([row])).toBe(30)
+  expect(countedStock(bookedStock([row]))).toBe(30)
 })
 
 test('a minus counts as 0, and the total is told in the store’s own pack', () => {
@@ -38,7 +39,7 @@ test('a minus counts as 0, and the total is told in the store’s own pack', () 
   const row = counted(typed, typedCount(typed), [
     { ItemId: '7', ExchangeQuantity: 10, ExchangeQuantityUnitName: 'Bao' },
   ])
-  expect(countedStock([row])).toBe(24)
+  expect(countedStock(bookedStock([row]))).toBe(24)
   expect(row).toMatchObject({
     EXCHANGEDTOTALQUANTITY: 2,
     BASICTOTALQUANTITY: 4,

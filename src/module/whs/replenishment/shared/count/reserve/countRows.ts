@@ -133,12 +133,6 @@ export function removed(row: CountRow): CountRow {
   return { ...row, listPutAwayProductDetailBO: dates }
 }
 
-/** What the rows book, in base units. */
-export function countedStock(rows: CountRow[]): number {
-  const records = rows.flatMap((row) => row.listPutAwayProductDetailBO ?? []).flatMap((d) => d.LISTEXCHANGEUNITBO ?? [])
-  return sum(records, (record) => (record.EDITQUANTITY ?? 0) * record.EXCHANGEQUANTITY)
-}
-
 /** The rows as the server takes them. */
 export function countText(rows: CountRow[]): string {
   return JSON.stringify(rows.map((row) => ({ ...row, EXCHANGEQUANTITYUNIT: JSON.stringify(row.EXCHANGEQUANTITYUNIT) })))
