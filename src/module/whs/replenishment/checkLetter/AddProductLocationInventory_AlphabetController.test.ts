@@ -3,6 +3,7 @@ import { wifiText } from '@/app/failures'
 import { sum } from '@/lib/exact'
 import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import { ShelfLines } from '@practice/lineRefill/ShelfLines'
 import type { World } from '@practice/World'
 import { isShown } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
@@ -133,4 +134,30 @@ test('goods whose count was booked under another date move under that one', asyn
   await push()
   expect(serverStock(world, 'Muối hột 500 g')).toEqual({ 'L01-01-01': 6, 'K01-01-01': 24 })
   expect(saved.read()).toEqual([])
+})
+
+test('a count takes nothing: what it has found of each date is there for other pick shelves, until a put lowers it', async () => {
+  const salt = 'Muối hột 500 g'
+  // 40 lie there: 25 for the first shelf, 10 and then 5 of a later date for two others.
+  const { screen, put } = await atTake(180, 'K01', (world) => {
+    const { warehouse } = world
+    const { needs } = world.use(ShelfLines)
+    const stock = warehouse.stock.find(({ product }) => product.name === salt)!
+    stock.quantity = 35
+    warehouse.put('L01-01-01', stock.product, 5, 200).batch = stock.batch
+    needs.find(({ product }) => product === stock.product)!.target = 25
+    needs.push({ shelf: warehouse.location('K02-02-01'), product: stock.product, target: 10 })
+    needs.push({ shelf: warehouse.location('K02-02-02'), product: stock.product, target: 5 })
+  })
+  const others = () =>
+    screen.lines.loader.lstProduct
+      .filter((row) => row.PRODUCTNAME === salt)
+      .map((row) => [row.TOLOCATIONSYMBOL, row.FROMLOCATIONINSTOCKQUANTITY])
+  await screen.IgnoreProduct()
+  await screen.count.UpdateProductOfLocation(screen.count.products[0]!)
+  await screen.count.ConfirmStartStockCount()
+  expect(others()).toEqual([['K02-02-01', 40]])
+  await screen.BeginAddProduct()
+  await put()
+  expect(others()).toEqual([['K02-02-01', 15]])
 })

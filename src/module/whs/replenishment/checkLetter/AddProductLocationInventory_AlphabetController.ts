@@ -80,7 +80,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   }
 
   async #AcceptAfterStartStockCount(booked: BookedStock[]): Promise<void> {
-    this.#lower((rows) => afterCount(rows, this.take.suggested))
+    this.#lower((rows) => afterCount(rows, this.take.suggested, booked))
     if (countedStock(booked) <= 0) return this.TakeReturnPallet()
     this.take.counted(booked)
     this.step = 'take'

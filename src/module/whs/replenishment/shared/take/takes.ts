@@ -1,9 +1,9 @@
 import { sum } from '@/lib/exact'
 import type { EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { share } from '@/module/whs/shared/units/quantities'
-import { countedStock, type BookedStock } from '../count/reserve/bookedStock'
+import { countedStock, stockAt, type BookedStock } from '../count/reserve/bookedStock'
 import type { Group } from '../rows/groupOf'
-import { expiryOf, remainder, type Suggestion } from '../rows/suggestions'
+import { remainder, type Suggestion } from '../rows/suggestions'
 
 /** Rows that agree in these go from one reserve shelf to one pick shelf together, whatever their dates. */
 export const groupKey = ['PRODUCTID', 'TOLOCATIONID', 'FROMLOCATIONID', 'INVENTORYSTATUSID'] as const
@@ -62,11 +62,10 @@ export function dealt<Row extends Suggestion>(quantity: number, wanted: Share<Ro
 /** With the reserve shelf found to hold what a count has booked. */
 export function withinCount<Row extends Suggestion>(take: Take<Row>, booked: BookedStock[]): Take<Row> {
   const stock = countedStock(booked)
-  const there = booked.filter(({ quantity }) => quantity > 0)
-  const shares = dealt(stock, take.shares).map((share) => {
-    const isUnderItsDate = there.some((goods) => !goods.EXPIREDDATE || expiryOf(goods) === expiryOf(share.row))
-    return isUnderItsDate ? share : { ...share, countedExpiry: there[0]!.EXPIREDDATE }
-  })
+  const countedExpiry = booked.find(({ quantity }) => quantity > 0)?.EXPIREDDATE
+  const shares = dealt(stock, take.shares).map((share) =>
+    stockAt(booked, share.row) > 0 ? share : { ...share, countedExpiry },
+  )
   return { ...take, total: { ...take.total, FROMLOCATIONINSTOCKQUANTITY: stock }, shares }
 }
 

@@ -1,5 +1,7 @@
 import { boxDay } from '@/lib/dates'
 import { sum } from '@/lib/exact'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { expiryOf } from '../../rows/suggestions'
 import type { CountRow } from './countRows'
 
 /** What a count has booked for one date, in base units. */
@@ -16,6 +18,11 @@ export function bookedStock(rows: CountRow[]): BookedStock[] {
       EXPIREDDATE: EXPIREDDATE instanceof Date ? `${boxDay(EXPIREDDATE)}T00:00:00` : undefined,
       quantity: sum(LISTEXCHANGEUNITBO ?? [], (unit) => (unit.EDITQUANTITY ?? 0) * unit.EXCHANGEQUANTITY),
     }))
+}
+
+/** What a suggestion finds of its own date. Goods without one may be of any. */
+export function stockAt(booked: BookedStock[], row: Pick<SuggestionRow, 'EXPIREDDATE'>): number {
+  return countedStock(booked.filter((goods) => !goods.EXPIREDDATE || expiryOf(goods) === expiryOf(row)))
 }
 
 export function countedStock(booked: BookedStock[]): number {
