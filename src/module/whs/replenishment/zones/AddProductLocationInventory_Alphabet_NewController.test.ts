@@ -170,6 +170,30 @@ test('a refused direct put lowers the pallet only when it is booked', async () =
   expect(sent('SuggestLocationForPallet')).toMatchObject([{ listInputPalletBO: [{ QUANTITY: 33 }, { QUANTITY: 24 }] }])
 })
 
+test.for([
+  [1, 'counts as booked', [27], { 'UR01-01-01': 84 }],
+  [2, 'is sent again', [27, 20], { 'UR01-01-01': 64, 'U01-01-01': 20 }],
+] as const)('a direct put without an answer: with button %i it %s', async ([button, , quantities, stock]) => {
+  const { screen, toPut, replies, sent, device, world } = await opened({ isOnline: true })
+  await toPut()
+  replies.ConfirmAddProduct = null
+  await screen.Accept()
+  delete replies.ConfirmAddProduct
+  const [cartons, bottles] = screen.put!.entry.lines[0]!.units
+  Object.assign(cartons!, { QUANTITY: 1 })
+  Object.assign(bottles!, { QUANTITY: 8 })
+  screen.adjustment.allows = () => true
+  device.answers = [button]
+  await screen.Accept()
+  expect(device.questions[0]).toMatch(/27 Chai .* còn 84 Chai .* UR01-01-01/)
+  expect(sent('ConfirmAddProduct').map((body) => (body as { inputquantity: number }).inputquantity)).toEqual(quantities)
+  expect(serverStock(world, oil)).toEqual(stock)
+  expect(screen.step).toBe('return')
+  expect(sent('SuggestLocationForPallet')).toMatchObject([
+    { listInputPalletBO: [{ QUANTITY: 60 - quantities.at(-1)! }, { QUANTITY: 24 }] },
+  ])
+})
+
 test('what a direct put has booked is not offered again offline', async () => {
   const { app, screen, toPut } = await opened({ isOnline: true, refusesNext: true })
   await toPut()

@@ -49,7 +49,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   // The server clears every batch of the product, and none of them can be returned.
   readonly adjustment = new AdjustmentReasons(this.app, (row) => this.pallet.drop({ ...row, BATCHNO: null }))
   readonly #queued: Booking
-  readonly #direct: Booking = new DirectBooking(this.app, this.helpers, this.adjustment)
+  readonly #direct: Booking
   #booking!: Booking
   /** The row whose age counts: the suggestion, or the product that was chosen from its pallet. */
   #infoProductLocation?: ZoneRow
@@ -64,8 +64,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       unreadable: toldAndLogged(this.app, log),
     })
     this.start = new ZoneStart(this.app, { gate: this.gate, reset: this.ReturnStep1 })
-    const { helpers, adjustment } = this
+    const { gate, helpers, adjustment } = this
     this.#queued = new QueuedBooking(this.app, engine, { helpers, adjustment, log })
+    this.#direct = new DirectBooking(this.app, { gate, helpers, adjustment })
   }
 
   /** Leaves the product, for the start buttons. */

@@ -22,14 +22,14 @@ export interface RestMove {
  */
 export type MoveOutcome = 'moved' | 'stay' | 'oldShelf' | { trouble: string }
 
-export const noStockList: MoveOutcome = { trouble: 'Không có dữ liệu tồn kệ!' }
+export const noStockList = { trouble: 'Không có dữ liệu tồn kệ!' } satisfies MoveOutcome
 
 /** How a product's work reaches the server. The server chooses one way or the other with each request process. */
 export interface Booking {
   /** Where shelves hold fixed pallets, that of the return shelf is scanned too. */
   readonly namesPallets: boolean
-  /** False, and a text for the worker, when it isn't booked. `pallet` is the code of a fixed one. */
-  put(put: Take<ZoneRow>, pallet?: string | null): Promise<boolean>
+  /** Gives what is booked, or null, and a text for the worker, when nothing is. `pallet` is the code of a fixed one. */
+  put(put: Take<ZoneRow>, pallet?: string | null): Promise<Take<ZoneRow> | null>
   moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome>
 }
 

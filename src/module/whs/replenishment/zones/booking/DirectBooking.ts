@@ -1,11 +1,13 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { sum } from '@/lib/exact'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { keepAfterBooking } from '../../shared/booking/keepAfterBooking'
-import { remainder } from '../../shared/rows/suggestions'
+import { productOf, remainder } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { quantityOf, rowOnShelf, type Take } from '../../shared/take/takes'
 import { shelfStock } from '../pallet/shelfStock'
@@ -15,19 +17,56 @@ import { movedRest, noStockList, type Booking, type MoveOutcome, type RestMove }
 
 const againOrOldShelf = 'bấm ĐỒNG Ý để thử lại, BỎ QUA nếu muốn trả về vị trí cũ'
 
+interface Parts {
+  gate: Gate
+  helpers: SupportUsers
+  adjustment: AdjustmentReasons
+}
+
 /** Books by a call to the server. A call carries no id by which a second one could be known, so only the worker repeats it. */
 export class DirectBooking extends Part implements Booking {
   readonly namesPallets = true
-  readonly #helpers: SupportUsers
-  readonly #adjustment: AdjustmentReasons
+  readonly #parts: Parts
+  /** A put to which no answer came: the server may have booked it. */
+  #unanswered?: Take<ZoneRow>
 
-  constructor(app: App, helpers: SupportUsers, adjustment: AdjustmentReasons) {
+  constructor(app: App, parts: Parts) {
     super(app)
-    this.#helpers = helpers
-    this.#adjustment = adjustment
+    this.#parts = parts
   }
 
-  async put(put: Take<ZoneRow>, FROMPACKAGENUMBER?: string | null): Promise<boolean> {
+  async put(put: Take<ZoneRow>, pallet?: string | null): Promise<Take<ZoneRow> | null> {
+    const unanswered = this.#unanswered?.total === put.total ? this.#unanswered : undefined
+    const wasBooked = unanswered && (await this.#wasBooked(unanswered))
+    if (wasBooked === null) return null
+    const booked = wasBooked ? unanswered! : await this.#send(put, pallet)
+    if (!booked) return null
+    this.#unanswered = undefined
+    keepAfterBooking(() => this.app.use(SavedSuggestions).lowerBy(booked.shares))
+    this.#parts.adjustment.sent()
+    return booked
+  }
+
+  /** Only the worker can tell, from what the server has on the shelf now. Null, and a text, while that can't be read. */
+  async #wasBooked(put: Take<ZoneRow>): Promise<boolean | null> {
+    const { FROMLOCATIONID, FROMLOCATIONSYMBOL, PRODUCTNAME, QUANTITYUNIT } = put.total
+    const upToDate = await this.#parts.gate.open(null, { sendsFirst: true })
+    if (!upToDate) return null
+    const stock = await shelfStock(this.app, FROMLOCATIONID, upToDate)
+    const rows = 'failure' in stock ? undefined : stock.rows
+    if (!rows) {
+      this.app.alert('failure' in stock ? failureText(stock.failure) : noStockList.trouble)
+      return null
+    }
+    const left = sum(rows, (row) => (productOf(row) === productOf(put.total) ? row.QUANTITY : 0))
+    return this.app.confirm(
+      `Chưa rõ hệ thống đã ghi nhận lần châm ${quantityOf(put)} ${QUANTITYUNIT} ${PRODUCTNAME} hay chưa. ` +
+        `Hệ thống hiện còn ${left} ${QUANTITYUNIT} trên kệ ${FROMLOCATIONSYMBOL}. ` +
+        'Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.',
+    )
+  }
+
+  async #send(put: Take<ZoneRow>, FROMPACKAGENUMBER?: string | null): Promise<Take<ZoneRow> | null> {
     const request = this.app.use(AddProductLocationFactory).ConfirmAddProduct({
       lstPutawayProductDetail: put.shares.map((share) => ({
         ...rowOnShelf(share),
@@ -38,8 +77,8 @@ export class DirectBooking extends Part implements Booking {
       })),
       inputquantity: quantityOf(put),
       putawayUser: this.app.root.UserName,
-      strUserSupListID: framed(this.#helpers.listUser),
-      listDetailFeedBack: this.#adjustment.listDetail,
+      strUserSupListID: framed(this.#parts.helpers.listUser),
+      listDetailFeedBack: this.#parts.adjustment.listDetail,
     })
     try {
       const reply = await this.app.busy(request, 'Đang ghi nhận…')
@@ -48,16 +87,15 @@ export class DirectBooking extends Part implements Booking {
           `Lỗi [${failureText(reply)}], có thể hệ thống đã ghi nhận lần châm này, ` +
             'vui lòng kiểm tra lịch sử tác động, nếu đã ghi nhận vui lòng tắt app mở lại.',
         )
-        return false
+        return null
       }
+      return put
     } catch (failure) {
+      this.#unanswered = put
       this.app.alert(failureText(failure))
       this.app.alert(`Lỗi [${failureText(failure)}]`)
-      return false
+      return null
     }
-    keepAfterBooking(() => this.app.use(SavedSuggestions).lowerBy(put.shares))
-    this.#adjustment.sent()
-    return true
   }
 
   async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {

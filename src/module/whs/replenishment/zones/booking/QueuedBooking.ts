@@ -45,7 +45,7 @@ export class QueuedBooking extends Part implements Booking {
     return refillTerms(this.app, helpers.listUser.length > 0 ? helpers : undefined)
   }
 
-  async put(put: Take<ZoneRow>): Promise<boolean> {
+  async put(put: Take<ZoneRow>): Promise<Take<ZoneRow> | null> {
     const messages = put.shares.map((share) => {
       const { INVENTORYSTATUSID: status, REQUESTSTOCKPROCESSID: id = 0 } = share.row
       // Each process hears of the whole put, not of its own date's share.
@@ -55,9 +55,9 @@ export class QueuedBooking extends Part implements Booking {
         ...(Number(id) > 0 ? [detail('WHS.REQUESTSTOCK_PROCESS_UPD', actionOf(share.row), update, '')] : []),
       ])
     })
-    if (!(await this.#moves.record(messages, undefined, put.shares))) return false
+    if (!(await this.#moves.record(messages, undefined, put.shares))) return null
     await this.#storeFeedback()
-    return true
+    return put
   }
 
   async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {

@@ -77,9 +77,9 @@ export class ZonePut extends Part {
     const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
     const put = !expired() && this.#entered()
     if (!put || !adjustment.allows(put, this.goods, stockChecks)) return false
-    if (!(await booking.put(put, fromPallet))) return false
-    for (const share of put.shares) pallet.lower(share)
-    return true
+    const booked = await booking.put(put, fromPallet)
+    for (const share of booked?.shares ?? []) pallet.lower(share)
+    return booked !== null
   }
 
   /** What the boxes say, 0 too. Null, and a text for the worker, when they are empty or say more than was suggested. */
