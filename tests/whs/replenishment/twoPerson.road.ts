@@ -123,6 +123,7 @@ test('a line that is chosen again asks for the same, and the hand-over needs no 
 
   // Neither shelf of the next task has a letter, and both phones read with their scanners.
   await secondPhone.press('ĐÃ XONG')
+  await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?')
   await phone.see('VR-SAN')
   await secondPhone.scan(await codeOnScreen(phone), 'Scan mã lấy hàng')
   await driver.confirm(satay, 12)

@@ -81,7 +81,25 @@ test('a removal counts every row of the product 0, all or none, and the last one
         COUNTQUANTITY: 0,
       })),
   )
-  for (const group of [task, vinegar]) await screen.StockCountQuantity(group!)
+  await screen.StockCountQuantity(task!)
+  const sauce = rows.filter((row) => row.TOLOCATIONSYMBOL === 'V01-01-01')
+  expect(sauce).toHaveLength(2)
+  expect((await queued()).slice(2).flatMap(stepsOf).map(({ values }) => values)).toMatchObject(
+    sauce.map(({ QUANTITY, EXPIREDDATE }) => ({ V_QUANTITY: QUANTITY, EXPIREDDATE, COUNTQUANTITY: 0 })),
+  )
+  await screen.StockCountQuantity(vinegar!)
+  expect(screen.step).toBe('task')
+})
+
+test('the hand-over code is given up only when the driver says so', async () => {
+  const { screen, device } = await atPallet('V04-01-01')
+  screen.step = 'pallet'
+  for (const group of screen.ListProductGroupInPallet) group.ISCONFIRM = true
+  screen.CreateQRPickingCode()
+  device.answers = [2]
+  await screen.endTask()
+  expect([screen.step, device.questions.length]).toEqual(['handBack', 1])
+  await screen.endTask()
   expect(screen.step).toBe('task')
 })
 

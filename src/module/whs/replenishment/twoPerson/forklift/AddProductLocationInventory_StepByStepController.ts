@@ -13,7 +13,7 @@ import { replenishmentGate } from '../../shared/start/replenishmentGate'
 import { drawingPause } from '../handover/drawingPause'
 import { readTask, writeHandBack } from '../handover/handoverQr'
 import type { Task } from '../handover/payloads'
-import { besideTask, taskRow } from '../handover/taskRows'
+import { besideTask, datesOf, taskRow } from '../handover/taskRows'
 import { MergeDataProductInPallet, type PalletGroup } from './palletGroups'
 
 /** The forklift driver reads a task, says what its pallet brings, and hands that back. The floor worker books the moves. */
@@ -93,12 +93,13 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     this.ISSCANPRODUCT = false
   }
 
-  /** "Xóa": the product isn't on the reserve shelf, so each of its rows is counted 0. */
+  /** "Xóa": the product isn't on the reserve shelf, so each date of its rows is counted 0. */
   async StockCountQuantity({ rows, total }: PalletGroup): Promise<void> {
     const goods = (id: string) => `sản phẩm ${total.PRODUCTNAME} [${id}] ra khỏi kệ châm ${total.FROMLOCATIONSYMBOL}`
     if (!(await this.app.confirm(`Bạn có muốn xóa ${goods(total.PRODUCTID)}?`))) return
     const terms = refillTerms(this.app)
-    const counts = rows.map((row) => countMessage(row, row.QUANTITY, 0, terms, row.TOLOCATIONID))
+    const dates = rows.flatMap((row) => datesOf(row, this.infoProductLocation, this.storeId))
+    const counts = dates.map((row) => countMessage(row, row.QUANTITY, 0, terms, row.TOLOCATIONID))
     if (!(await this.#recorder.record(counts))) return
     this.app.alert(`Hoàn tất xóa ${goods(productOf(total))}`, 'success')
     const left = this.ListProductGroupInPallet.filter((group) => productOf(group.total) !== productOf(total))
@@ -119,6 +120,12 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     this.handBackCode = code.value
     this.step = 'handBack'
     drawingPause(this.app)
+  }
+
+  /** "ĐÃ XONG" under the code. Without it all of the pallet would have to be confirmed again. */
+  async endTask(): Promise<void> {
+    const question = 'Người rải hàng đã quét mã QR này chưa? Bấm ĐỒNG Ý để nhận việc mới, mã QR này sẽ mất.'
+    if (await this.app.confirm(question)) this.ResetData()
   }
 
   /** The next task replaces all that is known of this one. */

@@ -19,10 +19,18 @@ export function taskLines(task: Task, storeId: number): Suggestion[] {
   return dates.map(({ EXPIREDDATE, QUANTITY }) => ({ ...row, EXPIREDDATE, QUANTITY }))
 }
 
+const oneLine = ['PRODUCTID', 'TOLOCATIONID', 'EXPIREDDATE'] as const
+
+/** The same of any row of the task's pallet: only the task stands there for several dates. */
+export function datesOf(row: Suggestion, task: Task, storeId: number): Suggestion[] {
+  const lines = taskLines(task, storeId)
+  return isSame(row, lines[0]!, oneLine) ? lines : [row]
+}
+
 /** What the server suggests for the task's pallet, without what the task itself asks for. */
 export function besideTask(suggested: Suggestion[], task: Task, storeId: number): Suggestion[] {
   const lines = taskLines(task, storeId)
   return suggested
-    .filter((row) => !lines.some((line) => isSame(row, line, ['PRODUCTID', 'TOLOCATIONID', 'EXPIREDDATE'])))
+    .filter((row) => !lines.some((line) => isSame(row, line, oneLine)))
     .map((row) => asNew(row, storeId))
 }
