@@ -78,6 +78,19 @@ test.each([
   expect([screen.take.goods.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
 })
 
+test('a rest from which another pick shelf is still to be filled goes back to its own shelf', async () => {
+  const { screen, put } = await atTake(182, 'KC01', (world) => {
+    const { needs } = world.use(ShelfLines)
+    const noodles = needs.find(({ product }) => product.name === 'Bún gạo lứt 400 g')!
+    needs.push({ ...noodles, shelf: world.warehouse.location('KC01-02-02'), target: 10 })
+  })
+  await screen.BeginAddProduct()
+  await put()
+  screen.ChoicePickedProduct(0)
+  await put()
+  expect([screen.step, screen.target]).toEqual(['pallet', undefined])
+})
+
 test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
   '%s reads a pallet only once the server has the puts that were made from it',
   async (step) => {

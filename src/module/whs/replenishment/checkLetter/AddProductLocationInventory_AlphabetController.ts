@@ -15,7 +15,7 @@ import { Pallet } from '../shared/pallet/Pallet'
 import { stockChecks } from '../shared/quantity/quantityChecks'
 import { loweringStock } from '../shared/rows/afterPut'
 import { groupOf } from '../shared/rows/groupOf'
-import type { Suggestion } from '../shared/rows/suggestions'
+import { productOf, type Suggestion } from '../shared/rows/suggestions'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import { groupKey, rowKey, takeOf, type Take } from '../shared/take/takes'
 import { afterCount } from './afterCount'
@@ -113,11 +113,18 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     if (this.pallet.ListProductInPallet.length === 0) await this.TakeReturnPallet()
   }
 
-  /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */
+  /**
+   * Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go, and one from which
+   * goods are still to be taken stays where they are looked for.
+   */
   async TakeReturnPallet(): Promise<void> {
     const stock = this.pallet.ListPutawayProductSearch
     if (stock.length === 0) return this.#NextProduct()
-    this.target = await mergeTarget(this.app, stock, this.take.goods.total.FROMLOCATIONID)
+    const { FROMLOCATIONID } = this.take.goods.total
+    const isNeeded = this.lines.loader.lstProduct.some(
+      (row) => row.FROMLOCATIONID === FROMLOCATIONID && stock.some((goods) => productOf(goods) === productOf(row)),
+    )
+    this.target = isNeeded ? undefined : await mergeTarget(this.app, stock, FROMLOCATIONID)
     this.step = 'pallet'
   }
 

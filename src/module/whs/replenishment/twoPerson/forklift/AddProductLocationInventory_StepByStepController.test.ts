@@ -84,9 +84,12 @@ test('a removal counts every row of the product 0, all or none, and the last one
   await screen.StockCountQuantity(task!)
   const sauce = rows.filter((row) => row.TOLOCATIONSYMBOL === 'V01-01-01')
   expect(sauce).toHaveLength(2)
-  expect((await queued()).slice(2).flatMap(stepsOf).map(({ values }) => values)).toMatchObject(
-    sauce.map(({ QUANTITY, EXPIREDDATE }) => ({ V_QUANTITY: QUANTITY, EXPIREDDATE, COUNTQUANTITY: 0 })),
-  )
+  expect(
+    (await queued())
+      .slice(2)
+      .flatMap(stepsOf)
+      .map(({ values }) => values),
+  ).toMatchObject(sauce.map(({ QUANTITY, EXPIREDDATE }) => ({ V_QUANTITY: QUANTITY, EXPIREDDATE, COUNTQUANTITY: 0 })))
   await screen.StockCountQuantity(vinegar!)
   expect(screen.step).toBe('task')
 })

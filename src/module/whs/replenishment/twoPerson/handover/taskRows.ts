@@ -30,7 +30,5 @@ export function datesOf(row: Suggestion, task: Task, storeId: number): Suggestio
 /** What the server suggests for the task's pallet, without what the task itself asks for. */
 export function besideTask(suggested: Suggestion[], task: Task, storeId: number): Suggestion[] {
   const lines = taskLines(task, storeId)
-  return suggested
-    .filter((row) => !lines.some((line) => isSame(row, line, oneLine)))
-    .map((row) => asNew(row, storeId))
+  return suggested.filter((row) => !lines.some((line) => isSame(row, line, oneLine))).map((row) => asNew(row, storeId))
 }
