@@ -253,6 +253,37 @@ test('an empty shelf gets the pallet without a scan; giving up on it leads to th
   expect(screen.rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
 })
 
+test('an empty shelf can’t get a pallet of unknown code: the old shelf is offered', async () => {
+  const { screen, toTake, zones, device, sent } = await opened({
+    isOnline: true,
+    hasFixedPallets: true,
+    returnAnswer: 'empty',
+  })
+  // The vinegar's reserve shelf has no letter, so its pallet was never read.
+  zones.processes[0]!.confirmed = 0
+  await toTake(oils)
+  await screen.BeginAddProduct()
+  await screen.CheckCharacter(true)
+  await screen.Accept()
+  await screen.rest!.CheckCharacter(true)
+  expect(device.questions).toEqual([expect.stringMatching(/UR-SAN.*bấm ĐỒNG Ý để về vị trí cũ/)])
+  expect([screen.rest!.awaited, sent('ConfirmReturnLocation')]).toEqual(['oldShelf', []])
+})
+
+test('the arrow asks before it gives up the way to a suggested shelf, and only there', async () => {
+  const { screen, toPut, device } = await opened({ isOnline: true })
+  await toPut()
+  await screen.Accept()
+  device.answers = [2]
+  await screen.leaveProduct()
+  expect([screen.step, device.questions]).toEqual(['return', [expect.stringMatching(/UR01-01-01.*UR02-01-01/)]])
+  await screen.leaveProduct()
+  expect(screen.step).toBe('start')
+  await toPut()
+  await screen.leaveProduct()
+  expect([screen.step, device.questions.length]).toEqual(['start', 2])
+})
+
 test('a product that is removed from its shelf is not returned; a failed read leaves nothing to count', async () => {
   const { screen, toTake, replies, sent } = await opened()
   await toTake(252)

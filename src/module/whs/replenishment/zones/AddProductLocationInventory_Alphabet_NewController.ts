@@ -78,6 +78,16 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     return this.switches.GetConfig()
   }
 
+  /** The arrow. */
+  async leaveProduct(): Promise<void> {
+    if (this.step === 'return' && this.rest!.isOnNewWay) {
+      const [from, to] = [this.take!.row.FROMLOCATIONSYMBOL, this.rest!.shelf.symbol]
+      const question = `Hệ thống còn ghi hàng ở kệ ${from}, chưa chuyển sang kệ ${to}. Bạn vẫn muốn thoát?`
+      if (!(await this.app.confirm(question))) return
+    }
+    await this.ReturnStep1()
+  }
+
   /** "ĐI CHÂM HÀNG" */
   async StartStocking(): Promise<void> {
     if (this.start.selection.length === 0) return this.app.alert(noAreaTicked)

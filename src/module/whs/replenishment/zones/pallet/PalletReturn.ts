@@ -53,6 +53,11 @@ export class PalletReturn extends Part {
     this.shelf = rules.from
   }
 
+  /** The worker carries the rest to a shelf on which the server doesn't have it yet. */
+  get isOnNewWay(): boolean {
+    return this.awaited === 'newShelf' || this.awaited === 'pallet'
+  }
+
   async SuggestReturnLocationAgain(): Promise<void> {
     const { from, stock } = this.#rules
     this.awaited = 'suggestion'
@@ -81,13 +86,14 @@ export class PalletReturn extends Part {
 
   /** A letter was chosen, or "ĐÃ XONG" pressed at a shelf that has none. */
   async CheckCharacter(isRight: boolean): Promise<void> {
-    const { booking, gate, hasFixedPallets, fromPallet, expired, done } = this.#rules
+    const { from, booking, gate, hasFixedPallets, fromPallet, expired, done } = this.#rules
     if (this.awaited === 'oldShelf') return !expired() && isRight ? done() : undefined
     if (this.awaited !== 'newShelf' || !isRight) return
     if (!hasFixedPallets || !booking.namesPallets) return this.#moveRest()
     if (this.#isEmptyShelf) {
-      this.#pallet = { shelf: this.shelf.symbol, code: fromPallet }
-      return this.ScanPalletCode(fromPallet ?? '')
+      // No code is read at a shelf that has no letter.
+      if (!fromPallet) return this.#ReturnOldLocation(`Không biết mã pallet của kệ ${from.symbol}`)
+      return this.#moveRest(fromPallet)
     }
     const upToDate = await gate.open(() => this.CheckCharacter(isRight), { sendsFirst: true })
     if (!upToDate) return
