@@ -87,6 +87,20 @@ test('a load chosen from the pallet lowers each list once, and only when its put
   expect([left(), task()]).toMatchObject([['R 2'], { PRODUCTID: 'R', QUANTITY: 2, EXCHANGEDQUANTITY: 0 }])
 })
 
+test('goods of a pallet answer the rows of their own reserve shelf; another shelf’s are still asked for', async () => {
+  const brought = suggestion({ PRODUCTID: 'R', TOLOCATIONID: 3, QUANTITY: 20, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 20 })
+  const elsewhere = { ...other, FROMLOCATIONID: 8 }
+  const { screen, handBack, put } = await atTask([suggestion(), brought, elsewhere], [brought])
+  await handBack({ P: 29, R: 20 })
+  screen.ChoicePickedProduct(1)
+  await put()
+  const left = screen.lines.loader.lstProduct.map((row) => [row.PRODUCTID, row.FROMLOCATIONID, remainder(row)])
+  expect(left).toEqual([
+    ['P ', 1, 29],
+    ['R', 8, 12],
+  ])
+})
+
 test.each([
   ['removed', { R: 5 }, ['R 7']],
   ['confirmed with 0', { P: 0, R: 5 }, ['P 29', 'R 7']],

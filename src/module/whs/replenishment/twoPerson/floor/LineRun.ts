@@ -1,5 +1,5 @@
 import { ReactiveState } from '@/app/ReactiveState'
-import { exact } from '@/lib/exact'
+import { share } from '@/module/whs/shared/units/quantities'
 import type { LineChoice, ListChange } from '../../shared/line/LineChoice'
 import { keepingRest, restOf } from '../../shared/rows/afterPut'
 import { groupOf, type Group } from '../../shared/rows/groupOf'
@@ -13,16 +13,22 @@ function without(rows: Suggestion[], { lines }: Load): Suggestion[] {
   return rows.filter((row) => !lines.some((line) => isSame(row, line, dateKey)))
 }
 
-/** The pick shelf needs so much less of the product, from whichever reserve shelf: its last row first. */
-function lessFor(rows: Suggestion[], served: Suggestion): Suggestion[] {
-  let amount = served.QUANTITY
-  const lowered = rows.toReversed().flatMap((row) => {
-    if (amount <= 0 || !isSame(row, served, ['PRODUCTID', 'TOLOCATIONID'])) return row
-    const rest = restOf(row, amount)
-    amount = exact(amount - remainder(row))
-    return rest ?? []
+/**
+ * The pick shelf needs so much less of the product: first the load's own rows, then others from its reserve shelf, then any.
+ * Of equals the last comes first.
+ */
+function lessFor(rows: Suggestion[], { total, lines }: Load): Suggestion[] {
+  const distance = (row: Suggestion) =>
+    lines.some((line) => isSame(row, line, dateKey)) ? 0 : isSame(row, total, ['FROMLOCATIONID']) ? 1 : 2
+  const served = rows
+    .filter((row) => isSame(row, total, ['PRODUCTID', 'TOLOCATIONID']))
+    .reverse()
+    .sort((one, another) => distance(one) - distance(another))
+  const parts = new Map(share(total.QUANTITY, served, remainder).map(({ line, share: part }) => [line, part]))
+  return rows.flatMap((row) => {
+    const part = parts.get(row)
+    return part ? (restOf(row, part) ?? []) : row
   })
-  return lowered.reverse()
 }
 
 /** The tasks of the chosen lines. What is done with one is taken off its area and all that was loaded as well. */
@@ -50,8 +56,8 @@ export class LineRun extends ReactiveState {
   }
 
   /** For a load that was chosen from the pallet and put: all that it asked for counts as done. */
-  served({ total }: Load): void {
-    this.#lower((rows) => lessFor(rows, total))
+  served(load: Load): void {
+    this.#lower((rows) => lessFor(rows, load))
   }
 
   /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
