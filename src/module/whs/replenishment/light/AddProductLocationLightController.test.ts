@@ -21,12 +21,11 @@ test.each([
   [0, 'Vui lòng nhập số lượng châm hàng'],
   [37, 'nhiều hơn 20%'],
   [91, 'lớn hơn tồn hệ thống [90]'],
-])('a take of %s is refused at the put', async (quantity, text) => {
-  const { screen, device, queued } = await onFirstFloor()
+])('a take of %s is refused where it can still be changed', async (quantity, text) => {
+  const { screen, device } = await onFirstFloor()
   screen.Quantity = quantity
   screen.RightChoiceLOTID()
-  await screen.Accept(1)
-  expect([screen.step, device.alerts, await queued()]).toEqual([4, [expect.stringContaining(text)], []])
+  expect([screen.step, device.alerts]).toEqual([2, [expect.stringContaining(text)]])
 })
 
 test('a shelf counted empty is left for the next row, but only when the worker says the 0 again', async () => {

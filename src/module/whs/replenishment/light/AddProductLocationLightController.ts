@@ -68,9 +68,11 @@ export class AddProductLocationLightController extends Screen {
     return this.#goOn(inShelfOrder(rows, this.root.globals!.STOREINFO!.storeIDField))
   }
 
-  /** The product is proved. How much of it was taken is checked at the put. */
+  /** The product is proved. So much of it has to be right for the put too: there it can't be changed any more. */
   RightChoiceLOTID(): void {
-    this.step = 4
+    const refusal = refusalOf(this.Quantity, this.infoProductLocation, putChecks)
+    if (refusal) this.app.alert(refusal)
+    else this.step = 4
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY": who doesn't take says what lies there. */
@@ -86,8 +88,6 @@ export class AddProductLocationLightController extends Screen {
 
   async #put(): Promise<void> {
     const row = this.infoProductLocation
-    const refusal = refusalOf(this.Quantity, row, putChecks)
-    if (refusal) return this.app.alert(refusal)
     if (await this.#recorder.record([putMessage(row, this.taken, this.#terms, { additional: '' })]))
       await this.NextProduct()
   }
