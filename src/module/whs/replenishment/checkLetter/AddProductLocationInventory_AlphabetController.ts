@@ -10,12 +10,12 @@ import { logged, notRecorded, WorkRecorder } from '../shared/booking/WorkRecorde
 import { countedStock, type BookedStock } from '../shared/count/reserve/bookedStock'
 import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
-import { LineChoice, usualLines, type ListChange } from '../shared/line/LineChoice'
+import { LineChoice, usualLines } from '../shared/line/LineChoice'
 import { Pallet } from '../shared/pallet/Pallet'
 import { stockChecks } from '../shared/quantity/quantityChecks'
 import { loweringStock } from '../shared/rows/afterPut'
 import { groupOf } from '../shared/rows/groupOf'
-import { productOf, type Suggestion } from '../shared/rows/suggestions'
+import { productOf } from '../shared/rows/suggestions'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import { groupKey, rowKey, takeOf, type Take } from '../shared/take/takes'
 import { afterCount } from './afterCount'
@@ -36,8 +36,6 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     processes: () => null,
     counted: (booked) => this.#AcceptAfterStartStockCount(booked),
   })
-  /** The line's rows that come after the current pallet's. */
-  #lstProductSeleted: Suggestion[] = []
   readonly #recorder: WorkRecorder
 
   constructor(app: App, engine: OfflineAppController) {
@@ -56,10 +54,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
 
   /** "ĐI CHÂM HÀNG" under the lines. */
   GetProductSelectedLocationLine(): void {
-    const rows = this.lines.takeLines()
-    if (!rows) return
-    this.#lstProductSeleted = rows
-    void this.#NextProduct()
+    if (this.lines.takeLines()) void this.#NextProduct()
   }
 
   /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */
@@ -80,7 +75,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   }
 
   async #AcceptAfterStartStockCount(booked: BookedStock[]): Promise<void> {
-    this.#lower((rows) => afterCount(rows, this.take.suggested, booked))
+    this.lines.work.recorded((rows) => afterCount(rows, this.take.suggested, booked))
     if (countedStock(booked) <= 0) return this.TakeReturnPallet()
     this.take.counted(booked)
     this.step = 'take'
@@ -107,7 +102,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     // The put must not be confirmed again while the server is asked about the pallet.
     this.step = 'choose'
     for (const share of put.shares) {
-      this.#lower((rows) => loweringStock(rows, share.row, share.quantity, rowKey))
+      this.lines.work.recorded((rows) => loweringStock(rows, share.row, share.quantity, rowKey))
       this.pallet.lower(share)
     }
     if (this.pallet.ListProductInPallet.length === 0) await this.TakeReturnPallet()
@@ -136,21 +131,17 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   }
 
   async #NextProduct(): Promise<void> {
-    const [head] = this.#lstProductSeleted
+    const { work } = this.lines
+    const [head] = work.lstProductSeleted
     this.step = head ? 'take' : 'start'
     if (!head) return this.lines.linesDone()
-    const group = groupOf(head, this.#lstProductSeleted, groupKey)
-    this.#lstProductSeleted = group.others
+    const group = groupOf(head, work.lstProductSeleted, groupKey)
+    work.passed(() => group.others)
     this.take = new LetterTake(this.app, takeOf(group))
   }
 
   #beginPut(take: Take): void {
     this.put = new ProvedEntry(this.app, take, { work: 'châm', cap: 'onConfirming', checks: stockChecks, byUnit: true })
     this.step = 'put'
-  }
-
-  #lower(change: ListChange): void {
-    this.lines.lower(change)
-    this.#lstProductSeleted = change(this.#lstProductSeleted)
   }
 }

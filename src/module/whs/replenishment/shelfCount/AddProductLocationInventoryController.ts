@@ -36,11 +36,10 @@ export class AddProductLocationInventoryController extends Screen {
 
   /** "ĐI CHÂM HÀNG" under the lines. */
   GetProductSelectedLocationLine(): void {
-    const rows = this.lines.takeLines()
-    if (!rows) return
     const { lineRows, bufferAreas } = this.#profile
     const storeId = this.root.globals!.STOREINFO!.storeIDField
-    this.trip = new LineTrip(lineRows(rows, storeId), bufferAreas(this.app.settings.bufferAreas))
+    if (!this.lines.takeLines((rows) => lineRows(rows, storeId))) return
+    this.trip = new LineTrip(this.lines.work, bufferAreas(this.app.settings.bufferAreas))
     this.#beginTake(this.trip.infoProductLocation)
   }
 
@@ -102,7 +101,7 @@ export class AddProductLocationInventoryController extends Screen {
   async NextAddProduct(): Promise<void> {
     if (this.step !== 'pallet') return
     if (this.trip.lstPickedProduct.length > 0) return this.#toPut()
-    const [next] = this.trip.lstProductSeleted
+    const [next] = this.lines.work.lstProductSeleted
     if (next) return this.#beginTake(next)
     this.step = 'start'
     await this.lines.linesDone()
@@ -132,9 +131,10 @@ export class AddProductLocationInventoryController extends Screen {
 
   #recorded(shares: Share[]): void {
     const { loadedAfter, chosenAfter } = this.#profile
-    const chosen = (rows: Suggestion[]) => shares.reduce(chosenAfter, rows)
-    this.lines.lower(chosen, (rows) => shares.reduce(loadedAfter, rows))
-    this.trip.lstProductSeleted = chosen(this.trip.lstProductSeleted)
+    this.lines.work.recorded(
+      (rows) => shares.reduce(chosenAfter, rows),
+      (rows) => shares.reduce(loadedAfter, rows),
+    )
     this.step = 'pallet'
   }
 }

@@ -2,29 +2,30 @@ import { ReactiveState } from '@/app/ReactiveState'
 import { bufferAlias, sameBuffer, type BufferAreas } from '../shared/line/bufferAlias'
 import { groupOf } from '../shared/rows/groupOf'
 import { isSame, type Suggestion } from '../shared/rows/suggestions'
+import type { RemainingWork } from '../shared/start/RemainingWork'
 import { groupKey, takeOf, type Take } from '../shared/take/takes'
 
 /** The work on one line: what is still to be taken, and what the worker carries. */
 export class LineTrip extends ReactiveState {
-  /** The rows of the current group stay in it until they are taken or counted, so that a skip loses none. */
-  lstProductSeleted: Suggestion[]
   /** In the order of taking. */
   lstPickedProduct: Take[] = []
   /** Heads the current group. */
   infoProductLocation: Suggestion
+  /** The rows of the current group stay on its trip until they are taken or counted, so that a skip loses none. */
+  readonly #work: RemainingWork
   readonly #areas: BufferAreas
 
-  constructor(rows: Suggestion[], areas: BufferAreas) {
+  constructor(work: RemainingWork, areas: BufferAreas) {
     super()
+    this.#work = work
     this.#areas = areas
-    this.lstProductSeleted = rows
-    this.infoProductLocation = rows[0]!
+    this.infoProductLocation = work.lstProductSeleted[0]!
   }
 
   /** Makes a row current, and gives what its group asks for. */
   FindSameProductForAdd(head: Suggestion): Take {
     this.infoProductLocation = head
-    return takeOf(groupOf(head, this.lstProductSeleted, groupKey))
+    return takeOf(groupOf(head, this.#work.lstProductSeleted, groupKey))
   }
 
   /** Another product can be taken along. */
@@ -34,7 +35,7 @@ export class LineTrip extends ReactiveState {
 
   /** The row to take along next; it may be one that was skipped. */
   get NextProductPickMore(): Suggestion | undefined {
-    return this.#sameBuffer(this.lstProductSeleted)
+    return this.#sameBuffer(this.#work.lstProductSeleted)
   }
 
   /** The current group goes into the worker's hands. */
@@ -44,7 +45,7 @@ export class LineTrip extends ReactiveState {
   }
 
   dropCurrent(): void {
-    this.lstProductSeleted = this.#others
+    this.#work.passed(() => this.#others)
   }
 
   /** It has left the worker's hands. */
@@ -53,7 +54,7 @@ export class LineTrip extends ReactiveState {
   }
 
   get #others(): Suggestion[] {
-    return this.lstProductSeleted.filter((row) => !isSame(row, this.infoProductLocation, groupKey))
+    return this.#work.lstProductSeleted.filter((row) => !isSame(row, this.infoProductLocation, groupKey))
   }
 
   get #base(): Suggestion | undefined {

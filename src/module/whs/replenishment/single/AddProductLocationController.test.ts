@@ -26,7 +26,7 @@ async function atPickShelf(area: number, options?: Options, toLabel?: string) {
   await screen.loader.initialise()
   screen.areas.toggleSelection(area)
   screen.GetProductSelectedLocation()
-  const row = screen.lstProductSeleted[0]!
+  const row = screen.loader.work.lstProductSeleted[0]!
   for (const code of [row.FROMLOCATIONSYMBOL, row.LOTID!, toLabel ?? row.TOLOCATIONSYMBOL]) await screen.scan(code)
   return made
 }
@@ -104,7 +104,7 @@ test('a count is for one visit to the shelf: the next one starts with empty boxe
   await screen.loader.initialise()
   screen.areas.toggleSelection(135)
   screen.GetProductSelectedLocation()
-  const row = screen.lstProductSeleted[0]!
+  const row = screen.loader.work.lstProductSeleted[0]!
   for (const code of [row.FROMLOCATIONSYMBOL, row.LOTID!, row.TOLOCATIONSYMBOL]) await screen.scan(code)
   await screen.Accept()
   expect([device.alerts.at(-1), (await queued()).length]).toEqual(['Vui lòng nhập số lượng kiểm kê!', 1])

@@ -17,17 +17,10 @@ import { AreaSelection } from '../shared/start/AreaSelection'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
 
-/** What is left of each row. A take counts against every suggestion for its product and reserve shelf. */
-function restsAfter(rows: Suggestion[], taken: Suggestion, quantity: number): Map<Suggestion, Suggestion | undefined> {
-  return new Map(rows.map((row) => [row, keepingRest([row], taken, quantity, ['PRODUCTID', 'FROMLOCATIONID'])[0]]))
-}
-
 /** Refills pick shelves row by row: reserve shelf, product, pick shelf. It goes on without a network. */
 export class AddProductLocationController extends Screen {
   /** 1: load and areas; 2: the current row. */
   step: 1 | 2 = 1
-  /** The trip, the current row first. */
-  lstProductSeleted: Suggestion[] = []
   readonly loader: SuggestionLoader
   readonly areas = new AreaSelection(this.app)
   readonly scans = new ScanSteps(this.app)
@@ -65,7 +58,8 @@ export class AddProductLocationController extends Screen {
     if (!rows) return
     this.loader.ShowData = false
     this.step = 2
-    void this.#goOn(rows)
+    this.loader.work.lstProductSeleted = rows
+    void this.#goOn()
   }
 
   /** Some stores have a place that takes any goods. */
@@ -81,17 +75,24 @@ export class AddProductLocationController extends Screen {
 
   /** "Xác nhận" */
   async Accept(): Promise<void> {
-    const [row, ...later] = this.lstProductSeleted
+    const { work } = this.loader
+    const [row] = work.lstProductSeleted
     const taken = this.scans.isConfirmQuantity && this.taken.confirmed()
     if (!row || !taken) return
     const { quantity, count } = taken
-    const rests = restsAfter(this.loader.lstProduct, row, quantity)
-    const left = [...rests.values()].filter((rest) => rest !== undefined)
-    if (!(await this.#recorder.record([this.#move(quantity, count)], () => this.#saved.write(left)))) return
-    this.loader.lstProduct = left
-    const forOtherShelves = later.filter((other) => !isSame(other, row, ['PRODUCTID', 'TOLOCATIONID']))
-    // One that this take has covered is still walked to, as it was suggested.
-    await this.#goOn(forOtherShelves.map((other) => rests.get(other) ?? other))
+    // A take counts against every suggestion for its product and reserve shelf.
+    const rests = (rows: Suggestion[]) => keepingRest(rows, row, quantity, ['PRODUCTID', 'FROMLOCATIONID'])
+    const save = () => this.#saved.write(rests(work.lstProduct))
+    if (!(await this.#recorder.record([this.#move(quantity, count)], save))) return
+    // One for another shelf that this take has covered is still walked to, as it was suggested.
+    work.recorded(
+      (trip) =>
+        trip
+          .filter((other) => !isSame(other, row, ['PRODUCTID', 'TOLOCATIONID']))
+          .map((other) => rests([other])[0] ?? other),
+      rests,
+    )
+    await this.#goOn()
   }
 
   #move(quantity: number, count: number) {
@@ -105,7 +106,8 @@ export class AddProductLocationController extends Screen {
 
   /** "Bỏ qua": the row stays in the saved list. */
   NextProduct(): Promise<void> {
-    return this.#goOn(this.lstProductSeleted.slice(1))
+    this.loader.work.passed((trip) => trip.slice(1))
+    return this.#goOn()
   }
 
   /** The arrow, during a trip. */
@@ -114,9 +116,8 @@ export class AddProductLocationController extends Screen {
     this.step = 1
   }
 
-  async #goOn(trip: Suggestion[]): Promise<void> {
-    this.lstProductSeleted = trip
-    const [row] = this.lstProductSeleted
+  async #goOn(): Promise<void> {
+    const [row] = this.loader.work.lstProductSeleted
     if (!row) {
       this.leaveTrip()
       return this.loader.reload()

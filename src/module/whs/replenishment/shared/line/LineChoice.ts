@@ -6,9 +6,9 @@ import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { inShelfOrder } from '../rows/rowOrder'
-import type { Suggestion } from '../rows/suggestions'
 import { areaOf, workAreas, type WorkArea } from '../rows/workAreas'
 import { noAreaTicked } from '../start/AreaSelection'
+import type { ListChange, RemainingWork } from '../start/RemainingWork'
 import { nothingToRefill, SuggestionLoader, type LoadRules } from '../start/SuggestionLoader'
 import { lineOf, shelfLines } from './shelfLines'
 
@@ -28,9 +28,6 @@ export const usualLines: LineRules = {
   countedIn: 'lstProduct',
 }
 
-/** What a list of suggestions becomes once some work is recorded. */
-export type ListChange = (rows: Suggestion[]) => Suggestion[]
-
 /** Loads the suggestions and asks where to work: an area, then lines of shelves in it. `LineFrame.vue` shows it. */
 export class LineChoice extends Part {
   selection: Id[] = []
@@ -38,8 +35,6 @@ export class LineChoice extends Part {
   listLocationLine: WorkArea[] = []
   /** They stay chosen during the trip, in the order of their list. */
   selectionLine: Id[] = []
-  /** The area's rows still to do; when it is empty, the area is done. */
-  lstProductSeletedForLine: Suggestion[] = []
   readonly loader: SuggestionLoader
   readonly #rules: LineRules
 
@@ -55,6 +50,10 @@ export class LineChoice extends Part {
       loaded: this.clear,
       unreadable: rules.unreadable,
     })
+  }
+
+  get work(): RemainingWork {
+    return this.loader.work
   }
 
   get listSelectLocation(): WorkArea[] {
@@ -94,30 +93,28 @@ export class LineChoice extends Part {
   CreateLocationLine(): void {
     if (this.selection.length === 0) return this.app.alert(noAreaTicked)
     const rows = this.loader.lstProduct.filter((row) => this.selection.includes(row.PARENTLOCATIONID))
-    this.lstProductSeletedForLine = rows
+    this.work.lstProductSeletedForLine = rows
     this.listLocationLine = shelfLines(rows, this.#storeId)
     this.selectionLine = []
     if (!this.showsLines) this.app.alert('Không tạo được danh sách dãy theo khu vực vừa chọn')
   }
 
-  /** Starts a trip: the rows of the ticked lines, in whichever area. Null, and a text for the worker, without any. */
-  takeLines(): Suggestion[] | null {
+  /**
+   * Starts a trip: the rows of the ticked lines, in whichever area, as `walked` gives them. False, and a text for the worker,
+   * without any.
+   */
+  takeLines(walked: ListChange = (rows) => rows): boolean {
     const lines = this.listLocationLine.filter(({ id }) => this.selectionLine.includes(id))
     const rows = lines.flatMap(({ id }) => this.loader.lstProduct.filter((row) => lineOf(row, this.#storeId) === id))
     if (rows.length === 0) {
       this.app.alert(lines.length === 0 ? 'Vui lòng chọn dãy để đi châm hàng!' : nothingToRefill)
-      return null
+      return false
     }
+    this.work.lstProductSeleted = walked(rows)
     this.selectionLine = lines.map(({ id }) => id)
     this.listLocationLine = []
     this.loader.ShowData = false
-    return rows
-  }
-
-  /** For work that was recorded: what becomes of the area's rows, and of all that were loaded. */
-  lower(inArea: ListChange, loaded = inArea): void {
-    this.lstProductSeletedForLine = inArea(this.lstProductSeletedForLine)
-    this.loader.lstProduct = loaded(this.loader.lstProduct)
+    return true
   }
 
   /** Back from a trip to the lines of its area. */
@@ -128,7 +125,7 @@ export class LineChoice extends Part {
 
   /** The trip has no row left: on to the area's other lines, or to a new load when the area is done too. Both may be named. */
   async linesDone(lines = 'vừa chọn', area = 'vừa chọn'): Promise<void> {
-    if (this.lstProductSeletedForLine.length === 0) {
+    if (this.work.lstProductSeletedForLine.length === 0) {
       this.app.alert('Không còn sản phẩm cần châm tại khu ' + area, 'notice')
       return this.loader.reload()
     }

@@ -11,6 +11,7 @@ import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { decoded, isFinished, type Suggestion } from '../rows/suggestions'
+import { RemainingWork } from './RemainingWork'
 import { replenishmentGate } from './replenishmentGate'
 import { SavedSuggestions } from './SavedSuggestions'
 
@@ -36,8 +37,7 @@ export interface LoadRules {
 
 /** Loads a screen's suggestions, once the server has all that was moved before. `ReplenishFrame.vue` shows how it went. */
 export class SuggestionLoader extends Part {
-  /** What is still to do. The screen keeps it up to date as work is recorded. */
-  lstProduct: Suggestion[] = []
+  readonly work = new RemainingWork()
   /** The rows as they were loaded, in the order in which they came. */
   lsttempProduct: Suggestion[] = []
   /** A load was asked for. A screen turns it off where a return to its start needs a new one. */
@@ -64,6 +64,11 @@ export class SuggestionLoader extends Part {
         ? undefined
         : 'User bạn chọn không có trong danh sách user hỗ trợ. Vui lòng chọn lại.',
     )
+  }
+
+  /** What is still to do. */
+  get lstProduct(): Suggestion[] {
+    return this.work.lstProduct
   }
 
   /** There is work to choose from. */
@@ -122,13 +127,13 @@ export class SuggestionLoader extends Part {
     const open = rows.filter((row) => !isFinished(row))
     if (open.length === 0) return this.#nothing(nothingToRefill)
     this.lsttempProduct = open
-    this.lstProduct = order([...open])
+    this.work.lstProduct = order([...open])
     this.ErrorMessage = ''
     this.#rules.loaded?.()
   }
 
   #nothing(why: string): void {
-    this.lstProduct = []
+    this.work.lstProduct = []
     this.lsttempProduct = []
     this.ErrorMessage = why
   }

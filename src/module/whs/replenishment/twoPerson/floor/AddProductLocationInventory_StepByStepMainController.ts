@@ -39,10 +39,9 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
 
   /** "ĐI CHÂM HÀNG" under the lines. */
   async GetProductSelectedLocationLine(): Promise<void> {
-    const rows = this.lines.takeLines()
-    if (!rows) return
+    if (!this.lines.takeLines()) return
     const ticked = this.lines.selectionLine
-    this.#run = new LineRun(rows, this.lines)
+    this.#run = new LineRun(this.lines)
     await this.#nextTask()
     // A task that fits no code leaves the choice as it was.
     this.lines.selectionLine = ticked
@@ -50,7 +49,10 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
 
   /** "QUÉT MÃ QR ĐI RẢI HÀNG", under a task or under the lines. */
   awaitHandBack(): void {
-    if (this.step === 'start') this.#run = new LineRun([], this.lines)
+    if (this.step === 'start') {
+      this.lines.work.passed(() => [])
+      this.#run = new LineRun(this.lines)
+    }
     this.step = 'handBack'
   }
 

@@ -1,6 +1,6 @@
 import { ReactiveState } from '@/app/ReactiveState'
 import { share } from '@/module/whs/shared/units/quantities'
-import type { LineChoice, ListChange } from '../../shared/line/LineChoice'
+import type { LineChoice } from '../../shared/line/LineChoice'
 import { keepingRest, restOf } from '../../shared/rows/afterPut'
 import { groupOf, type Group } from '../../shared/rows/groupOf'
 import { isSame, productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
@@ -31,38 +31,36 @@ function lessFor(rows: Suggestion[], { total, lines }: Load): Suggestion[] {
   })
 }
 
-/** The tasks of the chosen lines. What is done with one is taken off its area and all that was loaded as well. */
+/** The tasks of the chosen lines. The rows of one stay on the trip until their put is stored. */
 export class LineRun extends ReactiveState {
-  /** The rows of the current task stay in it until their put is stored. */
-  #lstProductSeleted: Suggestion[]
   readonly #lines: LineChoice
   readonly #names: { lines?: string; area?: string }
 
-  /** Without rows it serves one pallet that was asked for from another phone. */
-  constructor(rows: Suggestion[], lines: LineChoice) {
+  /** Without rows on the trip it serves one pallet that was asked for from another phone. */
+  constructor(lines: LineChoice) {
     super()
-    this.#lstProductSeleted = rows
+    const { lstProductSeleted, lstProductSeletedForLine } = lines.work
     this.#lines = lines
     this.#names = {
-      lines: rows.length > 0 ? lines.selectionLine.join() : undefined,
-      area: lines.lstProductSeletedForLine[0]?.PARENTLOCATIONNAME,
+      lines: lstProductSeleted.length > 0 ? lines.selectionLine.join() : undefined,
+      area: lstProductSeletedForLine[0]?.PARENTLOCATIONNAME,
     }
   }
 
   /** The next task, with all its dates. */
   FindSameProductForAdd(): Group | undefined {
-    const [head] = this.#lstProductSeleted
-    return head && groupOf(head, this.#lstProductSeleted, taskKey)
+    const { lstProductSeleted: trip } = this.#lines.work
+    return trip[0] && groupOf(trip[0], trip, taskKey)
   }
 
   /** For a load that was chosen from the pallet and put: all that it asked for counts as done. */
   served(load: Load): void {
-    this.#lower((rows) => lessFor(rows, load))
+    this.#lines.work.recorded((rows) => lessFor(rows, load))
   }
 
   /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
   settled(load: Load): void {
-    this.#lower(
+    this.#lines.work.recorded(
       (rows) => without(rows, load),
       (rows) => load.shares.reduce((left, { row, quantity }) => keepingRest(left, row, quantity, dateKey), rows),
     )
@@ -71,17 +69,12 @@ export class LineRun extends ReactiveState {
   /** A task ends here when the driver found none of its product on the reserve shelf, or took none. */
   handedBack(task: Load, confirmed: Confirmed[]): void {
     const brought = confirmed.find((product) => productOf(product) === productOf(task.total))
-    if (!brought) this.#lower((rows) => without(rows, task))
+    if (!brought) this.#lines.work.recorded((rows) => without(rows, task))
     else if (brought.QUANTITY === 0) this.settled({ ...task, shares: [] })
   }
 
   /** On to the area's other lines, or to a new load of suggestions. */
   end(): Promise<void> {
     return this.#lines.linesDone(this.#names.lines, this.#names.area)
-  }
-
-  #lower(chosen: ListChange, loaded = chosen): void {
-    this.#lstProductSeleted = chosen(this.#lstProductSeleted)
-    this.#lines.lower(chosen, loaded)
   }
 }
