@@ -26,6 +26,8 @@ interface AreaRow {
 /** No zone type: the server is to work out suggestions for the shelves that come first. */
 export const suggestPriority = 'SUGGESTPRIORITYLOCATION'
 
+const loadingAreas = 'Đang tải khu cần châm hàng…'
+
 interface StartRules {
   gate: Gate
   /** Back to the start buttons. */
@@ -72,12 +74,15 @@ export class ZoneStart extends Part {
     this.ErrorMessage = ''
     const unreadable = () => (this.ErrorMessage = queueUnreadable)
     const upToDate = await this.#rules.gate.open(() => this.initialise(type), { unreadable })
-    if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), 'Đang tải khu cần châm hàng…')
+    if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), loadingAreas)
   }
 
-  /** Back to the start buttons, and on from there with the same one. */
-  async restart(): Promise<void> {
-    await Promise.all([this.#rules.reset(), this.initialise(this.strZoneType)])
+  /** Back to the start buttons, and on from there with the same one: only then is it known how the store works. */
+  restart(): Promise<void> {
+    return this.app.busy(async () => {
+      await this.#rules.reset()
+      await this.initialise(this.strZoneType)
+    }, loadingAreas)
   }
 
   SelectLocation(id: Id): void {
