@@ -10,7 +10,7 @@ test('counts and moves that can’t be stored are stored whole by the next press
   await screen.Begin()
   screen.SelectLocation(134)
   await screen.Start()
-  screen.step = 4
+  screen.shelfProved()
   const [broth, ...others] = screen.goods.lstProductGroup
   for (const typed of ['', 11] as const) {
     broth!.QUANTITY = typed
@@ -25,7 +25,8 @@ test('counts and moves that can’t be stored are stored whole by the next press
   expect([screen.step, await queued()]).toEqual([4, []])
   await Promise.all([screen.StartAddProduct(), screen.StartAddProduct()])
 
-  screen.step = 7
+  screen.ChamVaoViTri()
+  screen.shelfProved()
   failStorageOnce()
   await screen.btnAccept()
   await Promise.all([screen.btnAccept(), screen.btnAccept()])
@@ -51,7 +52,7 @@ test('a scan asks before it changes the list, and a device that turns up or is m
   await screen.Begin()
   screen.SelectLocation(134)
   await screen.Start()
-  screen.step = 4
+  screen.shelfProved()
   const phones = screen.goods.lstProductGroup.at(-1)!
   const listed = () => phones.lstImei.flatMap(({ IMEI, ISDELETED }) => (ISDELETED ? [] : IMEI))
   screen.goods.CheckProduct(phones)
@@ -66,7 +67,8 @@ test('a scan asks before it changes the list, and a device that turns up or is m
   screen.goods.CheckProduct(phones)
   for (const imei of [first, second, 'FOUND']) await screen.scanImei(imei)
   expect([listed(), device.questions.length]).toEqual([[second, 'FOUND'], 6])
-  screen.step = 7
+  screen.ChamVaoViTri()
+  screen.shelfProved()
   await screen.btnAccept()
   await push()
   expect(serverStock(world, phones.row.PRODUCTNAME)).toEqual({ 'GK01-02-03': 2 })
@@ -80,10 +82,11 @@ test('a shelf that was regrouped isn’t offered again before the server has boo
   await screen.Begin()
   screen.SelectLocation(134)
   await screen.Start()
-  screen.step = 4
+  screen.shelfProved()
   await screen.StartAddProduct()
   while (screen.goods.lstProductGroup.length > 0) {
-    screen.step = 7
+    screen.ChamVaoViTri()
+    screen.shelfProved()
     await screen.btnAccept()
   }
   await push()

@@ -84,6 +84,12 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     this.step = 3
   }
 
+  /** The right letter was chosen. */
+  shelfProved(): void {
+    if (this.step === 3) this.step = 4
+    if (this.step === 6) this.step = 7
+  }
+
   async scanProduct(code: string): Promise<void> {
     if (!code) return this.app.alert('Mã sản phẩm bị trống. Vui lòng scan lại')
     const refusal = 'Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác '

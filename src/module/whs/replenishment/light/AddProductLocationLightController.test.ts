@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
+import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { AddProductLocationLightController } from './AddProductLocationLightController'
@@ -23,9 +24,10 @@ test.each([
   [91, 'lớn hơn tồn hệ thống [90]'],
 ])('a take of %s is refused where it can still be changed', async (quantity, text) => {
   const { screen, device } = await onFirstFloor()
-  screen.Quantity = quantity
+  const { take } = stepAt(screen, 'take')
+  take.Quantity = quantity
   screen.RightChoiceLOTID()
-  expect([screen.step, device.alerts]).toEqual([2, [expect.stringContaining(text)]])
+  expect([screen.step.at, device.alerts]).toEqual(['take', [expect.stringContaining(text)]])
 })
 
 test('a shelf counted empty is left for the next row, but only when the worker says the 0 again', async () => {
@@ -34,22 +36,27 @@ test('a shelf counted empty is left for the next row, but only when the worker s
   screen.count.units[0]!.COUNTQUANTITY = 0
   device.answers = [2]
   await screen.Accept(0)
-  expect([screen.step, await queued()]).toEqual([3, []])
+  expect([screen.step.at, await queued()]).toEqual(['count', []])
   await Promise.all([screen.Accept(0), screen.Accept(0)])
   expect(device.questions).toEqual(Array(2).fill(expect.stringContaining('về 0')))
   await push()
-  expect([screen.infoProductLocation.TOLOCATIONSYMBOL, serverStock(world, gum)]).toEqual(['FL-DEM', {}])
+  expect([stepAt(screen, 'take').take.row.TOLOCATIONSYMBOL, serverStock(world, gum)]).toEqual(['FL-DEM', {}])
 })
 
 test.each([
   [2, 24, { 'FL01-01-01': 24 }],
   [3, 30, { 'FL01-01-01': 30, 'G01-02-01': 6 }],
-])('after a count of %s boxes of 12 the take is %s', async (boxes, take, stock) => {
-  const { screen, push, world } = await onFirstFloor()
+])('after a count of %s boxes of 12 the take is %s, and no more than was counted', async (boxes, quantity, stock) => {
+  const { screen, device, push, world } = await onFirstFloor()
   screen.StockCountQuantity()
   screen.count.units.find((unit) => unit.EXCHANGEQUANTITY === 12)!.COUNTQUANTITY = boxes
   await screen.Accept(0)
-  expect(screen.Quantity).toBe(take)
+  const { take } = stepAt(screen, 'take')
+  expect(take.Quantity).toBe(quantity)
+  take.Quantity = boxes * 12 + 1
+  screen.RightChoiceLOTID()
+  expect(device.alerts).toEqual([expect.stringContaining(`lớn hơn tồn hệ thống [${boxes * 12}]`)])
+  take.Quantity = quantity
   screen.RightChoiceLOTID()
   await screen.Accept(1)
   await push()
@@ -84,7 +91,10 @@ test('saved rows make one floor, on which the same move is asked for once', asyn
   screen.RightChoiceLOTID()
   await screen.Accept(1)
   await screen.Accept(1)
-  expect([screen.lstProductSeleted.map((row) => row.PRODUCTID), (await queued()).length]).toEqual([['Q'], 1])
+  expect([screen.loader.work.lstProductSeleted.map((row) => row.PRODUCTID), (await queued()).length]).toEqual([
+    ['Q'],
+    1,
+  ])
 
   await screen.loader.reload()
   expect(screen.loader.lstProduct.map((row) => row.PRODUCTID)).toEqual(['Q'])

@@ -18,19 +18,24 @@ const floorOf: AreaOf = (row) => ({ id: row.TOLOCATIONFLOORID ?? '', name: row.T
 
 const sameMove = ['PRODUCTID', 'TOLOCATIONID', 'FROMLOCATIONID', 'EXPIREDDATE'] as const
 
+/** What is taken of one row at its reserve shelf. */
+export interface LightTake {
+  row: Suggestion
+  Quantity: Typed
+  /** Another one for each, so that it gets cards and buttons of its own. */
+  turn: number
+}
+
+/** The count is of the take's reserve shelf. */
+type Step = { at: 'start' } | { at: 'take' | 'count' | 'put'; take: LightTake }
+
 /** Refills light shelves floor by floor. Nothing is scanned: cards prove the product and the shelf. */
 export class AddProductLocationLightController extends Screen {
-  /** 1: load and floors; 2: the take; 3: a count of the reserve shelf; 4: the put. */
-  step: 1 | 2 | 3 | 4 = 1
-  /** The floor's rows in the order of the walk, the current one first. */
-  lstProductSeleted: Suggestion[] = []
-  /** How much is taken. */
-  Quantity: Typed = 0
-  /** Counts the rows, so that each gets cards and buttons of its own. */
-  turn = 0
+  step: Step = { at: 'start' }
   readonly loader: SuggestionLoader
   readonly count: SkipCount
   readonly #recorder: WorkRecorder
+  #turn = 0
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
@@ -52,68 +57,74 @@ export class AddProductLocationLightController extends Screen {
     return workAreas(this.loader.lstProduct, this.loader.lsttempProduct, floorOf)
   }
 
-  get infoProductLocation(): Suggestion {
-    return this.lstProductSeleted[0]!
-  }
-
-  /** What the take box holds; 0 when that is no quantity. */
-  get taken(): number {
-    return countIn(this.Quantity)
-  }
-
   /** A floor is walked as soon as it is ticked. */
   toggleSelection(id: Id): Promise<void> {
-    const rows = this.loader.lstProduct.filter((row) => floorOf(row).id === id)
+    const { work } = this.loader
+    const rows = work.lstProduct.filter((row) => floorOf(row).id === id)
+    work.lstProductSeleted = inShelfOrder(rows, this.root.globals!.STOREINFO!.storeIDField)
     this.loader.ShowData = false
-    return this.#goOn(inShelfOrder(rows, this.root.globals!.STOREINFO!.storeIDField))
+    return this.#goOn()
+  }
+
+  /** The arrow, during the walk. */
+  leaveFloor(): void {
+    this.step = { at: 'start' }
   }
 
   /** The product is proved. So much of it has to be right for the put too: there it can't be changed any more. */
   RightChoiceLOTID(): void {
-    const refusal = refusalOf(this.Quantity, this.infoProductLocation, putChecks)
+    if (this.step.at !== 'take') return
+    const { take } = this.step
+    const refusal = refusalOf(take.Quantity, take.row, putChecks)
     if (refusal) this.app.alert(refusal)
-    else this.step = 4
+    else this.step = { at: 'put', take }
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY": who doesn't take says what lies there. */
   StockCountQuantity(): void {
-    this.count.begin(this.infoProductLocation.LSTEXCHANGEQUANTITY)
-    this.step = 3
+    if (this.step.at !== 'take') return
+    const { take } = this.step
+    this.count.begin(take.row.LSTEXCHANGEQUANTITY)
+    this.step = { at: 'count', take }
+  }
+
+  /** "BỎ QUA" under the count. */
+  leaveCount(): void {
+    if (this.step.at === 'count') this.step = { at: 'take', take: this.step.take }
   }
 
   /** 1 confirms the put, 0 the count. */
   async Accept(type: 0 | 1): Promise<void> {
-    if (this.step === (type === 1 ? 4 : 3)) await (type === 1 ? this.#put() : this.#count())
+    const { step } = this
+    if (type === 1 && step.at === 'put') await this.#put(step.take)
+    if (type === 0 && step.at === 'count') await this.#count(step.take)
   }
 
-  async #put(): Promise<void> {
-    const row = this.infoProductLocation
-    if (await this.#recorder.record([putMessage(row, this.taken, this.#terms, { additional: '' })]))
-      await this.NextProduct()
+  async #put({ row, Quantity }: LightTake): Promise<void> {
+    if (await this.#recorder.record([putMessage(row, countIn(Quantity), this.#terms, { additional: '' })]))
+      await this.#next(row)
   }
 
-  async #count(): Promise<void> {
-    const stock = await this.count.record({ row: this.infoProductLocation, quantity: this.taken }, this.#terms)
+  async #count({ row, Quantity, turn }: LightTake): Promise<void> {
+    const taken = countIn(Quantity)
+    const stock = await this.count.record({ row, quantity: taken }, this.#terms)
     if (stock === null) return
-    if (stock === 0) return this.NextProduct()
+    if (stock === 0) return this.#next(row)
     // There is something to take after all, but no more than was counted.
-    if (this.taken > stock) this.Quantity = stock
-    this.step = 2
+    const counted = { ...row, FROMLOCATIONINSTOCKQUANTITY: stock }
+    this.step = { at: 'take', take: { row: counted, Quantity: Math.min(taken, stock), turn } }
   }
 
-  /** The current row leaves the walk, and with it those that ask for the same move. */
-  NextProduct(): Promise<void> {
-    const done = this.infoProductLocation
-    return this.#goOn(this.lstProductSeleted.filter((row) => !isSame(row, done, sameMove)))
+  /** A row leaves the walk, and with it those that ask for the same move. */
+  #next(done: Suggestion): Promise<void> {
+    this.loader.work.passed((rows) => rows.filter((row) => !isSame(row, done, sameMove)))
+    return this.#goOn()
   }
 
-  async #goOn(rows: Suggestion[]): Promise<void> {
-    const [row] = rows
-    this.lstProductSeleted = rows
-    this.step = row ? 2 : 1
-    this.turn++
-    if (row) this.Quantity = remainder(row)
-    else await this.#endFloor()
+  async #goOn(): Promise<void> {
+    const [row] = this.loader.work.lstProductSeleted
+    this.step = row ? { at: 'take', take: { row, Quantity: remainder(row), turn: ++this.#turn } } : { at: 'start' }
+    if (!row) await this.#endFloor()
   }
 
   async #endFloor(): Promise<void> {
