@@ -13,6 +13,7 @@ import { AddProductLocationController } from '@/module/whs/replenishment/single/
 import { AddProductLocationInventory_StepByStepMainController } from '@/module/whs/replenishment/twoPerson/floor/AddProductLocationInventory_StepByStepMainController'
 import { readTask, writeHandBack, type Outcome } from '@/module/whs/replenishment/twoPerson/handover/handoverQr'
 import { workingApp } from '@tests/support/workingApp'
+import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 
 const rows = [
@@ -93,7 +94,7 @@ const tools = {
       chooseLine(screen.lines)
       screen.GetProductSelectedLocationLine()
       await screen.BeginAddProduct()
-      screen.put.prove()
+      stepAt(screen, 'put').put.prove()
       await screen.Accept()
     }
     return { screen, loader: screen.lines.loader, put }

@@ -9,6 +9,7 @@ import { isShown } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
+import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { notRecorded } from '../shared/booking/WorkRecorder'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { AddProductLocationInventory_AlphabetController } from './AddProductLocationInventory_AlphabetController'
@@ -32,8 +33,9 @@ async function atTake(area: number, line: string, prepare?: (world: World) => vo
   screen.lines.CreateLocationLine()
   screen.lines.toggleSelectionLine(line)
   screen.GetProductSelectedLocationLine()
+  /** A further press may come when the put is stored already. */
   async function put(): Promise<void> {
-    screen.put.prove()
+    if (screen.step.at === 'put') screen.step.put.prove()
     await screen.Accept()
   }
   return { ...made, screen, put, logged, failOnce: (operation: string) => void (failing = operation) }
@@ -45,11 +47,11 @@ test('a take whose pallet couldn’t be read, and a put that couldn’t be store
   await screen.TakeReturnPallet()
   failOnce('WHSPutAwayProductByLocationID')
   await screen.BeginAddProduct()
-  expect([screen.step, device.alerts]).toEqual(['take', [wifiText]])
+  expect([screen.step.at, device.alerts]).toEqual(['take', [wifiText]])
   await screen.BeginAddProduct()
   failStorageOnce()
   await put()
-  expect([screen.step, device.alerts.at(-1)]).toEqual(['put', notRecorded])
+  expect([screen.step.at, device.alerts.at(-1)]).toEqual(['put', notRecorded])
   await passUntil(() => logged.length > 0)
   expect(logged).toMatchObject([{ strFunction: 'PushMessage', strModel: screen.constructor.name }])
 
@@ -75,7 +77,7 @@ test.each([
   await Promise.all([screen.NextAddProduct(), screen.NextAddProduct()])
   await push()
   expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'KC01-01-01': 24, ...reserve })
-  expect([screen.take.goods.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
+  expect([stepAt(screen, 'take').take.goods.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
 })
 
 test('a rest from which another pick shelf is still to be filled goes back to its own shelf', async () => {
@@ -88,7 +90,7 @@ test('a rest from which another pick shelf is still to be filled goes back to it
   await put()
   screen.ChoicePickedProduct(0)
   await put()
-  expect([screen.step, screen.target]).toEqual(['pallet', undefined])
+  expect(stepAt(screen, 'pallet').target).toBeUndefined()
 })
 
 test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
@@ -98,10 +100,12 @@ test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
     const onPallet = () => sum(screen.pallet.ListPutawayProductSearch, ({ QUANTITY }) => QUANTITY)
     await screen.BeginAddProduct()
     await put()
+    await screen.TakeReturnPallet()
+    await screen.NextAddProduct()
     const left = onPallet()
     app.root.IsOnline = false
     await screen[step]()
-    expect([isShown(app, PendingMessagesDialog), screen.step]).toEqual([true, 'choose'])
+    expect([isShown(app, PendingMessagesDialog), screen.step.at]).toEqual([true, 'take'])
     app.root.IsOnline = true
     await screen[step]()
     expect([onPallet(), await queued()]).toEqual([left, []])
@@ -111,23 +115,27 @@ test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
 test('a removal that failed books no 0 later, and a failed read leaves no rows of an earlier count', async () => {
   const { screen, failOnce, world } = await atTake(182, 'KC01')
   const { count } = screen
-  await screen.IgnoreProduct()
+  const skip = () => {
+    screen.leaveCount()
+    return screen.IgnoreProduct()
+  }
+  await skip()
   await count.UpdateProductOfLocation(count.products[0]!)
   failOnce('GetPutAwatyProductOfLocationVer2')
-  await screen.IgnoreProduct()
+  await skip()
   expect([count.products, count.IsCheckAllProduct]).toEqual([[], false])
 
-  await screen.IgnoreProduct()
+  await skip()
   await count.UpdateProductOfLocation(count.products[0]!)
   failOnce('BeforeStartStockCount')
   await count.RemoveProductOfLocationWhenScan(count.products[0]!)
   await count.ConfirmStartStockCount()
-  expect([screen.step, serverStock(world, 'Bún gạo lứt 400 g')['L02-01-01']]).toEqual(['take', 60])
+  expect([screen.step.at, serverStock(world, 'Bún gạo lứt 400 g')['L02-01-01']]).toEqual(['take', 60])
 
-  await screen.IgnoreProduct()
+  await skip()
   await count.RemoveProductOfLocationWhenScan(count.products[0]!)
   expect(serverStock(world, 'Bún gạo lứt 400 g')).toEqual({ 'L02-02-03': 12 })
-  expect([screen.step, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
+  expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
 })
 
 test('goods whose count was booked under another date move under that one', async () => {
@@ -138,7 +146,7 @@ test('goods whose count was booked under another date move under that one', asyn
     warehouse.put('L01-01-01', salt.product, 10, 200).batch = salt.batch
   })
   const saved = app.use(SavedSuggestions)
-  saved.write(screen.take.suggested.shares.map(({ row }) => row))
+  saved.write(stepAt(screen, 'take').take.suggested.shares.map(({ row }) => row))
   await screen.IgnoreProduct()
   await screen.count.UpdateProductOfLocation(screen.count.products[0]!)
   await screen.count.ConfirmStartStockCount()

@@ -22,14 +22,17 @@ import { afterCount } from './afterCount'
 import { LetterTake } from './LetterTake'
 import { mergeMessage, mergeTarget, type MergeTarget } from './palletMerge'
 
+/** `take` brought the worker to the pallet. Its shelf is counted, goods of it are put, and then it goes somewhere. */
+type Step =
+  | { at: 'start' }
+  | { at: 'take' | 'count' | 'choose'; take: LetterTake }
+  | { at: 'put'; take: LetterTake; put: ProvedEntry }
+  /** Without a target it goes back to its own shelf. */
+  | { at: 'pallet'; take: LetterTake; target?: MergeTarget }
+
 /** Refills a line of shelves pallet by pallet. Each shelf is proved by its check letter. */
 export class AddProductLocationInventory_AlphabetController extends Screen {
-  step: 'start' | 'take' | 'count' | 'choose' | 'put' | 'pallet' = 'start'
-  /** Each is there from its step on. */
-  take!: LetterTake
-  put!: ProvedEntry
-  /** Where the rest of the pallet goes; undefined: back to its own shelf. */
-  target?: MergeTarget
+  step: Step = { at: 'start' }
   readonly lines: LineChoice
   readonly pallet = new Pallet(this.app)
   readonly count = new ReserveCount(this.app, this.pallet, {
@@ -57,50 +60,68 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     if (this.lines.takeLines()) void this.#NextProduct()
   }
 
+  /** The arrow, during a trip. */
+  leaveTrip(): void {
+    this.step = { at: 'start' }
+  }
+
   /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */
   async BeginAddProduct(): Promise<void> {
-    const { goods } = this.take
-    if (!this.take.isAllowed()) return
+    if (this.step.at !== 'take') return
+    const { take } = this.step
+    const { goods } = take
+    if (!take.isAllowed()) return
     const upToDate = await this.lines.loader.gate.open(this.BeginAddProduct, { sendsFirst: true })
     if (!upToDate || !(await this.pallet.load(goods.total, 'WHSPutAwayProductByLocationID', upToDate))) return
-    this.#beginPut({ ...goods, alias: bufferAlias(this.app.settings.bufferAreas, goods.total) })
+    this.#beginPut(take, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, goods.total) })
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY" */
   async IgnoreProduct(): Promise<void> {
+    if (this.step.at !== 'take') return
+    const { take } = this.step
     const upToDate = await this.lines.loader.gate.open(this.IgnoreProduct, { sendsFirst: true })
     if (!upToDate) return
-    this.step = 'count'
-    await this.count.begin(this.take.goods.total, upToDate)
+    this.step = { at: 'count', take }
+    await this.count.begin(take.goods.total, upToDate)
+  }
+
+  /** "BỎ QUA" under the count. */
+  leaveCount(): void {
+    if (this.step.at === 'count') this.step = { at: 'take', take: this.step.take }
   }
 
   async #AcceptAfterStartStockCount(booked: BookedStock[]): Promise<void> {
-    this.lines.work.recorded((rows) => afterCount(rows, this.take.suggested, booked))
+    if (this.step.at !== 'count') return
+    const { take } = this.step
+    this.lines.work.recorded((rows) => afterCount(rows, take.suggested, booked))
     if (countedStock(booked) <= 0) return this.TakeReturnPallet()
-    this.take.counted(booked)
-    this.step = 'take'
+    take.counted(booked)
+    this.step = { at: 'take', take }
   }
 
   /** "ĐÃ CHỌN XONG" */
   ChoicePickedProduct(index: number): void {
-    if (this.step === 'choose') this.#beginPut(this.pallet.choose(index))
+    if (this.step.at === 'choose') this.#beginPut(this.step.take, this.pallet.choose(index))
   }
 
   /** "QUAY LẠI": what was to be put is left for a later trip. */
   backToChoice(): void {
-    this.step = 'choose'
+    if (this.step.at === 'put') this.step = { at: 'choose', take: this.step.take }
   }
 
   /** "XÁC NHẬN CHÂM HÀNG" */
   async Accept(): Promise<void> {
-    const put = this.step === 'put' && this.put.confirmed()
+    if (this.step.at !== 'put') return
+    const { take } = this.step
+    const put = this.step.put.confirmed()
     if (!put) return
     const messages = put.shares.map((share) =>
       message('Châm hàng Alphabet', unitMoves(share, { ...this.#terms, status: share.row.INVENTORYSTATUSID })),
     )
     if (!(await this.#recorder.record(messages, undefined, put.shares))) return
     // The put must not be confirmed again while the server is asked about the pallet.
-    this.step = 'choose'
+    this.step = { at: 'choose', take }
     for (const share of put.shares) {
       this.lines.work.recorded((rows) => loweringStock(rows, share.row, share.quantity, rowKey))
       this.pallet.lower(share)
@@ -113,35 +134,45 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
    * goods are still to be taken stays where they are looked for.
    */
   async TakeReturnPallet(): Promise<void> {
+    if (this.step.at === 'start') return
+    const { take } = this.step
     const stock = this.pallet.ListPutawayProductSearch
     if (stock.length === 0) return this.#NextProduct()
-    const { FROMLOCATIONID } = this.take.goods.total
+    const { FROMLOCATIONID } = take.goods.total
     const isNeeded = this.lines.loader.lstProduct.some(
       (row) => row.FROMLOCATIONID === FROMLOCATIONID && stock.some((goods) => productOf(goods) === productOf(row)),
     )
-    this.target = isNeeded ? undefined : await mergeTarget(this.app, stock, FROMLOCATIONID)
-    this.step = 'pallet'
+    const target = isNeeded ? undefined : await mergeTarget(this.app, stock, FROMLOCATIONID)
+    this.step = { at: 'pallet', take, target }
   }
 
   /** The right letter, or "ĐÃ XONG", where the pallet went. Only a merge moves stock. */
   async NextAddProduct(): Promise<void> {
-    if (this.step !== 'pallet') return
-    const merge = this.target && mergeMessage(this.pallet.ListPutawayProductSearch, this.target, this.#terms)
+    if (this.step.at !== 'pallet') return
+    const { target } = this.step
+    const merge = target && mergeMessage(this.pallet.ListPutawayProductSearch, target, this.#terms)
     if (!merge || (await this.#recorder.record([merge]))) await this.#NextProduct()
   }
 
   async #NextProduct(): Promise<void> {
     const { work } = this.lines
     const [head] = work.lstProductSeleted
-    this.step = head ? 'take' : 'start'
-    if (!head) return this.lines.linesDone()
+    if (!head) {
+      this.step = { at: 'start' }
+      return this.lines.linesDone()
+    }
     const group = groupOf(head, work.lstProductSeleted, groupKey)
     work.passed(() => group.others)
-    this.take = new LetterTake(this.app, takeOf(group))
+    this.step = { at: 'take', take: new LetterTake(this.app, takeOf(group)) }
   }
 
-  #beginPut(take: Take): void {
-    this.put = new ProvedEntry(this.app, take, { work: 'châm', cap: 'onConfirming', checks: stockChecks, byUnit: true })
-    this.step = 'put'
+  #beginPut(take: LetterTake, goods: Take): void {
+    const put = new ProvedEntry(this.app, goods, {
+      work: 'châm',
+      cap: 'onConfirming',
+      checks: stockChecks,
+      byUnit: true,
+    })
+    this.step = { at: 'put', take, put }
   }
 }
