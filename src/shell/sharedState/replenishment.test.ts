@@ -83,7 +83,7 @@ const tools = {
       screen.GetProductSelectedLocationLine()
       await screen.scanProduct('P')
       screen.BeginAddProduct()
-      screen.entry.prove()
+      stepAt(screen, 'put').entry.prove()
       await screen.Accept()
     }
     return { screen, loader: screen.lines.loader, put }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { workingApp } from '@tests/support/workingApp'
+import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import type { Suggestion } from '../shared/rows/suggestions'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
@@ -22,7 +23,7 @@ async function atTake(profile: Profile, rows: Suggestion[], user = '1001') {
   async function takeAndPut(): Promise<void> {
     await screen.scanProduct('P')
     screen.BeginAddProduct()
-    screen.entry.prove()
+    stepAt(screen, 'put').entry.prove()
     await Promise.all([screen.Accept(), screen.Accept()])
     await screen.NextAddProduct()
   }
@@ -39,7 +40,7 @@ test.each([
   await takeAndPut()
   if (profile === shelfCount) await takeAndPut()
   expect(await steps()).toMatchObject(statuses.map((V_INVENTORYSTATUSID) => ({ V_INVENTORYSTATUSID, V_QUANTITY: 29 })))
-  expect([screen.step, device.alerts.at(-1)]).toEqual(['start', 'Không còn sản phẩm cần châm tại khu vừa chọn'])
+  expect([screen.step.at, device.alerts.at(-1)]).toEqual(['start', 'Không còn sản phẩm cần châm tại khu vừa chọn'])
 })
 
 test('a put leaves less on the reserve shelf for the very next row', async () => {
@@ -58,5 +59,5 @@ test.each([
   const { screen, steps } = await atTake(shelfCount, rows, user)
   screen.skip()
   await screen.StockCountQuantity()
-  expect([await steps(), screen.step]).toMatchObject([queued, step])
+  expect([await steps(), screen.step.at]).toMatchObject([queued, step])
 })

@@ -10,16 +10,21 @@ import { provesProduct } from '../shared/proof/shelfScans'
 import { putChecks, takeChecks } from '../shared/quantity/quantityChecks'
 import { productOf, type Suggestion } from '../shared/rows/suggestions'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
-import type { Share } from '../shared/take/takes'
+import type { Share, Take } from '../shared/take/takes'
 import { LineTrip } from './LineTrip'
 import type { Profile } from './profiles'
 
+/** The product proves the boxes of a take, the pick shelf those of a put. */
+type Step =
+  | { at: 'start' }
+  | { at: 'take' | 'count' | 'put'; trip: LineTrip; entry: ProvedEntry }
+  | { at: 'choose'; trip: LineTrip }
+  /** The pallet goes back to this shelf. */
+  | { at: 'pallet'; trip: LineTrip; shelf: string }
+
 /** Refills a line of shelves: takes one product or several, puts each, and brings its pallet back. */
 export class AddProductLocationInventoryController extends Screen {
-  step: 'start' | 'take' | 'count' | 'choose' | 'put' | 'pallet' = 'start'
-  /** Both are there from the first take on. The product proves the boxes of a take, the pick shelf those of a put. */
-  trip!: LineTrip
-  entry!: ProvedEntry
+  step: Step = { at: 'start' }
   readonly lines: LineChoice
   readonly count: SkipCount
   readonly #proof = new ProductProof(this.app, this.app.alert)
@@ -39,13 +44,19 @@ export class AddProductLocationInventoryController extends Screen {
     const { lineRows, bufferAreas } = this.#profile
     const storeId = this.root.globals!.STOREINFO!.storeIDField
     if (!this.lines.takeLines((rows) => lineRows(rows, storeId))) return
-    this.trip = new LineTrip(this.lines.work, bufferAreas(this.app.settings.bufferAreas))
-    this.#beginTake(this.trip.infoProductLocation)
+    const trip = new LineTrip(this.lines.work, bufferAreas(this.app.settings.bufferAreas))
+    this.#beginTake(trip, trip.infoProductLocation)
+  }
+
+  /** The arrow, during a trip. */
+  leaveTrip(): void {
+    this.step = { at: 'start' }
   }
 
   async scanProduct(code: string): Promise<void> {
+    if (this.step.at !== 'take') return
     // The worker may go on to other boxes while the code is looked up.
-    const { entry } = this
+    const { entry } = this.step
     const isRight =
       this.#profile.productCodes === 'lookedUp'
         ? await this.#proof.scanProduct(code, productOf(entry.take.total))
@@ -55,86 +66,112 @@ export class AddProductLocationInventoryController extends Screen {
 
   /** "CHÂM HÀNG" */
   BeginAddProduct(): void {
-    if (this.#take()) this.#toPut()
+    const trip = this.#taken()
+    if (trip) this.#toPut(trip)
   }
 
   /** "LẤY THÊM SẢN PHẨM" takes the current group first; from the choice there is none to take. */
   PickupMoreProduct(): void {
-    if (!this.trip.CheckExistProductNext || (this.step !== 'choose' && !this.#take())) return
-    this.#beginTake(this.trip.NextProductPickMore!)
+    if (this.step.at === 'start' || !this.step.trip.CheckExistProductNext) return
+    const trip = this.step.at === 'choose' ? this.step.trip : this.#taken()
+    if (trip) this.#beginTake(trip, trip.NextProductPickMore!)
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY": with goods in hand those are put first, and the product comes again. */
   skip(): void {
-    if (this.trip.lstPickedProduct.length > 0) this.#toPut()
-    else this.step = 'count'
+    if (this.step.at !== 'take') return
+    const { trip, entry } = this.step
+    if (trip.lstPickedProduct.length > 0) this.#toPut(trip)
+    else this.step = { at: 'count', trip, entry }
+  }
+
+  /** "BỎ QUA" under the count. */
+  leaveCount(): void {
+    if (this.step.at === 'count') this.step = { ...this.step, at: 'take' }
   }
 
   /** "XÁC NHẬN KIỂM KỆ": one count for the group, under its first line. */
   async StockCountQuantity(): Promise<void> {
-    if (this.step !== 'count') return
-    const shares = this.entry.skippedShares
+    if (this.step.at !== 'count') return
+    const { trip, entry } = this.step
+    const shares = entry.skippedShares
     const first = shares[0]!
     if ((await this.count.record(first, this.#terms(first.row))) === null) return
-    this.trip.dropCurrent()
-    this.#recorded(shares)
+    trip.dropCurrent()
+    this.#recorded(trip, entry.take, shares)
   }
 
   /** "ĐÃ CHỌN XONG" */
   ChoicePickedProduct(index: number): void {
-    const take = this.trip.lstPickedProduct[index]!
-    this.entry = new ProvedEntry(this.app, take, { work: 'châm', cap: this.#profile.cap, checks: putChecks })
-    this.step = 'put'
+    if (this.step.at === 'choose') this.#beginPut(this.step.trip, index)
+  }
+
+  /** "QUAY LẠI" */
+  backToChoice(): void {
+    if (this.step.at === 'put') this.step = { at: 'choose', trip: this.step.trip }
   }
 
   /** "XÁC NHẬN CHÂM HÀNG" */
   async Accept(): Promise<void> {
-    const put = this.step === 'put' && this.entry.confirmed()
+    if (this.step.at !== 'put') return
+    const { trip, entry } = this.step
+    const put = entry.confirmed()
     if (!put) return
     const moves = put.shares.map(({ row, quantity }) => putMessage(row, quantity, this.#terms(row), { additional: '' }))
     if (!(await this.#recorder.record(moves))) return
-    this.trip.put(put)
-    this.#recorded(put.shares)
+    trip.put(put)
+    this.#recorded(trip, put, put.shares)
   }
 
   /** "ĐÃ XONG": the pallet is back. */
   async NextAddProduct(): Promise<void> {
-    if (this.step !== 'pallet') return
-    if (this.trip.lstPickedProduct.length > 0) return this.#toPut()
+    if (this.step.at !== 'pallet') return
+    const { trip } = this.step
+    if (trip.lstPickedProduct.length > 0) return this.#toPut(trip)
     const [next] = this.lines.work.lstProductSeleted
-    if (next) return this.#beginTake(next)
-    this.step = 'start'
+    if (next) return this.#beginTake(trip, next)
+    this.leaveTrip()
     await this.lines.linesDone()
   }
 
-  #beginTake(head: Suggestion): void {
+  #beginTake(trip: LineTrip, head: Suggestion): void {
     this.count.begin(head.LSTEXCHANGEQUANTITY)
-    const take = this.trip.FindSameProductForAdd(head)
-    this.entry = new ProvedEntry(this.app, take, { work: 'lấy', cap: this.#profile.cap, checks: takeChecks })
-    this.step = 'take'
+    const take = trip.FindSameProductForAdd(head)
+    const entry = new ProvedEntry(this.app, take, { work: 'lấy', cap: this.#profile.cap, checks: takeChecks })
+    this.step = { at: 'take', trip, entry }
   }
 
-  #take(): boolean {
-    const take = this.step === 'take' && this.entry.confirmed()
-    if (take) this.trip.take(take)
-    return Boolean(take)
+  /** The trip with the current group in the worker's hands. Undefined, and a text, when the take is refused. */
+  #taken(): LineTrip | undefined {
+    if (this.step.at !== 'take') return undefined
+    const { trip, entry } = this.step
+    const take = entry.confirmed()
+    if (!take) return undefined
+    trip.take(take)
+    return trip
   }
 
-  #toPut(): void {
-    if (this.trip.lstPickedProduct.length > 1) this.step = 'choose'
-    else this.ChoicePickedProduct(0)
+  #toPut(trip: LineTrip): void {
+    if (trip.lstPickedProduct.length > 1) this.step = { at: 'choose', trip }
+    else this.#beginPut(trip, 0)
+  }
+
+  #beginPut(trip: LineTrip, index: number): void {
+    const take = trip.lstPickedProduct[index]!
+    const entry = new ProvedEntry(this.app, take, { work: 'châm', cap: this.#profile.cap, checks: putChecks })
+    this.step = { at: 'put', trip, entry }
   }
 
   #terms({ INVENTORYSTATUSID: status }: Suggestion): MoveTerms {
     return { ...refillTerms(this.app, this.lines.loader.helpers), status }
   }
 
-  #recorded(shares: Share[]): void {
+  #recorded(trip: LineTrip, { total }: Take, shares: Share[]): void {
     const { loadedAfter, chosenAfter } = this.#profile
     this.lines.work.recorded(
       (rows) => shares.reduce(chosenAfter, rows),
       (rows) => shares.reduce(loadedAfter, rows),
     )
-    this.step = 'pallet'
+    this.step = { at: 'pallet', trip, shelf: total.FROMLOCATIONSYMBOL }
   }
 }
