@@ -104,8 +104,9 @@ const tools = {
     async function put() {
       chooseLine(screen.lines)
       await screen.GetProductSelectedLocationLine()
-      await screen.ScanQRPicking(valueOf(writeHandBack(valueOf(readTask(screen.task.code)), [], { UserName: '7' })))
-      screen.pallet.put.prove()
+      const { code } = stepAt(screen, 'task')
+      await screen.ScanQRPicking(valueOf(writeHandBack(valueOf(readTask(code)), [], { UserName: '7' })))
+      stepAt(screen, 'put').put.prove()
       await screen.Accept()
     }
     return { screen, loader: screen.lines.loader, put }

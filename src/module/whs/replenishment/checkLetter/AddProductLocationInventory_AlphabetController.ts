@@ -35,10 +35,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   step: Step = { at: 'start' }
   readonly lines: LineChoice
   readonly pallet = new Pallet(this.app)
-  readonly count = new ReserveCount(this.app, this.pallet, {
-    processes: () => null,
-    counted: (booked) => this.#AcceptAfterStartStockCount(booked),
-  })
+  readonly count = new ReserveCount(this.app, this.pallet, (booked) => this.#AcceptAfterStartStockCount(booked))
   readonly #recorder: WorkRecorder
 
   constructor(app: App, engine: OfflineAppController) {

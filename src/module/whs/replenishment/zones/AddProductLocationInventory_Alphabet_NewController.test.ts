@@ -6,6 +6,7 @@ import { fallBehind } from '@tests/support/fallBehind'
 import { pass, passUntil } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
+import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { notRecorded } from '../shared/booking/WorkRecorder'
 import { quantityMissing } from '../shared/quantity/quantityChecks'
 import { remainder } from '../shared/rows/suggestions'
@@ -42,7 +43,8 @@ async function opened(switches: Partial<Zones> = {}) {
   async function toPut(area = oils) {
     await toTake(area)
     await screen.CheckCharacter(true)
-    if (screen.take!.pallet) screen.take!.ScanPalletCode(screen.take!.pallet.code!)
+    const { take } = stepAt(screen, 'take')
+    if (take.pallet) take.ScanPalletCode(take.pallet.code!)
     await screen.BeginAddProduct()
     await screen.CheckCharacter(true)
   }
@@ -95,7 +97,7 @@ test('no work starts without a network', async () => {
 test('an edited date moves as typed, all dates or none, once; feedback that is not stored waits', async () => {
   const { screen, toDates, give, failStorageOnce, queued, push, device, world } = await opened()
   await toDates()
-  screen.put!.entry.lines[1]!.INPUTEDQUANTITY = 5
+  stepAt(screen, 'put').put.entry.lines[1]!.INPUTEDQUANTITY = 5
   await screen.Accept()
   await give('IsNotEnoughVolume')
   failStorageOnce()
@@ -116,7 +118,7 @@ test('an edited date moves as typed, all dates or none, once; feedback that is n
   expect(booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toMatchObject([{ I_CONFIRMQUANTITY: 13 }, { I_CONFIRMQUANTITY: 13 }])
 
   await screen.Accept()
-  await screen.rest!.CheckCharacter(true)
+  await stepAt(screen, 'return').rest.CheckCharacter(true)
   await push()
   expect(serverStock(world, 'Pin tiểu AA')).toEqual({ 'UB01-01-02': 13, 'UR02-01-01': 35 })
   expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION').at(-1)).toMatchObject({ V_ACTIONTYPE: 44, V_BATCHNO: null })
@@ -129,9 +131,9 @@ test('two units on a shelf of one leave a total of 0, which no reason makes book
   const { screen, zones, toPut, give, queued, device } = await opened()
   zones.processes[0]!.confirmed = 0
   await toPut()
-  const line = screen.put!.entry.lines[0]!
+  const line = stepAt(screen, 'put').put.entry.lines[0]!
   line.units[1]!.QUANTITY = 1
-  screen.put!.entry.ChangeQuantityAddProduct(line)
+  stepAt(screen, 'put').put.entry.ChangeQuantityAddProduct(line)
   await screen.Accept()
   await give('IsWrongQuantityUnit')
   await screen.Accept()
@@ -141,7 +143,7 @@ test('two units on a shelf of one leave a total of 0, which no reason makes book
 test('an empty shelf counts as a reason only once the server has cleared it, and has no rest to return', async () => {
   const { screen, app, toPut, give, replies, sent, world, zones, device } = await opened({ isOnline: true })
   await toPut()
-  screen.put!.entry.lines[0]!.units[0]!.QUANTITY = 1
+  stepAt(screen, 'put').put.entry.lines[0]!.units[0]!.QUANTITY = 1
   await screen.Accept()
   await give()
   replies.ClearLocaitonStockInfoQuantity = { IsError: true, Message: 'Kệ đang khóa' }
@@ -159,7 +161,7 @@ test('an empty shelf counts as a reason only once the server has cleared it, and
     '- [Vị trí: UR01-01-01]Thùng(12) - Chai(1) Sai quy cách',
     'hết tồn',
   ])
-  expect([screen.step, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
+  expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
 })
 
 test('a refused direct put lowers the pallet only when it is booked', async () => {
@@ -179,7 +181,7 @@ test.for([
   replies.ConfirmAddProduct = null
   await screen.Accept()
   delete replies.ConfirmAddProduct
-  const [cartons, bottles] = screen.put!.entry.lines[0]!.units
+  const [cartons, bottles] = stepAt(screen, 'put').put.entry.lines[0]!.units
   Object.assign(cartons!, { QUANTITY: 1 })
   Object.assign(bottles!, { QUANTITY: 8 })
   screen.adjustment.allows = () => true
@@ -188,7 +190,7 @@ test.for([
   expect(device.questions[0]).toMatch(/27 Chai .* còn 84 Chai .* UR01-01-01/)
   expect(sent('ConfirmAddProduct').map((body) => (body as { inputquantity: number }).inputquantity)).toEqual(quantities)
   expect(serverStock(world, oil)).toEqual(stock)
-  expect(screen.step).toBe('return')
+  expect(screen.step.at).toBe('return')
   expect(sent('SuggestLocationForPallet')).toMatchObject([
     { listInputPalletBO: [{ QUANTITY: 60 - quantities.at(-1)! }, { QUANTITY: 24 }] },
   ])
@@ -198,7 +200,7 @@ test('what a direct put has booked is not offered again offline', async () => {
   const { app, screen, toPut } = await opened({ isOnline: true, refusesNext: true })
   await toPut()
   const saved = app.use(SavedSuggestions)
-  saved.write([{ ...screen.take!.row, QUANTITY: 30 }])
+  saved.write([{ ...stepAt(screen, 'put').take.row, QUANTITY: 30 }])
   await screen.Accept()
   expect(saved.read()!.map(remainder)).toEqual([30])
   await screen.Accept()
@@ -215,9 +217,9 @@ test('a wait that is closed leaves the product, and the next press goes on witho
   screen.gate.server.dismiss()
   world.received.catchUp()
   await pass(1_000)
-  expect(screen.step).toBe('put')
+  expect(screen.step.at).toBe('put')
   await screen.Accept()
-  expect([screen.step, serverStock(world, oil)]).toEqual(['return', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
+  expect([screen.step.at, serverStock(world, oil)]).toEqual(['return', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
 })
 
 test.for([
@@ -231,9 +233,9 @@ test.for([
   device.answers.push(2)
   await screen.Accept()
   expect(device.questions).toEqual(question ? Array(2).fill(expect.stringContaining(question)) : [])
-  expect(screen.rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
-  await screen.rest!.CheckCharacter(true)
-  expect([screen.step, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
+  expect(stepAt(screen, 'return').rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
+  await stepAt(screen, 'return').rest.CheckCharacter(true)
+  expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
 })
 
 test('an empty shelf gets the pallet without a scan; giving up on it leads to the old shelf', async () => {
@@ -246,11 +248,11 @@ test('an empty shelf gets the pallet without a scan; giving up on it leads to th
   await screen.Accept()
   zones.refusesNext = true
   device.answers.push(2)
-  await screen.rest!.CheckCharacter(true)
+  await stepAt(screen, 'return').rest.CheckCharacter(true)
   const pallets = { FROMPACKAGENUMBER: 'PL25301', TOPACKAGENUMBER: 'PL25301', BATCHNO: null }
   expect(sent('ConfirmAddProduct')).toMatchObject([{ lstPutawayProductDetail: [{ FROMPACKAGENUMBER: 'PL25301' }] }])
   expect(sent('ConfirmReturnLocation')).toMatchObject([{ lstPutawayProductDetail: [pallets, pallets] }])
-  expect(screen.rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
+  expect(stepAt(screen, 'return').rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
 })
 
 test('an empty shelf can’t get a pallet of unknown code: the old shelf is offered', async () => {
@@ -265,9 +267,9 @@ test('an empty shelf can’t get a pallet of unknown code: the old shelf is offe
   await screen.BeginAddProduct()
   await screen.CheckCharacter(true)
   await screen.Accept()
-  await screen.rest!.CheckCharacter(true)
+  await stepAt(screen, 'return').rest.CheckCharacter(true)
   expect(device.questions).toEqual([expect.stringMatching(/UR-SAN.*bấm ĐỒNG Ý để về vị trí cũ/)])
-  expect([screen.rest!.awaited, sent('ConfirmReturnLocation')]).toEqual(['oldShelf', []])
+  expect([stepAt(screen, 'return').rest.awaited, sent('ConfirmReturnLocation')]).toEqual(['oldShelf', []])
 })
 
 test('the arrow asks before it gives up the way to a suggested shelf, and only there', async () => {
@@ -276,28 +278,32 @@ test('the arrow asks before it gives up the way to a suggested shelf, and only t
   await screen.Accept()
   device.answers = [2]
   await screen.leaveProduct()
-  expect([screen.step, device.questions]).toEqual(['return', [expect.stringMatching(/UR01-01-01.*UR02-01-01/)]])
+  expect([screen.step.at, device.questions]).toEqual(['return', [expect.stringMatching(/UR01-01-01.*UR02-01-01/)]])
   await screen.leaveProduct()
-  expect(screen.step).toBe('start')
+  expect(screen.step.at).toBe('start')
   await toPut()
   await screen.leaveProduct()
-  expect([screen.step, device.questions.length]).toEqual(['start', 2])
+  expect([screen.step.at, device.questions.length]).toEqual(['start', 2])
 })
 
 test('a product that is removed from its shelf is not returned; a failed read leaves nothing to count', async () => {
   const { screen, toTake, replies, sent } = await opened()
+  const skip = () => {
+    screen.leaveCount()
+    return screen.IgnoreProduct()
+  }
   await toTake(252)
-  await screen.IgnoreProduct()
+  await skip()
   replies.GetPutAwatyProductOfLocationVer2 = null
-  await screen.IgnoreProduct()
+  await skip()
   expect(screen.count.products).toEqual([])
   delete replies.GetPutAwatyProductOfLocationVer2
-  await screen.IgnoreProduct()
+  await skip()
   await screen.count.RemoveProductOfLocationWhenScan(screen.count.products[0]!)
   expect(sent('BeforeStartStockCount')).toMatchObject([
     { ListRequestStockProcessBO: [{ RequestStockProcessID: 25006, ConfirmQuantity: -1 }] },
   ])
-  expect([screen.step, sent('SuggestLocationForPallet')]).toEqual(['start', []])
+  expect([screen.step.at, sent('SuggestLocationForPallet')]).toEqual(['start', []])
 })
 
 type Step = (screen: AddProductLocationInventory_Alphabet_NewController) => unknown
@@ -305,8 +311,15 @@ test.for<[string, 'take' | 'put' | 'return', Step]>([
   ['a wrong letter', 'take', (screen) => screen.CheckCharacter(false)],
   ['the product scan', 'take', (screen) => screen.scanProduct('1')],
   ['the take', 'take', (screen) => screen.BeginAddProduct()],
-  ['the choice of another product', 'put', (screen) => screen.scanProductChoicePickedProduct('1')],
-  ['the move of the rest', 'return', (screen) => screen.rest!.CheckCharacter(true)],
+  [
+    'the choice of another product',
+    'put',
+    (screen) => {
+      screen.backToChoice()
+      screen.scanProductChoicePickedProduct('1')
+    },
+  ],
+  ['the move of the rest', 'return', (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
 ])('an expired suggestion ends at %s', async ([, from, step]) => {
   const { screen, toTake, toPut, device, sent } = await opened({ isOnline: true, age: 29 })
   await (from === 'take' ? toTake(oils) : toPut())
@@ -315,7 +328,7 @@ test.for<[string, 'take' | 'put' | 'return', Step]>([
   onTestFinished(() => clock.mockRestore())
   await step(screen)
   await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
-  expect([screen.step, sent('ConfirmReturnLocation')]).toEqual(['start', []])
+  expect([screen.step.at, sent('ConfirmReturnLocation')]).toEqual(['start', []])
   expect(device.alerts.at(-1)).toContain('Quá 30 phút')
 })
 
@@ -327,8 +340,8 @@ test('what was put isn’t offered again, although the page was left while the s
   await push()
   await screen.ReturnStep1()
   await toTake(oils)
-  expect(screen.step).toBe('start')
+  expect(screen.step.at).toBe('start')
   world.received.catchUp()
-  await passUntil(() => screen.step === 'take')
-  expect(screen.take!.row.PRODUCTNAME).toBe('Giấm gạo 500 ml')
+  await passUntil(() => screen.step.at === 'take')
+  expect(stepAt(screen, 'take').take.row.PRODUCTNAME).toBe('Giấm gạo 500 ml')
 })

@@ -26,13 +26,23 @@ import { ZonePut } from './take/ZonePut'
 import { ZoneTake } from './take/ZoneTake'
 import type { ZoneRow } from './ZoneRow'
 
+/** What the worker is busy with from the take until the pallet is back. */
+interface Work {
+  take: ZoneTake
+  booking: Booking
+  /** The row whose age counts: the suggestion, or the product that was chosen from its pallet. */
+  infoProductLocation: ZoneRow
+}
+
+type Step =
+  | { at: 'start' }
+  | ({ at: 'take' | 'count' | 'choose' } & Work)
+  | ({ at: 'put'; put: ZonePut } & Work)
+  | ({ at: 'return'; rest: PalletReturn } & Work)
+
 /** Refills one product at a time, as the server hands them out by zone and area, and brings the pallet back after each. */
 export class AddProductLocationInventory_Alphabet_NewController extends Screen {
-  step: 'start' | 'take' | 'count' | 'choose' | 'put' | 'return' = 'start'
-  /** Each is there from its step on. */
-  take?: ZoneTake
-  put?: ZonePut
-  rest?: PalletReturn
+  step: Step = { at: 'start' }
   readonly gate: Gate
   readonly switches = new ZoneSwitches(this.app)
   readonly start: ZoneStart
@@ -42,17 +52,11 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       : undefined,
   )
   readonly pallet = new Pallet(this.app)
-  readonly count = new ReserveCount(this.app, this.pallet, {
-    processes: () => [{ RequestStockProcessID: this.take!.row.REQUESTSTOCKPROCESSID!, ConfirmQuantity: -1 }],
-    counted: (booked) => this.#AcceptAfterStartStockCount(booked),
-  })
+  readonly count = new ReserveCount(this.app, this.pallet, (booked) => this.#AcceptAfterStartStockCount(booked))
   // The server clears every batch of the product, and none of them can be returned.
   readonly adjustment = new AdjustmentReasons(this.app, (row) => this.pallet.drop({ ...row, BATCHNO: null }))
   readonly #queued: Booking
   readonly #direct: Booking
-  #booking!: Booking
-  /** The row whose age counts: the suggestion, or the product that was chosen from its pallet. */
-  #infoProductLocation?: ZoneRow
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
@@ -71,7 +75,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** Leaves the product, for the start buttons. */
   ReturnStep1(): Promise<void> {
-    this.step = 'start'
+    this.step = { at: 'start' }
     this.start.clear()
     this.helpers.ClearAllSupportUser()
     this.adjustment.nextProduct()
@@ -80,8 +84,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** The arrow. */
   async leaveProduct(): Promise<void> {
-    if (this.step === 'return' && this.rest!.isOnNewWay) {
-      const [from, to] = [this.take!.row.FROMLOCATIONSYMBOL, this.rest!.shelf.symbol]
+    if (this.step.at === 'return' && this.step.rest.isOnNewWay) {
+      const { take, rest } = this.step
+      const [from, to] = [take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol]
       const question = `Hệ thống còn ghi hàng ở kệ ${from}, chưa chuyển sang kệ ${to}. Bạn vẫn muốn thoát?`
       if (!(await this.app.confirm(question))) return
     }
@@ -93,106 +98,124 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     if (this.start.selection.length === 0) return this.app.alert(noAreaTicked)
     const upToDate = await this.gate.open(this.StartStocking)
     const work = upToDate && (await this.start.nextWork(upToDate))
-    if (!work) return
-    this.#booking = work.isOnline ? this.#direct : this.#queued
-    this.#infoProductLocation = work.row
-    if (this.#expired()) return
-    this.take = new ZoneTake(this.app, work.row, this.gate)
-    this.step = 'take'
+    if (!work || this.#isTooOld(work.row)) return
+    this.step = {
+      at: 'take',
+      take: new ZoneTake(this.app, work.row, this.gate),
+      booking: work.isOnline ? this.#direct : this.#queued,
+      infoProductLocation: work.row,
+    }
   }
 
   /** A letter was chosen at the take or the put. */
   async CheckCharacter(isRight: boolean): Promise<void> {
     if (this.#expired() || !isRight) return
-    if (this.step === 'put') this.put!.shelfProved()
-    else await this.take!.shelfProved(this.switches.IsHardPalletCode)
+    if (this.step.at === 'put') this.step.put.shelfProved()
+    else if (this.step.at === 'take') await this.step.take.shelfProved(this.switches.IsHardPalletCode)
   }
 
   scanProduct(code: string): void {
-    if (!this.#expired()) this.take!.scanProduct(code)
+    if (!this.#expired() && this.step.at === 'take') this.step.take.scanProduct(code)
   }
 
   /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */
   async BeginAddProduct(): Promise<void> {
-    const { goods, suggested, row } = this.take!
+    if (this.step.at !== 'take') return
+    const work = this.step
+    const { goods, suggested, row } = work.take
     if (this.#expired() || !this.adjustment.allows(goods, suggested, takeChecks)) return
     const upToDate = await this.gate.open(this.BeginAddProduct, { sendsFirst: true })
     if (!upToDate || !(await this.pallet.load(row, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.adjustment.nextStep()
-    this.#beginPut({ ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
+    this.#beginPut(work, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY" */
   async IgnoreProduct(): Promise<void> {
+    if (this.step.at !== 'take') return
+    const work = this.step
     const upToDate = await this.gate.open(this.IgnoreProduct, { sendsFirst: true })
     if (!upToDate) return
-    this.step = 'count'
-    await this.count.begin(this.take!.row, upToDate)
+    this.step = { ...work, at: 'count' }
+    const { row } = work.take
+    const skipped = { RequestStockProcessID: row.REQUESTSTOCKPROCESSID!, ConfirmQuantity: -1 }
+    await this.count.begin(row, upToDate, [skipped])
+  }
+
+  /** "BỎ QUA" under the count. */
+  leaveCount(): void {
+    if (this.step.at === 'count') this.step = { ...this.step, at: 'take' }
   }
 
   async #AcceptAfterStartStockCount(booked: BookedStock[]): Promise<void> {
     if (countedStock(booked) <= 0) return this.TakeReturnPallet()
-    this.take!.counted(booked)
-    this.step = 'take'
+    if (this.step.at === 'count') this.step.take.counted(booked)
+    this.leaveCount()
   }
 
   /** "QUAY LẠI": what was to be put stays on the pallet. */
   backToChoice(): void {
-    this.step = 'choose'
+    if (this.step.at !== 'put') return
+    const { take, booking, infoProductLocation } = this.step
+    this.step = { at: 'choose', take, booking, infoProductLocation }
   }
 
   /** Here a product's id counts only where the server lists it among its codes. */
   scanProductChoicePickedProduct(code: string): void {
-    if (this.#expired()) return
+    if (this.step.at !== 'choose' || this.#expired()) return
     const index = this.pallet.ListProductInPallet.findIndex((row) => isOwnCode(code, { ...row, PRODUCTID: '' }))
     if (index < 0) return this.app.alert('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác')
     const goods = this.pallet.choose(index)
-    this.#infoProductLocation = goods.total
     this.adjustment.discard()
-    this.#beginPut(goods)
+    this.#beginPut({ ...this.step, infoProductLocation: goods.total }, goods)
   }
 
   /** "XÁC NHẬN CHÂM HÀNG". Once the put is booked, a further press only goes on to the return. */
   async Accept(): Promise<void> {
-    if (this.step !== 'put' || !(await this.put!.confirm())) return
+    if (this.step.at !== 'put' || !(await this.step.put.confirm())) return
     if (await this.gate.open(this.Accept)) await this.TakeReturnPallet()
   }
 
   /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */
   async TakeReturnPallet(): Promise<void> {
-    if (this.step === 'start' || this.step === 'return') return
+    if (this.step.at === 'start' || this.step.at === 'return') return
+    const { take, booking, infoProductLocation } = this.step
     this.app.alert(allRefilled, 'success')
     const stock = this.pallet.ListPutawayProductSearch
     if (stock.length === 0) return this.start.restart()
-    const { row, pallet } = this.take!
-    this.rest = new PalletReturn(this.app, {
+    const { row, pallet } = take
+    const rest = new PalletReturn(this.app, {
       from: { id: row.FROMLOCATIONID, symbol: row.FROMLOCATIONSYMBOL },
       stock,
-      booking: this.#booking,
+      booking,
       gate: this.gate,
       hasFixedPallets: this.switches.IsHardPalletCode,
       fromPallet: pallet?.code,
       expired: () => this.#expired(),
       done: this.start.restart,
     })
-    this.step = 'return'
-    await this.rest.SuggestReturnLocationAgain()
+    this.step = { at: 'return', take, booking, infoProductLocation, rest }
+    await rest.SuggestReturnLocationAgain()
   }
 
-  #beginPut(goods: Take<ZoneRow>): void {
-    this.put = new ZonePut(this.app, goods, {
-      booking: this.#booking,
+  #beginPut({ take, booking, infoProductLocation }: Work, goods: Take<ZoneRow>): void {
+    const put = new ZonePut(this.app, goods, {
+      booking,
       adjustment: this.adjustment,
       pallet: this.pallet,
-      fromPallet: this.take!.pallet?.code,
+      fromPallet: take.pallet?.code,
       expired: () => this.#expired(),
     })
-    this.step = 'put'
+    this.step = { at: 'put', take, booking, infoProductLocation, put }
   }
 
-  /** True, with a text and the areas loaded anew, when the suggestion is too old. */
   #expired(): boolean {
-    if (!suggestionExpired(this.#infoProductLocation!, Date.now())) return false
+    return this.step.at !== 'start' && this.#isTooOld(this.step.infoProductLocation)
+  }
+
+  /** True, with a text and the areas loaded anew, when the suggestion has expired. */
+  #isTooOld(row: ZoneRow): boolean {
+    if (!suggestionExpired(row, Date.now())) return false
     this.app.alert('Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới')
     void this.start.restart()
     return true

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { workingApp } from '@tests/support/workingApp'
+import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { groupOf } from '../../shared/rows/groupOf'
 import { remainder, type Suggestion } from '../../shared/rows/suggestions'
@@ -32,15 +33,24 @@ async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], { user = '1
   screen.lines.toggleSelectionLine('A01')
   await screen.GetProductSelectedLocationLine()
 
-  const task = (code = screen.task.code) => valueOf(readTask(code))
+  let lastCode = screen.step.at === 'task' ? screen.step.code : ''
+  function shownCode(): string {
+    if (screen.step.at === 'task') lastCode = screen.step.code
+    return lastCode
+  }
+  const task = (code = shownCode()) => valueOf(readTask(code))
   function handBack(quantities: Record<string, number>, code?: string): Promise<void> {
     const confirmed = Object.entries(quantities).map(([PRODUCTID, QUANTITY]) => ({ PRODUCTID, QUANTITY }))
+    const handBackCode = valueOf(writeHandBack(task(code), confirmed, { UserName: '7' }))
     screen.awaitHandBack()
-    return screen.ScanQRPicking(valueOf(writeHandBack(task(code), confirmed, { UserName: '7' })))
+    return screen.ScanQRPicking(handBackCode)
   }
   async function put(...quantities: number[]): Promise<void> {
-    quantities.forEach((quantity, date) => (screen.pallet.put.lines[date]!.INPUTEDQUANTITY = quantity))
-    screen.pallet.put.prove()
+    if (screen.step.at === 'put') {
+      const { put } = screen.step
+      quantities.forEach((quantity, date) => (put.lines[date]!.INPUTEDQUANTITY = quantity))
+      put.prove()
+    }
     await screen.Accept()
   }
   const left = () => screen.lines.loader.lstProduct.map((row) => `${row.PRODUCTID.trim()} ${remainder(row)}`)
@@ -54,7 +64,7 @@ test('a short pallet is booked as confirmed, and only the rest is asked for when
   await put()
   expect(await steps()).toMatchObject([{ V_QUANTITY: 20, V_SUGGESTEDQUANTITY: 58, V_SUPPORTUSERIDLIST: ',7,' }])
   expect(task().PRODUCTID).toBe('R')
-  screen.BackChoiceLine()
+  screen.goBack()
   screen.lines.toggleSelectionLine('A01')
   await screen.GetProductSelectedLocationLine()
   expect(task()).toMatchObject({ QUANTITY: 38, lstinfoProductLocation: [{ QUANTITY: 9 }, { QUANTITY: 29 }] })
@@ -67,6 +77,7 @@ test('only the stock limits a task that goes straight to its put; once chosen, i
   expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
   await put(51, 50)
   expect(device.alerts.at(-1)).toContain('[101] không được lớn hơn tồn hệ thống [100]')
+  screen.backToChoice()
   screen.ChoicePickedProduct(0)
   await put(29, 30)
   expect(device.alerts.at(-1)).toContain('Hạn sử dụng [31/01/2027] số lượng thực tế (30) lớn hơn')
@@ -78,6 +89,7 @@ test('a load chosen from the pallet lowers each list once, and only when its put
   const { screen, task, handBack, put, left, failStorageOnce } = await atTask([suggestion(), other], [brought])
   await handBack({ P: 29, R: 10 })
   screen.ChoicePickedProduct(1)
+  screen.backToChoice()
   screen.ChoicePickedProduct(1)
   failStorageOnce()
   await put()
@@ -122,33 +134,33 @@ test('a pallet’s other goods are not offered while their put can’t be sent; 
   await put()
   await handBack({ S: 29, R: 12 })
   expect(screen.pallet.ListProductInPallet.map(({ total }) => total.PRODUCTID)).toEqual(['S'])
-  expect(screen.step).toBe('put')
+  expect(screen.step.at).toBe('put')
 })
 
 test('only a row of the server knows its buffer shelf', async () => {
   const { app, screen, handBack } = await atTask([suggestion()], [other])
   app.settings.bufferAreas = { bySymbol: [10], byName: [] }
   await handBack({ P: 29 })
-  expect(screen.pallet.load.alias).toBeUndefined()
+  expect(stepAt(screen, 'put').load.alias).toBeUndefined()
   await handBack({ R: 5 })
-  expect(screen.pallet.load.alias).toBe('A01-01')
+  expect(stepAt(screen, 'put').load.alias).toBe('A01-01')
 })
 
 test('an empty pallet ends the task that was handed back, not the one that is shown', async () => {
   const { screen, task, handBack, put } = await atTask([suggestion(), other])
   await handBack({ R: 0 }, valueOf(writeTask(groupOf(other, [], taskKey))))
-  expect([screen.step, task().PRODUCTID]).toEqual(['task', 'P'])
+  expect([screen.step.at, task().PRODUCTID]).toEqual(['task', 'P'])
   await handBack({ P: 29 })
   await put()
-  expect([screen.step, screen.lines.loader.helpers.listUser.length]).toEqual(['start', 1])
+  expect([screen.step.at, screen.lines.loader.helpers.listUser.length]).toEqual(['start', 1])
 })
 
 test('a hand-back read at the lines is put, and leads back to them', async () => {
   const { screen, handBack, put, left, device } = await atTask([suggestion(), other])
-  screen.BackChoiceLine()
+  screen.goBack()
   await handBack({ P: 29 })
   await put()
-  expect([left(), screen.step, device.alerts.at(-1)]).toEqual([
+  expect([left(), screen.step.at, device.alerts.at(-1)]).toEqual([
     ['R 12'],
     'start',
     'Không còn sản phẩm cần châm tại dãy vừa chọn',
@@ -166,9 +178,9 @@ test('a hand-back whose goods were put is taken again only when the worker insis
   later.awaitHandBack()
   device.answers = [2, 1]
   await later.ScanQRPicking(code)
-  expect([later.step, device.questions]).toEqual(['handBack', [expect.stringContaining('Bánh (A01-01-01)')]])
+  expect([later.step.at, device.questions]).toEqual(['handBack', [expect.stringContaining('Bánh (A01-01-01)')]])
   await later.ScanQRPicking(code)
-  expect(later.step).toBe('put')
+  expect(later.step.at).toBe('put')
 })
 
 test('a refused take is tried again against the counted stock, and a count of 0 ends its task', async () => {
@@ -176,12 +188,12 @@ test('a refused take is tried again against the counted stock, and a count of 0 
   const short = suggestion({ FROMLOCATIONINSTOCKQUANTITY: 20, LSTEXCHANGEQUANTITY })
   const { screen, task, handBack, steps, device } = await atTask([short, other], [], { user: '1301' })
   const count = (cartons?: number) => {
-    screen.step = 'count'
+    screen.skip()
     screen.count.units[0]!.COUNTQUANTITY = cartons
     return screen.StockCountQuantity()
   }
   await handBack({ P: 29 })
-  expect(screen.step).toBe('take')
+  expect(screen.step.at).toBe('take')
   await count()
   expect(device.alerts.at(-1)).toBe('Vui lòng nhập số lượng kiểm kê kệ châm!')
   await count(2)
@@ -198,11 +210,11 @@ test('a count of two dates is one record under the first, and needs a quantity f
     twoDates.map((row) => ({ ...row, FROMLOCATIONINSTOCKQUANTITY: 5 })),
   )
   await handBack({ P: 40 })
-  screen.step = 'count'
-  screen.pallet.take.lines[1]!.INPUTEDQUANTITY = -1
+  screen.skip()
+  stepAt(screen, 'count').take.lines[1]!.INPUTEDQUANTITY = -1
   await screen.StockCountQuantity()
   expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
-  screen.pallet.take.lines[1]!.INPUTEDQUANTITY = 11
+  stepAt(screen, 'count').take.lines[1]!.INPUTEDQUANTITY = 11
   await screen.StockCountQuantity()
   expect(await steps()).toMatchObject([{ V_QUANTITY: 29, EXPIREDDATE: null, FROMLOCATIONID: 0, COUNTQUANTITY: 0 }])
 })
@@ -210,5 +222,5 @@ test('a count of two dates is one record under the first, and needs a quantity f
 test('a task that fits no code leaves the lines as they were ticked', async () => {
   const { screen, device } = await atTask([suggestion({ PRODUCTNAME: 'ữ'.repeat(330) })])
   expect(device.alerts.at(-1)).toBe('Dữ liệu quá dài, không tạo được mã QR.')
-  expect([screen.step, screen.lines.showsLines, screen.lines.selectionLine]).toEqual(['start', true, ['A01']])
+  expect([screen.step.at, screen.lines.showsLines, screen.lines.selectionLine]).toEqual(['start', true, ['A01']])
 })

@@ -8,22 +8,33 @@ import { LineChoice, usualLines } from '../../shared/line/LineChoice'
 import { drawingPause } from '../handover/drawingPause'
 import { readHandBack, writeTask } from '../handover/handoverQr'
 import { LineRun } from './LineRun'
-import { PalletLoads } from './PalletLoads'
+import { named, PalletLoads, type LoadPut, type LoadTake } from './PalletLoads'
 import { UsedHandBacks } from './UsedHandBacks'
+
+/** A pallet that was handed back, while a run of tasks goes on. */
+interface Visit {
+  run: LineRun
+  /** The code that the pallet came with. */
+  handBackCode: string
+}
+
+type Step =
+  | { at: 'start' }
+  /** `code` is for the driver to scan, and sends them to the reserve shelf. */
+  | { at: 'task'; run: LineRun; code: string; shelf: string }
+  | { at: 'handBack'; run: LineRun }
+  | ({ at: 'take' | 'count' } & Visit & LoadTake)
+  | ({ at: 'choose' } & Visit)
+  | ({ at: 'put' } & Visit & LoadPut)
 
 /** The floor worker sends a forklift driver for pallets, and puts what they bring onto the pick shelves. */
 export class AddProductLocationInventory_StepByStepMainController extends Screen {
-  step: 'start' | 'task' | 'handBack' | 'take' | 'count' | 'choose' | 'put' = 'start'
-  /** For the driver to scan, and the reserve shelf that it sends them to. */
-  task = { code: '', shelf: '' }
+  step: Step = { at: 'start' }
   readonly lines: LineChoice
   readonly count: SkipCount
   readonly pallet: PalletLoads
   readonly #recorder: WorkRecorder
   readonly #used = new UsedHandBacks(this.app)
-  /** The code that the pallet came with. */
-  #handBackCode = ''
-  #run!: LineRun
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
@@ -41,114 +52,131 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   async GetProductSelectedLocationLine(): Promise<void> {
     if (!this.lines.takeLines()) return
     const ticked = this.lines.selectionLine
-    this.#run = new LineRun(this.lines)
-    await this.#nextTask()
+    await this.#nextTask(new LineRun(this.lines))
     // A task that fits no code leaves the choice as it was.
     this.lines.selectionLine = ticked
   }
 
   /** "QUÉT MÃ QR ĐI RẢI HÀNG", under a task or under the lines. */
   awaitHandBack(): void {
-    if (this.step === 'start') {
-      this.lines.work.passed(() => [])
-      this.#run = new LineRun(this.lines)
-    }
-    this.step = 'handBack'
+    if (this.step.at === 'start') this.lines.work.passed(() => [])
+    this.step = { at: 'handBack', run: this.step.at === 'start' ? new LineRun(this.lines) : this.step.run }
   }
 
-  BackChoiceLine(): void {
-    this.step = 'start'
-    this.lines.backToLines()
-  }
-
-  /** The arrow above a count, a choice or a put. */
-  backToStart(): void {
-    this.step = 'start'
-    this.lines.clear()
+  /** The arrow: to the lines, but from a pallet that is being put to the start. */
+  goBack(): void {
+    const isAtPallet = this.step.at === 'count' || this.step.at === 'choose' || this.step.at === 'put'
+    this.step = { at: 'start' }
+    if (isAtPallet) this.lines.clear()
+    else this.lines.backToLines()
   }
 
   async ScanQRPicking(code: string): Promise<void> {
+    if (this.step.at === 'start') return
+    const { run } = this.step
     const read = readHandBack(code, this.app.settings.UrlProductImage)
     if ('refusal' in read) return this.app.alert(read.refusal)
     if (!(await this.#used.mayTake(code))) return
-    this.#handBackCode = code
     const { UserName, FullName, listProductGroupInPallet: confirmed } = read.value
     this.lines.loader.helpers.include({ username: UserName, fullname: FullName ?? '' })
     const task = await this.pallet.read(read.value)
-    if (confirmed?.length) this.#run.handedBack(task, confirmed)
+    if (confirmed?.length) run.handedBack(task, confirmed)
     const [first, second] = this.pallet.ListProductInPallet
-    if (!first) return this.#nextTask()
-    if (second && confirmed?.length) this.step = 'choose'
+    if (!first) return this.#nextTask(run)
+    const visit = { run, handBackCode: code }
+    if (second && confirmed?.length) this.step = { at: 'choose', ...visit }
     else {
       // The worker sees the take only when its quantity is refused.
-      this.pallet.openTake(first)
-      this.#showTake()
+      this.#showTake(visit, this.pallet.openTake(first))
       this.BeginAddProduct()
     }
   }
 
   /** "ĐI RẢI HÀNG" */
   BeginAddProduct(): void {
-    if (this.step === 'take' && this.pallet.confirmTake()) this.step = 'put'
+    if (this.step.at !== 'take') return
+    const { run, handBackCode } = this.step
+    const put = this.pallet.confirmTake(this.step)
+    if (put) this.step = { at: 'put', run, handBackCode, ...put }
+  }
+
+  /** "BỎ QUA SẢN PHẨM NÀY" */
+  skip(): void {
+    if (this.step.at === 'take') this.step = { ...this.step, at: 'count' }
+  }
+
+  /** "BỎ QUA" under the count. */
+  leaveCount(): void {
+    if (this.step.at === 'count') this.step = { ...this.step, at: 'take' }
   }
 
   /** "XÁC NHẬN KIỂM KỆ": one count for the load, under its first date. */
   async StockCountQuantity(): Promise<void> {
-    const { pallet } = this
-    const shares = this.step === 'count' && pallet.skippedShares()
+    if (this.step.at !== 'count') return
+    const [step, pallet] = [this.step, this.pallet]
+    const shares = pallet.skippedShares(step)
     if (!shares) return
-    const stock = await this.count.record(pallet.named(shares[0]!), this.#terms)
+    const stock = await this.count.record(named(step.load, shares[0]!), this.#terms)
     if (stock === null) return
-    if (stock > 0) {
-      pallet.counted(stock)
-      return this.#showTake()
-    }
-    this.#run.settled({ ...pallet.load, shares })
-    await this.#nextTask()
+    if (stock > 0) return this.#showTake(step, pallet.counted(step, stock))
+    step.run.settled({ ...step.load, shares })
+    await this.#nextTask(step.run)
   }
 
   /** "ĐÃ CHỌN XONG" */
   ChoicePickedProduct(index: number): void {
-    this.pallet.choose(index)
-    this.step = 'put'
+    if (this.step.at === 'choose') this.#choose(this.step, index)
+  }
+
+  /** "QUAY LẠI" */
+  backToChoice(): void {
+    if (this.step.at !== 'put') return
+    const { run, handBackCode } = this.step
+    this.step = { at: 'choose', run, handBackCode }
   }
 
   /** "XÁC NHẬN CHÂM HÀNG": a move for each date. */
   async Accept(): Promise<void> {
-    const { pallet } = this
-    const put = this.step === 'put' && pallet.put.confirmed()
+    if (this.step.at !== 'put') return
+    const [step, pallet] = [this.step, this.pallet]
+    const put = step.put.confirmed()
     if (!put) return
     const moves = put.shares
-      .map(pallet.named)
+      .map((share) => named(step.load, share))
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
-    if (!(await this.#recorder.record(moves, () => this.#used.add(this.#handBackCode, put.total)))) return
-    if (pallet.isChosen) this.#run.served(pallet.load)
-    else this.#run.settled({ ...pallet.load, shares: put.shares })
-    pallet.putAway()
+    if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBackCode, put.total)))) return
+    if (step.isChosen) step.run.served(step.load)
+    else step.run.settled({ ...step.load, shares: put.shares })
+    pallet.putAway(step)
+    const { run, handBackCode } = step
     const [first, second] = pallet.ListProductInPallet
-    if (second) this.step = 'choose'
-    else if (first) this.ChoicePickedProduct(0)
-    else await this.#nextTask()
+    if (second) this.step = { at: 'choose', run, handBackCode }
+    else if (first) this.#choose(step, 0)
+    else await this.#nextTask(run)
   }
 
-  async #nextTask(): Promise<void> {
-    const task = this.#run.FindSameProductForAdd()
+  #choose({ run, handBackCode }: Visit, index: number): void {
+    this.step = { at: 'put', run, handBackCode, ...this.pallet.choose(index) }
+  }
+
+  async #nextTask(run: LineRun): Promise<void> {
+    const task = run.FindSameProductForAdd()
     if (!task) {
-      this.step = 'start'
-      return this.#run.end()
+      this.step = { at: 'start' }
+      return run.end()
     }
     const code = writeTask(task, this.app.settings.UrlProductImage)
     if ('refusal' in code) {
       this.app.alert(code.refusal)
-      return this.BackChoiceLine()
+      this.step = { at: 'start' }
+      return this.lines.backToLines()
     }
-    this.task = { code: code.value, shelf: task.total.FROMLOCATIONSYMBOL }
-    this.step = 'task'
+    this.step = { at: 'task', run, code: code.value, shelf: task.total.FROMLOCATIONSYMBOL }
     drawingPause(this.app)
   }
 
-  #showTake(): void {
-    this.count.begin(this.pallet.load.total.LSTEXCHANGEQUANTITY)
-    this.step = 'take'
+  #showTake({ run, handBackCode }: Visit, take: LoadTake): void {
+    this.count.begin(take.load.total.LSTEXCHANGEQUANTITY)
+    this.step = { at: 'take', run, handBackCode, ...take }
   }
 }

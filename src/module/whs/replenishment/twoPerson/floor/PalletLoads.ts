@@ -16,18 +16,26 @@ import { FindSameProductInPallet, handedBackLoad, spreadPallet, suggestedLoad, t
 const straightPut: EntryRules = { work: 'châm', cap: 'datesFilled', checks: stockChecks }
 const cappedPut: EntryRules = { work: 'châm', cap: 'onConfirming', checks: putChecks }
 
-/** What the driver's pallet brings, and the load of it that is at hand. */
+/** A load and how much of it was taken. */
+export interface LoadTake {
+  load: Load
+  take: PutEntry
+}
+
+/** A load and how much of it is put. */
+export interface LoadPut {
+  load: Load
+  put: ProvedEntry
+  /** It was chosen from the list, and didn't come from its take. */
+  isChosen: boolean
+  /** The list as it will be after the put. */
+  rest: Load[]
+}
+
+/** What the driver's pallet brings. */
 export class PalletLoads extends Part {
   /** A load stays in it until its put is stored, so that going back loses none. */
   ListProductInPallet: Load[] = []
-  /** The load at hand, and the boxes of its take and its put. Each is there from its step on. */
-  load!: Load
-  take!: PutEntry
-  put!: ProvedEntry
-  /** The load was chosen from the list, and didn't come from its take. */
-  isChosen = false
-  /** The list as it will be after the put. */
-  #rest: Load[] = []
   readonly #gate: Gate
   readonly #pallet: Pallet
 
@@ -50,57 +58,53 @@ export class PalletLoads extends Part {
     return task
   }
 
-  openTake(load: Load): void {
+  openTake(load: Load): LoadTake {
     const cap = load.isHandedBack && load.shares.length > 1 ? 'datesFilled' : 'onConfirming'
-    this.load = load
-    this.take = new PutEntry(this.app, load, { work: 'lấy', cap, checks: takeChecks })
+    return { load, take: new PutEntry(this.app, load, { work: 'lấy', cap, checks: takeChecks }) }
   }
 
-  /** Goes on from the take of the first load to its put. False, and a text for the worker, when the take is refused. */
-  confirmTake(): boolean {
-    const take = this.take.confirmed()
-    if (!take) return false
-    const taken = { ...this.load, shares: take.shares, alias: bufferAlias(this.app.settings.bufferAreas, take.total) }
+  /** From the take of the first load to its put. Undefined, and a text for the worker, when the take is refused. */
+  confirmTake({ load, take }: LoadTake): LoadPut | undefined {
+    const confirmed = take.confirmed()
+    if (!confirmed) return undefined
+    const alias = bufferAlias(this.app.settings.bufferAreas, confirmed.total)
+    const taken = { ...load, shares: confirmed.shares, alias }
     const rest = this.ListProductInPallet.slice(1)
     this.ListProductInPallet = [taken, ...rest]
-    this.#openPut(taken, rest, false)
-    return true
+    return this.#openPut(taken, rest, false)
   }
 
   /** What a count names of the take. Null, and a text for the worker, when one of several dates has no quantity. */
-  skippedShares(): Share[] | null {
-    const shares = this.take.skippedShares
-    if (!this.take.hasDates || shares.every(({ quantity }) => quantity > 0)) return shares
+  skippedShares({ take }: LoadTake): Share[] | null {
+    const shares = take.skippedShares
+    if (!take.hasDates || shares.every(({ quantity }) => quantity > 0)) return shares
     this.app.alert(dateMissing('châm'))
     return null
   }
 
   /** The reserve shelf was counted: the take is tried again against that stock, as it was typed. */
-  counted(FROMLOCATIONINSTOCKQUANTITY: number): void {
-    const { load, take } = this
+  counted({ load, take }: LoadTake, FROMLOCATIONINSTOCKQUANTITY: number): LoadTake {
     const shares = take.lines.map((line) => ({ row: line.row, quantity: take.quantityOf(line) }))
-    this.openTake({ ...load, shares, total: { ...load.total, FROMLOCATIONINSTOCKQUANTITY } })
+    return this.openTake({ ...load, shares, total: { ...load.total, FROMLOCATIONINSTOCKQUANTITY } })
   }
 
-  choose(index: number): void {
+  choose(index: number): LoadPut {
     const { chosen, rest } = FindSameProductInPallet(this.ListProductInPallet, index)
-    this.#openPut(chosen, rest, true)
-  }
-
-  /** A share as its message names it: with its own date, and as the suggested quantity that of the whole load. */
-  named({ row, quantity }: Share): Share {
-    return { row: { ...this.load.total, EXPIREDDATE: row.EXPIREDDATE }, quantity }
+    return this.#openPut(chosen, rest, true)
   }
 
   /** The put is stored. */
-  putAway(): void {
-    this.ListProductInPallet = this.#rest
+  putAway({ rest }: LoadPut): void {
+    this.ListProductInPallet = rest
   }
 
-  #openPut(load: Load, rest: Load[], isChosen: boolean): void {
-    this.load = load
-    this.put = new ProvedEntry(this.app, load, load.isHandedBack && !isChosen ? straightPut : cappedPut)
-    this.isChosen = isChosen
-    this.#rest = rest
+  #openPut(load: Load, rest: Load[], isChosen: boolean): LoadPut {
+    const put = new ProvedEntry(this.app, load, load.isHandedBack && !isChosen ? straightPut : cappedPut)
+    return { load, put, isChosen, rest }
   }
+}
+
+/** A share as its message names it: with its own date, and as the suggested quantity that of the whole load. */
+export function named({ total }: Load, { row, quantity }: Share): Share {
+  return { row: { ...total, EXPIREDDATE: row.EXPIREDDATE }, quantity }
 }

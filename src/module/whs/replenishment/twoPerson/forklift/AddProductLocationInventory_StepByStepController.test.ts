@@ -19,6 +19,7 @@ async function atPallet(shelf: string) {
   const head = rows.find((row) => row.TOLOCATIONSYMBOL === shelf)!
   const screen = new AddProductLocationInventory_StepByStepController(made.app, made.engine)
   await screen.ScanPutQC((writeTask(groupOf(head, rows, ['TOLOCATIONID'])) as { value: string }).value)
+  screen.shelfProved()
   const codeOf = (name: string, pack = 0) =>
     made.world.warehouse.products.find((one) => one.name.startsWith(name))!.packs[pack]!.lot
   const scan = (name: string) => screen.scanProductInPallet(codeOf(name))
@@ -91,19 +92,18 @@ test('a removal counts every row of the product 0, all or none, and the last one
       .map(({ values }) => values),
   ).toMatchObject(sauce.map(({ QUANTITY, EXPIREDDATE }) => ({ V_QUANTITY: QUANTITY, EXPIREDDATE, COUNTQUANTITY: 0 })))
   await screen.StockCountQuantity(vinegar!)
-  expect(screen.step).toBe('task')
+  expect(screen.step.at).toBe('scan')
 })
 
 test('the hand-over code is given up only when the driver says so', async () => {
   const { screen, device } = await atPallet('V04-01-01')
-  screen.step = 'pallet'
   for (const group of screen.ListProductGroupInPallet) group.ISCONFIRM = true
   screen.CreateQRPickingCode()
   device.answers = [2]
   await screen.endTask()
-  expect([screen.step, device.questions.length]).toEqual(['handBack', 1])
+  expect([screen.step.at, device.questions.length]).toEqual(['handBack', 1])
   await screen.endTask()
-  expect(screen.step).toBe('task')
+  expect(screen.step.at).toBe('scan')
 })
 
 test('a product is told with its earliest date, in the packs of the first row that has any', () => {

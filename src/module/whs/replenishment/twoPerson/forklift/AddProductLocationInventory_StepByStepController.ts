@@ -16,15 +16,18 @@ import type { Task } from '../handover/payloads'
 import { besideTask, datesOf, taskRow } from '../handover/taskRows'
 import { MergeDataProductInPallet, type PalletGroup } from './palletGroups'
 
+type Step =
+  | { at: 'scan' }
+  | { at: 'letter' | 'pallet'; task: Task }
+  /** `code` is for the floor worker to scan. The pallet goes back to the task's reserve shelf. */
+  | { at: 'handBack'; task: Task; code: string }
+
 /** The forklift driver reads a task, says what its pallet brings, and hands that back. The floor worker books the moves. */
 export class AddProductLocationInventory_StepByStepController extends Screen {
-  step: 'task' | 'letter' | 'pallet' | 'handBack' = 'task'
-  /** There from the first task on. */
-  infoProductLocation!: Task
+  step: Step = { at: 'scan' }
   ListProductGroupInPallet: PalletGroup[] = []
   /** The first group was scanned and awaits its quantity. */
   ISSCANPRODUCT = false
-  handBackCode = ''
   readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly #gate: Gate
   readonly #pallet = new Pallet(this.app)
@@ -52,10 +55,14 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     const upToDate = await this.#gate.openAtOnce()
     const suggested = upToDate ? await this.#pallet.suggestionsIfAny(row, upToDate) : []
     const others = besideTask(suggested, task, this.storeId)
-    this.infoProductLocation = task
     this.ListProductGroupInPallet = MergeDataProductInPallet([row, ...others])
     this.ISSCANPRODUCT = false
-    this.step = hasCheckLetter(task.FROMLOCATIONSYMBOL, this.storeId) ? 'letter' : 'pallet'
+    this.step = { at: hasCheckLetter(task.FROMLOCATIONSYMBOL, this.storeId) ? 'letter' : 'pallet', task }
+  }
+
+  /** The right letter was chosen. */
+  shelfProved(): void {
+    if (this.step.at === 'letter') this.step = { at: 'pallet', task: this.step.task }
   }
 
   async scanProductInPallet(code: string): Promise<void> {
@@ -95,10 +102,12 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
 
   /** "Xóa": the product isn't on the reserve shelf, so each date of its rows is counted 0. */
   async StockCountQuantity({ rows, total }: PalletGroup): Promise<void> {
+    if (this.step.at !== 'pallet') return
+    const { task } = this.step
     const goods = (id: string) => `sản phẩm ${total.PRODUCTNAME} [${id}] ra khỏi kệ châm ${total.FROMLOCATIONSYMBOL}`
     if (!(await this.app.confirm(`Bạn có muốn xóa ${goods(total.PRODUCTID)}?`))) return
     const terms = refillTerms(this.app)
-    const dates = rows.flatMap((row) => datesOf(row, this.infoProductLocation, this.storeId))
+    const dates = rows.flatMap((row) => datesOf(row, task, this.storeId))
     const counts = dates.map((row) => countMessage(row, row.QUANTITY, 0, terms, row.TOLOCATIONID))
     if (!(await this.#recorder.record(counts))) return
     this.app.alert(`Hoàn tất xóa ${goods(productOf(total))}`, 'success')
@@ -109,16 +118,16 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
 
   /** "ĐÃ XONG" under the pallet. */
   CreateQRPickingCode(): void {
-    if (this.step !== 'pallet' || !this.ISSCANALL) return
+    if (this.step.at !== 'pallet' || !this.ISSCANALL) return
+    const { task } = this.step
     const confirmed = this.ListProductGroupInPallet.map(({ total, INPUTEDQUANTITY }) => ({
       PRODUCTID: total.PRODUCTID,
       QUANTITY: numberOf(INPUTEDQUANTITY),
     }))
     const driver = this.root.globals!.currentUser!
-    const code = writeHandBack(this.infoProductLocation, confirmed, driver, this.app.settings.UrlProductImage)
+    const code = writeHandBack(task, confirmed, driver, this.app.settings.UrlProductImage)
     if ('refusal' in code) return this.app.alert(code.refusal)
-    this.handBackCode = code.value
-    this.step = 'handBack'
+    this.step = { at: 'handBack', task, code: code.value }
     drawingPause(this.app)
   }
 
@@ -130,6 +139,6 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
 
   /** The next task replaces all that is known of this one. */
   ResetData(): void {
-    this.step = 'task'
+    this.step = { at: 'scan' }
   }
 }

@@ -14,12 +14,8 @@ import { counted, countRow, countText, removed, typedCount, type CountRow } from
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
 
-interface CountRules {
-  /** The server's records of the suggestion that is skipped, where it keeps any. */
-  processes: () => Processes
-  /** Follows once the server has booked the count, or the removal of the last product. */
-  counted: (booked: BookedStock[]) => unknown
-}
+/** Follows once the server has booked the count, or the removal of the last product. */
+type Counted = (booked: BookedStock[]) => unknown
 
 const isReserveShelf = ({ ZONETYPEID }: CountRow) => ZONETYPEID === 5
 
@@ -28,14 +24,15 @@ export class ReserveCount extends Part {
   ListPutAwayProductDetailBO: CountRow[] = []
   #listExchangeUnitByStore: StoreUnit[] = []
   #isSending = false
-  #skipped!: SuggestionRow
+  #skipped?: SuggestionRow
+  #processes: Processes = null
   readonly #pallet: Pallet
-  readonly #rules: CountRules
+  readonly #counted: Counted
 
-  constructor(app: App, pallet: Pallet, rules: CountRules) {
+  constructor(app: App, pallet: Pallet, counted: Counted) {
     super(app)
     this.#pallet = pallet
-    this.#rules = rules
+    this.#counted = counted
   }
 
   get products(): CountRow[] {
@@ -50,9 +47,13 @@ export class ReserveCount extends Part {
     return String(this.app.root.globals!.STOREINFO!.storeIDField)
   }
 
-  /** The pallet is read too: it has to go back when none of the goods are found. */
-  async begin(skipped: SuggestionRow, upToDate: UpToDate): Promise<void> {
+  /**
+   * The pallet is read too: it has to go back when none of the goods are found. `processes`: the server's records of the
+   * skipped suggestion, where it keeps any.
+   */
+  async begin(skipped: SuggestionRow, upToDate: UpToDate, processes: Processes = null): Promise<void> {
     this.#skipped = skipped
+    this.#processes = processes
     this.#pallet.clear()
     if (await this.#load(skipped, upToDate)) await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate)
   }
@@ -132,8 +133,8 @@ export class ReserveCount extends Part {
 
   async #end(booked: BookedStock[]): Promise<void> {
     this.ListPutAwayProductDetailBO = []
-    if (countedStock(booked) <= 0) this.#pallet.drop(this.#skipped)
-    await this.#rules.counted(booked)
+    if (this.#skipped && countedStock(booked) <= 0) this.#pallet.drop(this.#skipped)
+    await this.#counted(booked)
   }
 
   async #send(rows: CountRow[]): Promise<boolean> {
@@ -143,7 +144,7 @@ export class ReserveCount extends Part {
       listPutAwayProductBO: countText(rows),
       strUsername: this.app.root.UserName,
       strStoreIDs: this.#strStoreIDs,
-      ListRequestStockProcessBO: this.#rules.processes(),
+      ListRequestStockProcessBO: this.#processes,
     })
     const reply = await answerOf(this.app, request.then(accepted), 'Đang ghi nhận kiểm kệ…')
     this.#isSending = false
