@@ -135,10 +135,12 @@ export class PickingTables {
 
   /**
    * Records picks: `InstockQuantity` is what was taken of the line at the shelf. `alongside` happens in the same
-   * transaction: all of it, or nothing.
+   * transaction: all of it, or nothing. `stored` follows also when the page is left meanwhile.
    */
-  UpdateAllocatedProduct(picks: Taken[], alongside: StatementGroup[] = []): Written {
-    return this.#write('UpdateAllocatedProduct', [...pickUpdates(picks), ...alongside])
+  async UpdateAllocatedProduct(picks: Taken[], alongside: StatementGroup[] = [], stored?: () => void): Written {
+    const written = await this.#write('UpdateAllocatedProduct', [...pickUpdates(picks), ...alongside])
+    stored?.()
+    return written
   }
 
   /** Whether that would succeed now. It changes nothing. */

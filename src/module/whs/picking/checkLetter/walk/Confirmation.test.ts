@@ -205,6 +205,17 @@ test.for([
   },
 )
 
+test('a pick whose page is left while it is stored has its box sealed, and its serial number can’t be picked again', async () => {
+  const picker = await atSoap(5, ([row]) => [{ ...row!, IMEI: '350001' }])
+  void picker.confirm()
+  await vi.waitUntil(() => picker.app.working.count > 0)
+  picker.screen.leave()
+  await vi.waitUntil(async () => (await picker.queued()).length > 0)
+  const { boxes, imeis } = picker.open().walk
+  await vi.waitFor(() => expect(boxes.unsealed()).toEqual([box]))
+  expect([boxes.measured(box).weightused, imeis.wasPicked('1010160002', '350001')]).toEqual([0.5, true])
+})
+
 test('a shelf that gave nothing is counted at once; when that fails the stop stays', async () => {
   let isDown = true
   const picker = await letterPicker({

@@ -109,9 +109,12 @@ export class Confirmation extends Part {
         'Số lượng lấy khác với số lượng có trong thùng xanh. Vui lòng tắt app và thử lại, xin cảm ơn!',
       )
     const pick = { shares: shares.map(inLineUnits), packed, IMEI: IMEI || null, isstockcount: shelfEmpty }
-    if (!(await this.#record(pick))) return
-    proofs.CacheImeiProduct()
-    if (isBoxed(packed) || (filling.needsBox && !isOutside)) filling.putIn()
+    const isPutIn = isBoxed(packed) || (filling.needsBox && !isOutside)
+    const isRecorded = await this.#record(pick, () => {
+      if (isPutIn) filling.putIn()
+      proofs.CacheImeiProduct()
+    })
+    if (!isRecorded) return
     if (boxFull) filling.closeBox()
     // What the box couldn't take comes next. Beside a box, less than was asked for is short for good.
     const isShortInBox = TotalQuantity < Quantity && isBoxed(packed)
@@ -120,10 +123,10 @@ export class Confirmation extends Part {
   }
 
   /** False when nothing was recorded: the picker has read why, or has only pressed twice. */
-  async #record(pick: ConfirmedPick): Promise<boolean> {
+  async #record(pick: ConfirmedPick, keep: () => void): Promise<boolean> {
     const messages = pickMessages(this.app, pick, this.#rules.terms())
     try {
-      return await this.#recorder.record(pick.shares, messages)
+      return await this.#recorder.record(pick.shares, messages, keep)
     } catch (failure) {
       const failed = await this.#recorder.whatFailed(pick.shares, messages)
       if (failed === 'lines') {

@@ -4,6 +4,7 @@ import { messageInserts } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows, type WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { PickingTables, type Taken } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import { share, type Share } from '@/module/whs/shared/units/quantities'
 import { quantityRefusal, type TooLittle } from '../units/quantityRefusal'
 import type { PickStop } from './stops'
@@ -43,13 +44,16 @@ export class PickRecorder extends Part {
 
   /**
    * False when a pick is still being recorded: "Xác nhận" was pressed twice. When it rejects, nothing is recorded, and
-   * the picker may confirm again, with the same quantity or another one.
+   * the picker may confirm again, with the same quantity or another one. `keep` brings the stored keys up to date: it runs
+   * right after the storing, also when the page was left meanwhile.
    */
-  async record(shares: LineShare[], messages: WorkMessage[]): Promise<boolean> {
+  async record(shares: LineShare[], messages: WorkMessage[], keep?: () => void): Promise<boolean> {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
-      const stored = this.app.use(PickingTables).UpdateAllocatedProduct(taken(shares), this.#inserts(messages))
+      const stored = this.app
+        .use(PickingTables)
+        .UpdateAllocatedProduct(taken(shares), this.#inserts(messages), () => keepAfterBooking(keep))
       await this.app.busy(stored, recording)
       return true
     } finally {

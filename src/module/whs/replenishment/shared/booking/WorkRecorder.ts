@@ -3,11 +3,11 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import { SavedSuggestions } from '../start/SavedSuggestions'
 import type { Share } from '../take/takes'
-import { keepAfterBooking } from './keepAfterBooking'
 
 /** What some screens say in place of the storage's own text. */
 export const notRecorded = withRestartAdvice(notQueued)
