@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { Output } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
@@ -7,13 +8,18 @@ import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { serverStock } from '@tests/support/serverStock'
+import type { Servers } from '@tests/support/testApp'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
 import { byTap } from '../profiles'
 import LineAreaDialog from './LineAreaDialog.vue'
 
 /** A picked order in a store with waiting lines. */
 async function picked(order: string, ...rules: DispatchRule[]) {
+  /** Take the server's place at the next requests for a voucher. */
+  const voucherAnswers: Servers[] = []
   const made = await letterPicker({
+    instead: (url, request) =>
+      url.endsWith('/CreateOutputVoucher') ? voucherAnswers.shift()?.(url, request) : undefined,
     prepare(world) {
       withLines(world, ...rules)
       pickWhole(world, order)
@@ -22,11 +28,11 @@ async function picked(order: string, ...rules: DispatchRule[]) {
   const { wayOut, pallets } = made.screen
   await made.job.scan(order)
   for (const area of made.job.areas.lstParentLocation) area.ISCHECK = true
-  function scanLine(symbol: string) {
-    wayOut.output.outputLocation = symbol
-    wayOut.line.CheckLine()
+  function scanLine(symbol: string, { output, line } = wayOut) {
+    output.outputLocation = symbol
+    line.CheckLine()
   }
-  return { ...pallets, ...made, wayOut, scanLine, dispatch: made.world.use(Dispatch) }
+  return { ...pallets, ...made, wayOut, scanLine, voucherAnswers, dispatch: made.world.use(Dispatch) }
 }
 
 /** The same, with its output on the page. */
@@ -84,6 +90,41 @@ test('a move that could not be stored after its voucher is still due on the next
   await push()
   expect([toLine.unmoved, reopened().unmoved, world.use(Output).vouchers.length]).toEqual([null, null, 1])
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
+})
+
+test.for([
+  ['moved when its voucher is there', ['lost', 'existing'], 5, 0],
+  ['moved when its voucher is there, also after a wait for the server', ['lost', 'behind', 'existing'], 5, 0],
+  ['moved when it is made after all', ['unsent', 'made'], 5, 1],
+  ['listed again when someone else has output them', ['unsent', 'refused', 'existing'], undefined, 0],
+] as const)('on the next visit goods whose voucher got no answer are %s', async ([, answers, moved, vouchers]) => {
+  const { open, world, scanLine, voucherAnswers, dispatch, push } = await listed('SC2617000102', 'phoneMoves')
+  const refusal = (Message: string) => JSON.stringify({ IsError: true, Message })
+  const take: Servers = (_, { body }) => {
+    for (const row of (body as { lstPackageDetail: PackageDetail[] }).lstPackageDetail)
+      dispatch.awaitingMove.add(row.PackageDetailID)
+  }
+  const noAnswer = () => new Response('', { status: 504 })
+  const answer: Record<(typeof answers)[number], Servers> = {
+    unsent: noAnswer,
+    lost: (...request) => take(...request) ?? noAnswer(),
+    behind: () => refusal('NONEXEC'),
+    refused: () => refusal('Không có quyền'),
+    existing: take,
+    made: () => undefined,
+  }
+  for (const name of answers) {
+    voucherAnswers.push(answer[name])
+    const { wayOut, config, job } = open()
+    await vi.waitUntil(() => config.isStorePackageTool)
+    await job.scan('SC2617000102')
+    job.areas.lstParentLocation[0]!.ISCHECK = true
+    await wayOut.OutputProducts()
+    scanLine('IL01-01-01', wayOut)
+    await wayOut.leave()
+  }
+  await push()
+  expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers.length]).toEqual([moved, vouchers])
 })
 
 test('the goods of a shop that opens go only to a line of its zone', async () => {

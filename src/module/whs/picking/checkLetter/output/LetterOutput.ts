@@ -68,7 +68,7 @@ export class LetterOutput extends Part {
       ...parts,
       output,
       notExecuted: () => gate.notExecuted(this.listAgain),
-      existed: this.listAgain,
+      listAgain: this.listAgain,
     }))
     const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
     const standby = (this.standby = new StandbyMove(app, engine, output, {

@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import type { OutputLine } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
@@ -14,6 +15,7 @@ import type { OrderSettings } from '../order/OrderSettings'
 import type { ScreenSettings } from '../order/ScreenSettings'
 import type { Pallets } from '../pallets/Pallets'
 import { subLineReport } from '../walk/letterReports'
+import { AskedMoves } from './AskedMoves'
 import type { Vouchers } from './Vouchers'
 
 /** `OrderTypeID` of goods that change their store. They go to their line without a voucher. */
@@ -45,12 +47,14 @@ export class LineOutput extends Part {
   objPalletCodeCheck = ''
   /** A move that is due and couldn't be stored. Its voucher must not be made again. Shown by `UnmovedGoods.vue`. */
   unmoved: WordedMove | null
+  readonly #asked: AskedMoves
   readonly #parts: LineParts
 
   constructor(app: App, parts: LineParts) {
     super(app)
     this.#parts = parts
     this.unmoved = app.$localstorage.getObject(unmovedKey)
+    this.#asked = new AskedMoves(app)
   }
 
   /** Of some kinds of requests the picker isn't told that they get a voucher. */
@@ -83,21 +87,33 @@ export class LineOutput extends Part {
 
   async #withVoucher(): Promise<void> {
     const { root } = this.app
-    const { job, settings, output, line, standby, vouchers, moved } = this.#parts
+    const { job, settings, output, line, standby, vouchers } = this.#parts
     const question = `Xác nhận ${this.namesVoucher ? 'tạo phiếu xuất hàng và' : ''} chuyển ra line chờ?`
     const lines = await output.linesToLeave(true, question)
     if (!lines) return
     const lost = !(job.OutputLocationID! > 0) ? 'chờ xuất O1' : !(line.LocationID > 0) && 'line chờ vừa gợi ý'
     if (lost) return this.app.alert(`Bị mất vị trí ${lost}. Vui lòng tắt app thử lại, xin cảm ơn!`)
-    const move = line.moveOf(lines)
-    if (!(await vouchers.createForLine(lines, move))) return
-    if (this.namesVoucher) this.app.alert(voucherMade, 'success')
+    const fields = line.moveOf(lines)
     const store = root.globals!.STOREINFO!.storeIDField
-    const isMoved = inFramedListOrAll(settings.reply.strMoveToLineQueueSTOREIDs, store)
+    const isMovedByServer = inFramedListOrAll(settings.reply.strMoveToLineQueueSTOREIDs, store)
+    const move = isMovedByServer ? undefined : standby.moveOf(fields.lstPackageDetail, fields.ToLocationID)
+    const unanswered = move && this.#asked.of(lines)
+    if (move && !unanswered) this.#asked.keep(lines, move)
+    const outcome = await vouchers.createForLine(lines, fields, unanswered && (() => this.#follow(lines, unanswered)))
+    // A server that is behind hasn't looked for the voucher of an earlier request yet.
+    const hasNone = outcome === 'refused' || (!unanswered && (outcome === 'existed' || outcome === 'notExecuted'))
+    if (hasNone) this.#asked.forget(lines)
+    if (outcome !== 'made') return
     await Promise.all([
       vouchers.DevisionCode && !inFramedList(root.strStoreTestSeal, store) && vouchers.offerPrinters(),
-      isMoved ? moved() : this.#move(standby.moveOf(move.lstPackageDetail, move.ToLocationID)),
+      this.#follow(lines, move),
     ])
+  }
+
+  /** The lines are on a voucher. Without a `move` the server brings their goods to the line. */
+  #follow(lines: OutputLine[], move: WordedMove | undefined): unknown {
+    if (this.namesVoucher) this.app.alert(voucherMade, 'success')
+    return move ? this.#move(move, () => this.#asked.forget(lines)) : this.#parts.moved()
   }
 
   /** All packages go, ticked or not. */
@@ -116,9 +132,14 @@ export class LineOutput extends Part {
     await this.#move(standby.moveOf(output.lstPackageDetail, line.LocationID))
   }
 
-  async #move(move: WordedMove): Promise<void> {
+  /** `kept` follows once the move is queued, or kept as `unmoved`. */
+  async #move(move: WordedMove, kept = () => {}): Promise<void> {
     const { $localstorage } = this.app
-    if (await this.#parts.standby.ChangeStandbyLocation(move, () => $localstorage.remove(unmovedKey))) return
+    const queued = () => {
+      $localstorage.remove(unmovedKey)
+      kept()
+    }
+    if (await this.#parts.standby.ChangeStandbyLocation(move, queued)) return
     this.unmoved = move
     try {
       $localstorage.setObject(unmovedKey, move)
@@ -126,6 +147,7 @@ export class LineOutput extends Part {
       // The disk that refused the move may refuse this too. The page still holds it.
       console.warn('the move that is due could not be kept:', reason)
     }
+    kept()
   }
 }
 

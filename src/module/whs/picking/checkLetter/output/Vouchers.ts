@@ -3,14 +3,21 @@ import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
-import { createVoucher, type VoucherFields, type VoucherRefusals } from '../../shared/output/createVoucher'
+import {
+  createVoucher,
+  type VoucherFields,
+  type VoucherOutcome,
+  type VoucherRefusals,
+} from '../../shared/output/createVoucher'
 import type { OutputRun } from '../../shared/output/OutputRun'
 import { voucherPapers } from '../../shared/output/voucherPapers'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Pallets } from '../pallets/Pallets'
 
-export interface VoucherParts extends VoucherRefusals {
+export interface VoucherParts extends Pick<VoucherRefusals, 'notExecuted'> {
+  /** The lines on the page had been output already. */
+  listAgain: () => unknown
   job: LetterOrder
   settings: OrderSettings
   output: OutputRun
@@ -36,14 +43,15 @@ export class Vouchers extends Part {
   async createPlain(lines: OutputLine[]): Promise<boolean> {
     const { settings, output } = this.#parts
     if (settings.outputsEachBox) output.outputLocation = ''
-    if (!(await this.#create(lines))) return false
+    if ((await this.#create(lines)) !== 'made') return false
     this.#tellHistory('Xuất hàng không đưa ra line chờ')
     return true
   }
 
-  createForLine(lines: OutputLine[], move: VoucherFields): Promise<boolean> {
+  /** `existed` takes the place of listing the lines anew. */
+  createForLine(lines: OutputLine[], move: VoucherFields, existed?: () => unknown): Promise<VoucherOutcome> {
     this.#lstProductID = lines.map(({ ProductID }) => ProductID.trim())
-    return this.#create(lines, { ...move, strStoreIDs: `,${this.#storeId},` })
+    return this.#create(lines, { ...move, strStoreIDs: `,${this.#storeId},` }, existed)
   }
 
   offerPrinters(closed?: () => void): Promise<void> {
@@ -68,16 +76,25 @@ export class Vouchers extends Part {
     })
   }
 
-  async #create(lines: OutputLine[], further?: VoucherFields): Promise<boolean> {
-    const { job, output, pallets } = this.#parts
+  async #create(
+    lines: OutputLine[],
+    further?: VoucherFields,
+    existed = (refusal: string) => this.#listAgain(refusal),
+  ): Promise<VoucherOutcome> {
+    const { job, output, pallets, notExecuted } = this.#parts
     const listOutputProduct = lines.map((line) => ({ ...line, toStoreID: job.listSO[0]!.toStoreID }))
     const fields = { listOutputProduct, traceid: this.traceid, ...further }
-    const voucher = await createVoucher(this.app, output, fields, this.#parts)
-    if (!voucher) return false
-    this.DevisionCode = voucher.DevisionCode
+    const { outcome, DevisionCode } = await createVoucher(this.app, output, fields, { notExecuted, existed })
+    if (outcome !== 'made') return outcome
+    this.DevisionCode = DevisionCode
     output.outputLocation = ''
     pallets.left()
-    return true
+    return outcome
+  }
+
+  #listAgain(refusal: string): unknown {
+    this.app.alert(refusal + '. App tự load lại dữ liệu vui lòng xuất lại!')
+    return this.#parts.listAgain()
   }
 
   /** Nobody waits for it; the data layer logs its failure. */

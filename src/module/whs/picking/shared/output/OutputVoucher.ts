@@ -42,9 +42,11 @@ export class OutputVoucher extends Part {
 
   /** True when the server has put the lines on a voucher; the output is empty then. */
   async create(listOutputProduct: OutputLine[], notExecuted: () => unknown, move?: VoucherFields): Promise<boolean> {
-    const voucher = await createVoucher(this.app, this.#output, { listOutputProduct, ...move }, { notExecuted })
-    if (voucher) this.DevisionCode = voucher.DevisionCode
-    return voucher !== undefined
+    const request = { listOutputProduct, ...move }
+    const { outcome, DevisionCode } = await createVoucher(this.app, this.#output, request, { notExecuted })
+    if (outcome !== 'made') return false
+    this.DevisionCode = DevisionCode
+    return true
   }
 
   /** Offers the printers of the print service for the last voucher. */

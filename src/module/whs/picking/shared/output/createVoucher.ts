@@ -11,17 +11,20 @@ export type VoucherFields = Partial<Parameters<PickingProductFactory['CreateOutp
 export interface VoucherRefusals {
   /** The server has to catch up first. */
   notExecuted: () => unknown
-  /** Loads the list again when its lines had been output already. Absent: the worker only reads the refusal. */
-  existed?: () => unknown
+  /** The lines had been output already. Absent: the worker only reads the refusal. */
+  existed?: (refusal: string) => unknown
 }
 
-/** Has the server put lines on a voucher, and empties the output. Undefined when there is no voucher. */
+/** unanswered: the server may have made the voucher all the same. */
+export type VoucherOutcome = 'made' | 'notExecuted' | 'existed' | 'refused' | 'unanswered'
+
+/** Has the server put lines on a voucher, and empties the output. */
 export async function createVoucher(
   app: App,
   output: OutputRun,
   { listOutputProduct, ...further }: VoucherFields & { listOutputProduct: OutputLine[] },
   { notExecuted, existed }: VoucherRefusals,
-): Promise<{ DevisionCode?: string } | undefined> {
+): Promise<{ outcome: VoucherOutcome; DevisionCode?: string }> {
   const request = app.use(PickingProductFactory).CreateOutputVoucher({
     strLocationSymbol: output.outputLocation,
     listOutputProduct,
@@ -29,15 +32,19 @@ export async function createVoucher(
     ...further,
   })
   const reply = await answerOf(app, request, 'Đang chờ máy chủ xuất hàng…')
-  if (!reply) return undefined
+  if (!reply) return { outcome: 'unanswered' }
   if (!reply.IsError) {
     output.clear()
-    return reply
+    return { outcome: 'made', DevisionCode: reply.DevisionCode }
   }
-  if (reply.Message === 'NONEXEC') notExecuted()
-  else if (existed && reply.Message?.includes('[EXISTED]')) {
-    app.alert(reply.Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
-    await existed()
-  } else app.alert(failureText(reply))
-  return undefined
+  if (reply.Message === 'NONEXEC') {
+    notExecuted()
+    return { outcome: 'notExecuted' }
+  }
+  if (existed && reply.Message?.includes('[EXISTED]')) {
+    await existed(reply.Message)
+    return { outcome: 'existed' }
+  }
+  app.alert(failureText(reply))
+  return { outcome: 'refused' }
 }
