@@ -3,6 +3,6 @@ export function keepAfterBooking(keep?: () => void): void {
   try {
     keep?.()
   } catch (reason) {
-    console.warn('what is left to do could not be saved:', reason)
+    console.warn('what belongs to booked work could not be saved:', reason)
   }
 }

@@ -32,11 +32,15 @@ export interface ServerWork {
   notes: { stepId: string; queueId: string; voucher: string }
 }
 
-/** Queues one message that has the server run functions of its own: a step for each, then the work queue that holds them. */
+/**
+ * Queues one message that has the server run functions of its own: a step for each, then the work queue that holds them.
+ * `stored` follows also when the page is left meanwhile.
+ */
 export function queueServerCalls(
   { root }: App,
   engine: OfflineAppController,
   { action, queue, calls, voucher, notes }: ServerWork,
+  stored?: () => void,
 ): Promise<void> {
   const queueId = newGuid()
   const steps = calls.map(({ action, description, functionName, repository, argument, argumentNotes }, index) =>
@@ -64,5 +68,5 @@ export function queueServerCalls(
     param('I_VOUCHERCONCERN', voucher, notes.voucher),
     param('I_QUEUESTOREID', root.globals!.STOREINFO!.storeIDField, 'Kho lấy hàng'),
   ])
-  return engine.PushMessageMulti([message(action, [...steps, last])])
+  return engine.PushMessageMulti([message(action, [...steps, last])], stored)
 }

@@ -196,6 +196,16 @@ test('a fixed pallet that is in use is not taken from the list; a picker who con
   expect([queue!.values.I_VOUCHERCONCERN, handOff.stage]).toEqual(['SC2617000102-PLCD0001', 'checking'])
 })
 
+test('a pallet that is handed to QC while local storage is full is queued once, and its code shows', async () => {
+  const { device, handOff, codes, steps } = await listed('SC2617000102', 'pallets')
+  device.localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  await handOff.PalletQC(true)
+  await through(handOff.CreatePalletCode())
+  expect([codes.PalletCode, handOff.stage, (await steps()).length]).toEqual(['PL17000001', 'checking', 1])
+})
+
 test('two taps on a fixed pallet hand it over once, and in the way that was chosen', async () => {
   const { handOff, steps, asked } = await listed('SC2617000102', 'pallets', 'fixedPallets')
   await handOff.CancelQC()

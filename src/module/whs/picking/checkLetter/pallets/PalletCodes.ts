@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 
 const storedPallets = 'lstPalletCode'
 
@@ -61,7 +62,7 @@ export class PalletCodes extends Part {
   }
 
   #store(entries: PalletEntry[]): void {
-    this.app.$localstorage.setTwice(storedPallets, entries)
+    keepAfterBooking(() => this.app.$localstorage.setTwice(storedPallets, entries))
   }
 }
 

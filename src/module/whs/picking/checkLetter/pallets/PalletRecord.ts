@@ -53,14 +53,14 @@ export class PalletRecord extends Part {
     const isQC = way === 'qc'
     const pallet = { code: codes.PalletCode, order: order(), isQC, isReused: codes.isReused, isOnline, goesToPacking }
     try {
-      await queueServerCalls(app, this.#engine, handOffWork(pallet, app.root.UserName, app.root.globals!.STOREINFO!))
+      const work = handOffWork(pallet, app.root.UserName, app.root.globals!.STOREINFO!)
+      await queueServerCalls(app, this.#engine, work, () => codes.handedOver(isQC, this.responsecache))
     } catch (failure) {
       const { text, entry, step } = failures[way]
       app.alert(withRestartAdvice(text))
       log(entry, failure, step)
       return false
     }
-    codes.handedOver(isQC, this.responsecache)
     await app.life.wait(timeToSend)
     return true
   }
