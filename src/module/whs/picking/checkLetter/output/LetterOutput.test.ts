@@ -185,6 +185,18 @@ test('the countdown repeats without a network and ends with the check; until the
   ])
 })
 
+test('the QR code of a pallet shows half a second after its record is stored, and the countdown waits until that is sent', async () => {
+  const { app, handOff, queued } = await listed('SC2617000102', 'pallets')
+  await handOff.PalletQC(true)
+  void handOff.CreatePalletCode()
+  await vi.waitUntil(async () => (await queued()).length > 0)
+  const seen = () => [handOff.stage, handOff.page.counttimedirection, app.working.count]
+  await pass(500)
+  expect(seen()).toEqual(['checking', 0, 1])
+  await pass(2_000)
+  expect(seen()).toEqual(['checking', 4, 0])
+})
+
 test('a fixed pallet that is in use is not taken from the list; a picker who confirms checks is held also without QC', async () => {
   const { handOff, codes, steps, dispatch } = await listed('SC2617000102', 'pallets', 'fixedPallets', 'confirmsQC')
   await handOff.CancelQC()

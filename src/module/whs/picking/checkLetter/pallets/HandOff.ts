@@ -155,18 +155,15 @@ export class HandOff extends Part {
   readonly #StartQC = joined(async (): Promise<void> => {
     // The dialog lies above the cover, and would take further taps.
     this.#closeDialog()
-    if (!(await this.#rules.record.queue('qc'))) return
-    this.#reach('checking')
-    this.page.countDown()
+    if (await this.#rules.record.queue('qc', () => this.#reach('checking'))) this.page.countDown()
   })
 
   /** Some pickers have to get the pallet checked all the same. */
   readonly #SavePackageButNoQC = joined(async (): Promise<void> => {
     const { record, settings } = this.#rules
     this.#closeDialog()
-    if (!(await record.queue('noQc'))) return
-    if (settings.IsQCPalletConfirmUser) this.enter('checking')
-    else this.enter(settings.isPutPackageAndQCTool ? 'packing' : 'none')
+    const next = settings.isPutPackageAndQCTool ? 'packing' : 'none'
+    await record.queue('noQc', () => this.enter(settings.IsQCPalletConfirmUser ? 'checking' : next))
   })
 
   #reach(stage: Stage): void {

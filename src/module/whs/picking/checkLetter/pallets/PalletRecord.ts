@@ -9,8 +9,9 @@ import type { OrderSettings } from '../order/OrderSettings'
 import { handOffWork } from './handOffWork'
 import type { PalletCodes } from './PalletCodes'
 
-/** The engine gets so long to send the record, before the picker leaves for the QC page or goes on. */
-const timeToSend = 2_500
+/** Milliseconds after the storing: the picker sees what comes next, and may go on or leave for the QC page. */
+const shownAfter = 500
+const sentAfter = 2_500
 
 const failures = {
   qc: { text: 'Lỗi khi lưu dữ liệu đồng bộ cho QC', entry: 'Lỗi đồng bộ ghi nhận QC', step: 'StartQC' },
@@ -41,12 +42,12 @@ export class PalletRecord extends Part {
     this.#rules = rules
   }
 
-  /** False, and a text for the picker, when it wasn't stored. */
-  queue(way: keyof typeof failures): Promise<boolean> {
-    return this.app.busy(this.#queue(way), 'Đang ghi nhận pallet…')
+  /** False, and a text for the picker, when it wasn't stored. `show` follows soon, and the end when it could be sent. */
+  queue(way: keyof typeof failures, show: () => void): Promise<boolean> {
+    return this.app.busy(this.#queue(way, show), 'Đang ghi nhận pallet…')
   }
 
-  async #queue(way: keyof typeof failures): Promise<boolean> {
+  async #queue(way: keyof typeof failures, show: () => void): Promise<boolean> {
     const app = this.app
     const { codes, settings, order, log } = this.#rules
     const { isOnline, isPackingRoute: goesToPacking } = settings
@@ -61,7 +62,9 @@ export class PalletRecord extends Part {
       log(entry, failure, step)
       return false
     }
-    await app.life.wait(timeToSend)
+    await app.life.wait(shownAfter)
+    show()
+    await app.life.wait(sentAfter - shownAfter)
     return true
   }
 }
