@@ -47,7 +47,7 @@ export class GreenBoxOutput extends Part {
         if (this.output.kind !== 'plain') packagesListed()
       },
     })
-    this.#voucher = new OutputVoucher(app, this.output, { printerAlways: true, closeWhenEmpty: true })
+    this.#voucher = new OutputVoucher(app, this.output, { printerAlways: true })
     this.standby = new StandbyMove(app, engine, this.output, {
       messages: (rows, to) =>
         standbyMessages(rows, {

@@ -62,7 +62,7 @@ export class PickingProductController extends Screen {
       gate,
       orders: () => eachWithComma(this.job.codes),
     })
-    this.voucher = new OutputVoucher(app, this.output, { printerAlways: false, closeWhenEmpty: false })
+    this.voucher = new OutputVoucher(app, this.output, { printerAlways: false })
     if (!oneWorkStore(app)) return
     this.job.showStoredAreas()
     void this.job.resume(engine.databaseOpen())

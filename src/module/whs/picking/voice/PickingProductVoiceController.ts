@@ -52,7 +52,7 @@ export class PickingProductVoiceController extends Screen {
       gate: this.gate,
       orders: () => eachWithComma(this.job.codes),
     })
-    this.voucher = new OutputVoucher(app, this.output, { printerAlways: true, closeWhenEmpty: false })
+    this.voucher = new OutputVoucher(app, this.output, { printerAlways: true })
     if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
   }
 

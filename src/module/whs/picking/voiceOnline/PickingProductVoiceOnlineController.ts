@@ -73,7 +73,7 @@ export class PickingProductVoiceOnlineController extends Screen {
       orders: () => eachWithComma(this.job.codesOrAwaited),
       loaded: this.#locks.UnlockLocationByUsername,
     })
-    this.voucher = new OutputVoucher(app, this.output, { printerAlways: true, closeWhenEmpty: false })
+    this.voucher = new OutputVoucher(app, this.output, { printerAlways: true })
     if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
   }
 

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { FailedPost } from '@/device/httpDevices'
 import { testApp, testSettings } from '@tests/support/testApp'
 import LinuxPrinterDialog from './LinuxPrinterDialog.vue'
@@ -48,13 +48,10 @@ function office(answers: Record<string, unknown>, { storeId = 1488, OSId = 2 } =
 
 describe('on the print service', () => {
   test('each document goes by itself, and each outcome is told', async () => {
-    const { device, requests, printers, open } = office({ Print: { d: 'succeed' }, GetStorePrinter })
-    await printers.GetStorePrinter()
-    const printing = printers.print(documents, 'Máy in A', terms)
-    expect(open()).toEqual([])
-    expect(await printing).toBe(true)
+    const { device, requests, printers } = office({ Print: { d: 'succeed' } })
+    expect(await printers.print(documents, 'Máy in A', terms)).toBe(true)
     expect(device.alerts).toEqual([terms.printed, terms.printed])
-    const bodies = requests.slice(1).map(({ body }) => body as { strData: string; lstPrinter: unknown })
+    const bodies = requests.map(({ body }) => body as { strData: string; lstPrinter: unknown })
     expect(bodies.map(({ strData }) => JSON.parse(strData))).toEqual([
       [{ PaperSize: 'A5', Code: 1, PaperOrientation: false }],
       [{ PaperSize: 'A4', Code: 2 }],
@@ -106,13 +103,9 @@ describe('behind a box of the store', () => {
       { ...converted, ISLANDSCAPE: true, SCALE2FIT: 'true', EXTRAPARAM: null },
       { ...converted, SECRETKEY: 'other', DOCENCODE: 'HEX', EXTRAPARAM: 'x' },
     ]
-    const { device, requests, printers, open } = office({
-      ConvertDataPrintLinux: { Success: true, Data },
-      GetPrintByLinux,
-    })
-    await printers.GetStoreLinuxPrinter()
+    const { device, requests, printers } = office({ ConvertDataPrintLinux: { Success: true, Data } })
     expect(await printers.print(documents, box, terms)).toBe(true)
-    expect(requests[1]!.body).toEqual({ strData: documents })
+    expect(requests[0]!.body).toEqual({ strData: documents })
     const document = {
       printerName: 'lp1',
       docType: 'PDF',
@@ -130,7 +123,7 @@ describe('behind a box of the store', () => {
     expect(device.posts).toMatchObject([
       { url: 'http://10.1.1.5:8080/printArr', body: { apiSecretKey: 'key', printArr } },
     ])
-    expect([device.alerts, open()]).toEqual([[terms.printed], []])
+    expect(device.alerts).toEqual([terms.printed])
   })
 
   const noPaper = { responseCode: 5, responseMessage: 'Hết giấy' }
@@ -147,18 +140,13 @@ describe('behind a box of the store', () => {
     [ios, new FailedPost(404, ''), unreachable],
     [android, new FailedPost(500, 'lp1?'), 'Lỗi in: {"status":500,"error":"lp1?"}'],
   ])('platform %i, answer %j: %s', async (OSId, answer, text) => {
-    const { device, printers, open } = office(
-      { ConvertDataPrintLinux: { Success: true, Data: [converted] }, GetPrintByLinux },
-      { OSId },
-    )
-    await printers.GetStoreLinuxPrinter()
+    const { device, printers } = office({ ConvertDataPrintLinux: { Success: true, Data: [converted] } }, { OSId })
     device.boxes = () => {
       if (answer instanceof Error) throw answer
       return answer
     }
     const isPrinted = await printers.print(documents, box, terms)
     expect([device.alerts, isPrinted]).toEqual([[text], text === terms.printed])
-    expect(open()).toEqual(isPrinted ? [] : [LinuxPrinterDialog])
   })
 
   test.each<[unknown, string]>([
@@ -225,6 +213,33 @@ describe('the choice', () => {
       expect([open(), printers.printer]).toEqual([[], undefined])
     }
     expect(device.alerts).toEqual(['Vui lòng chọn máy in.', 'Cần Online để thao tác chức năng xuất và chia hàng lẻ'])
+  })
+
+  test.for([true, false])(
+    'stays on offer for papers until they are printed, or given up; printed: %s',
+    async (isPrinted) => {
+      const { app, printers, open } = office({ GetPrintByLinux })
+      const job = { print: vi.fn(async () => false), ended: vi.fn() }
+      await printers.GetStoreLinuxPrinter(job)
+      await printers.SelectPrint(undefined)
+      app.root.IsOnline = false
+      await printers.SelectPrint(box)
+      app.root.IsOnline = true
+      await printers.SelectPrint(box)
+      expect([open(), job.print.mock.calls, job.ended.mock.calls]).toEqual([[LinuxPrinterDialog], [[box]], []])
+      job.print.mockResolvedValue(true)
+      await (isPrinted ? printers.SelectPrint(box) : printers.close())
+      expect([open(), job.ended.mock.calls, printers.printer]).toEqual([[], [[isPrinted]], undefined])
+    },
+  )
+
+  test('is offered where the screen’s printer fails', async () => {
+    const { printers, open } = office({ GetPrintByLinux })
+    printers.printer = 'Máy in A'
+    await printers.printAtOnce({ print: async () => true })
+    expect(open()).toEqual([])
+    await printers.printAtOnce({ print: async () => false })
+    expect(open()).toEqual([LinuxPrinterDialog])
   })
 })
 

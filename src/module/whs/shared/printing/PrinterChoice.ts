@@ -15,18 +15,17 @@ export const noPrinters = 'Không load được danh sách máy in hoặc chưa 
 /** Opens a dialog and gives what closes it. */
 type Shown = () => () => void
 
-/** What a printer is chosen for. */
+/** Papers that a printer is chosen for. The printers stay on offer until they are printed or the worker closes the dialog. */
 export interface PrintJob {
-  print: (printer: Printer) => Promise<unknown>
-  /** The dialog has closed, printed or not, or there was no printer to offer. */
-  closed?: () => void
+  /** True when the papers are out, or there are none. Else the worker has read why. */
+  print: (printer: Printer) => Promise<boolean>
+  /** The job is over. `isPrinted` is false when the worker gave it up, or there was no printer to offer. */
+  ended?: (isPrinted: boolean) => unknown
 }
 
 export interface PrinterRules {
   /** Whose printers of the print service are offered: of the first store that the user works for, or of the session's. */
   store: 'work' | 'session'
-  /** The choice among those can be left. */
-  closable?: boolean
   /** Where a list that didn't come is logged. */
   log?: ServerLog
 }
@@ -70,49 +69,40 @@ export class PrinterChoice extends Part {
     return this.#offer(job, 'GetStorePrinter', () => this.#listServicePrinters())
   }
 
-  /** "Xác nhận" in one of the dialogs. Without a job the choice only becomes the screen's printer. */
-  async SelectPrint(printer: Printer | undefined, job = this.#job): Promise<void> {
-    const { IsOnline } = this.app.root
-    if (IsOnline && printer) return this.take(printer, job)
-    this.app.alert(IsOnline ? 'Vui lòng chọn máy in.' : 'Cần Online để thao tác chức năng xuất và chia hàng lẻ')
-    this.close()
+  /** On the screen's printer. Without one, or when that fails, printers are offered. */
+  async printAtOnce(job: PrintJob): Promise<void> {
+    if (!this.printer || !(await job.print(this.printer))) await this.GetStoreLinuxPrinter(job)
   }
 
-  /**
-   * Prints and tells the worker each outcome. The dialogs close as the documents leave; when a box refuses them they stay
-   * open, to try again. True when all is printed.
-   */
+  /** "Xác nhận" in one of the dialogs. Without a job the choice only becomes the screen's printer. */
+  async SelectPrint(printer: Printer | undefined): Promise<void> {
+    const { IsOnline } = this.app.root
+    if (IsOnline && printer) return this.take(printer)
+    this.app.alert(IsOnline ? 'Vui lòng chọn máy in.' : 'Cần Online để thao tác chức năng xuất và chia hàng lẻ')
+    if (!this.#job) await this.close()
+  }
+
+  /** Prints and tells the worker each outcome. True when all is printed. */
   async print(documents: string, printer: Printer, terms: PrintTerms): Promise<boolean> {
     const requests = print(this.app, documents, printer, terms).map(async (request) => {
       const { isPrinted, text } = await request
       this.app.alert(text, isPrinted ? 'success' : 'refusal')
       return isPrinted
     })
-    const isOnService = typeof printer === 'string'
-    if (requests.length === 0) {
-      // The dialog stays. A new list takes its choice back: "Xác nhận" without one is the way out.
-      this.lstPrint = [...this.lstPrint]
-      return false
-    }
-    if (isOnService) this.close()
-    const isPrinted = (await this.app.busy(Promise.all(requests), 'Đang in…')).every(Boolean)
-    if (isPrinted && !isOnService) this.close()
-    return isPrinted
+    return (await this.app.busy(Promise.all(requests), 'Đang in…')).every(Boolean)
   }
 
-  close(): void {
+  async close(isPrinted = false): Promise<void> {
     this.#closeDialog()
     const job = this.#job
     this.#job = undefined
-    job?.closed?.()
+    await job?.ended?.(isPrinted)
   }
 
-  protected async take(printer: Printer, job: PrintJob | undefined): Promise<void> {
-    if (job) await job.print(printer)
-    else {
-      this.printer = printer
-      this.close()
-    }
+  protected async take(printer: Printer): Promise<void> {
+    if (!this.#job) this.printer = printer
+    else if (!(await this.#job.print(printer))) return
+    await this.close(true)
   }
 
   /** False, and a text for the worker, without a work store. */
@@ -136,9 +126,7 @@ export class PrinterChoice extends Part {
     const store = this.#rules.store === 'work' ? this.app.use(WorkStores).checked()[0]!.StoreID : this.#sessionStore
     const { lstPrint } = await this.#factory.GetStorePrinter({ strStoreIDs: Number(store) })
     this.lstPrint = JSON.parse(lstPrint || '[]')
-    const { closable } = this.#rules
-    if (this.lstPrint.length > 0)
-      return () => this.app.questions.show(ServicePrinterDialog, { printers: this, closable })
+    if (this.lstPrint.length > 0) return () => this.app.questions.show(ServicePrinterDialog, { printers: this })
   }
 
   get #sessionStore(): number {

@@ -38,14 +38,13 @@ export class IctOutput extends Part {
     wait.end()
     if (!made) return
     this.lstVoucherConcern = made.lstVoucherConcern
-    const papers = transferPapers(this.app, printers, made.lstStoreChangeID.join(','))
-    await (printers.printer ? printers.SelectPrint(printers.printer, papers) : printers.GetStoreLinuxPrinter(papers))
+    await printers.printAtOnce(transferPapers(this.app, made.lstStoreChangeID.join(',')))
   })
 
   /** "In lại" always asks for the printer. */
   reprint({ StoreChangeID }: Transfer): Promise<void> {
     const { printers } = this.#rules
-    return printers.GetStoreLinuxPrinter(transferPapers(this.app, printers, StoreChangeID))
+    return printers.GetStoreLinuxPrinter(transferPapers(this.app, StoreChangeID))
   }
 
   /** Asks for as long as the server is at work. Rejects with its refusal. */

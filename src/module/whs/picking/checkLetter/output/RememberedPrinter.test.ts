@@ -9,7 +9,7 @@ test('a choice prints its own job, becomes the screen’s after an abandoned cha
   const { app } = await workingApp()
   const visit = () => new RememberedPrinter(app)
   const printers = visit()
-  const [label, voucher] = [{ print: vi.fn(), closed: vi.fn() }, { print: vi.fn() }]
+  const [label, voucher] = [{ print: vi.fn(), ended: vi.fn() }, { print: vi.fn(async () => true) }]
   await printers.GetStoreLinuxPrinter(label)
   printers.close()
   await printers.GetStoreLinuxPrinter(voucher)
@@ -20,5 +20,5 @@ test('a choice prints its own job, becomes the screen’s after an abandoned cha
   await printers.GetStoreLinuxPrinter(voucher)
   await printers.SelectPrint(box)
   expect([printers.printer, voucher.print.mock.calls]).toEqual([box, [['Máy in A'], [box]]])
-  expect([label.print.mock.calls.length, label.closed.mock.calls.length]).toEqual([0, 1])
+  expect([label.print.mock.calls.length, label.ended.mock.calls]).toEqual([0, [[false]]])
 })

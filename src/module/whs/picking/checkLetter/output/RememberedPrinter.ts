@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { Printer } from '@/module/whs/shared/printing/print'
-import { PrinterChoice, type PrintJob } from '@/module/whs/shared/printing/PrinterChoice'
+import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 
 const lastChoice = 'cacheprintername'
 
@@ -11,7 +11,7 @@ export class RememberedPrinter extends PrinterChoice {
   #isChanging = false
 
   constructor(app: App) {
-    super(app, { store: 'work', closable: true })
+    super(app, { store: 'work' })
     this.#storage = app.$localstorage
     this.printer = this.#storage.getTwice<Printer>(lastChoice) ?? undefined
   }
@@ -21,10 +21,10 @@ export class RememberedPrinter extends PrinterChoice {
     return this.GetStoreLinuxPrinter()
   }
 
-  protected override take(printer: Printer, job: PrintJob | undefined): Promise<void> {
+  protected override take(printer: Printer): Promise<void> {
     this.#storage.setTwice(lastChoice, printer)
     if (this.#isChanging) this.printer = printer
     this.#isChanging = false
-    return super.take(printer, job)
+    return super.take(printer)
   }
 }

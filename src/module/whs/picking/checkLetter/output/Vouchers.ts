@@ -54,7 +54,7 @@ export class Vouchers extends Part {
     return this.#create(lines, { ...move, strStoreIDs: `,${this.#storeId},` }, existed)
   }
 
-  offerPrinters(closed?: () => void): Promise<void> {
+  offerPrinters(ended?: () => void): Promise<void> {
     const { printers, settings } = this.#parts
     const layout = settings.outputsEachBox ? 'YRMO' : 'GROVI'
     const papers = voucherPapers(this.app, printers, this.DevisionCode, {
@@ -62,7 +62,7 @@ export class Vouchers extends Part {
       unturned: 'A5',
       failsWhenEmpty: true,
     })
-    return printers.GetStoreLinuxPrinter({ ...papers, closed })
+    return printers.GetStoreLinuxPrinter({ ...papers, ended })
   }
 
   /** Packages are on their way. The history is told when they don't hold the products of the last voucher. */

@@ -31,11 +31,11 @@ export function palletLabel(app: App, printers: PrinterChoice, label: Label, pri
         strStoreName: `${StoreID} - ${StoreName}`,
       })
       const reply = await answerOf(app, request, 'Đang tải tem pallet…')
-      if (!reply) return
-      if (!reply.Success) return app.alert(failureText(reply))
+      if (reply && !reply.Success) app.alert(failureText(reply))
+      if (!reply?.Success) return false
       const texts = { printed: `In pallet code [${code}] thành công`, failed: printFailed }
-      if (await printers.print(reply.Result ?? '', printer, { ...texts, unturned: 'A5', failsWhenEmpty: true }))
-        await printed()
+      return printers.print(reply.Result ?? '', printer, { ...texts, unturned: 'A5', failsWhenEmpty: true })
     },
+    ended: (isPrinted) => isPrinted && printed(),
   }
 }

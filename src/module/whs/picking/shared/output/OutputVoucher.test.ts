@@ -6,20 +6,17 @@ import { testApp } from '@tests/support/testApp'
 import { upToDate } from '@tests/support/upToDate'
 import { AreaList } from '../orders/AreaList'
 import { OutputRun } from './OutputRun'
-import { OutputVoucher, type VoucherRules } from './OutputVoucher'
+import { OutputVoucher } from './OutputVoucher'
 
 const line = (ProductName: string) => ({ ProductName, Quantity: 5 })
 const output = { IsError: false, ListOutputProduct: [line('Mì'), line('Phở')], ListWarning: [line('Bún')] }
 
 /** A phone whose server answers so; an error fails the request. */
-function phone(
-  {
-    output: listed = output,
-    voucher = { IsError: false, DevisionCode: 'PX1' },
-    papers = { IsError: false, listObj: '[{},{}]' },
-  }: { output?: object; voucher?: object | Error; papers?: object | Error } = {},
-  given: Partial<VoucherRules> = {},
-) {
+function phone({
+  output: listed = output,
+  voucher = { IsError: false, DevisionCode: 'PX1' },
+  papers = { IsError: false, listObj: '[{},{}]' },
+}: { output?: object; voucher?: object | Error; papers?: object | Error } = {}) {
   const answers: Record<string, unknown> = {
     GetAllocatedProductBySO: listed,
     CreateOutputVoucher: voucher,
@@ -48,7 +45,7 @@ function phone(
     gate: { open: async () => upToDate, notExecuted } as unknown as Gate,
     orders: () => 'SC1,SC2',
   })
-  const way = new OutputVoucher(app, goods, { printerAlways: false, closeWhenEmpty: false, ...given })
+  const way = new OutputVoucher(app, goods, { printerAlways: false })
   const asked = (name: string) =>
     requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body as Record<string, unknown>)
   return { ...made, goods, way, notExecuted, asked }
@@ -107,13 +104,12 @@ describe('goods that leave', () => {
     expect([notExecuted.mock.calls.length, device.alerts]).toEqual([waits, alerts])
   })
 
-  test.each<[object | Error, boolean, string[], boolean]>([
-    [{ IsError: false, listObj: '[]' }, false, [], true],
-    [{ IsError: false, listObj: '[]' }, true, [], false],
-    [{ IsError: true, Message: 'Không có phiếu' }, false, ['Không có phiếu'], false],
-    [new Error('lost'), false, ['Lỗi lấy thông tin máy in hoặc không gọi được Service'], false],
-  ])('the printer dialog for papers %j; closed when empty: %s', async (papers, closeWhenEmpty, alerts, isOpen) => {
-    const { app, device, goods, way } = phone({ papers }, { closeWhenEmpty })
+  test.each<[object | Error, string[], boolean]>([
+    [{ IsError: false, listObj: '[]' }, [], false],
+    [{ IsError: true, Message: 'Không có phiếu' }, ['Không có phiếu'], true],
+    [new Error('lost'), ['Lỗi lấy thông tin máy in hoặc không gọi được Service'], true],
+  ])('the printers stay on offer while there may be papers: %j', async (papers, alerts, isOpen) => {
+    const { app, device, goods, way } = phone({ papers })
     await goods.OutputProducts()
     goods.outputLocation = 'CHO-01'
     await way.CreateOutputVoucher()

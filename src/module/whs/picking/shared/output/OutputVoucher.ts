@@ -12,8 +12,6 @@ export const voucherMade = 'Tạo phiếu xuất thành công.'
 export interface VoucherRules {
   /** Printers are offered also when the server named no voucher. */
   printerAlways: boolean
-  /** The printer dialog closes also when the voucher has no papers. */
-  closeWhenEmpty: boolean
 }
 
 /** The end of an output on a voucher, and its papers. */
@@ -51,7 +49,6 @@ export class OutputVoucher extends Part {
 
   /** Offers the printers of the print service for the last voucher. */
   async offerPrinters(): Promise<void> {
-    const { closeWhenEmpty } = this.#rules
-    await this.printers.GetStorePrinter(voucherPapers(this.app, this.printers, this.DevisionCode, { closeWhenEmpty }))
+    await this.printers.GetStorePrinter(voucherPapers(this.app, this.printers, this.DevisionCode))
   }
 }

@@ -7,8 +7,6 @@ import type { PrinterChoice, PrintJob } from '@/module/whs/shared/printing/Print
 export const printFailed = 'Lỗi in lệnh chia'
 
 export interface PaperRules extends Pick<PrintTerms, 'unturned' | 'failsWhenEmpty'> {
-  /** The printer dialog closes also when the voucher has no papers. */
-  closeWhenEmpty?: boolean
   /** Whose papers they are, where a screen tells them apart. */
   layout?: 'GROVI' | 'YRMO'
 }
@@ -18,25 +16,23 @@ export function voucherPapers(
   app: App,
   printers: PrinterChoice,
   code: string | undefined,
-  { closeWhenEmpty, layout, ...terms }: PaperRules,
+  { layout, ...terms }: PaperRules = {},
 ): PrintJob {
-  async function papers() {
-    if (!code) return void app.alert('Không tìm thấy thông tin phiếu xuất. Vui lòng xuất hàng trước khi in.')
-    const factory = app.use(PickingProductFactory)
-    const request =
-      layout === 'YRMO'
-        ? factory.GetInfoPrinterYRMO({ strOutputVoucher: code })
-        : factory.GetInfoPrinter({ strDevisionCode: code })
-    const failed = 'Lỗi lấy thông tin máy in hoặc không gọi được Service' + (layout ? ` (${layout})` : '')
-    return consentOf(app, request, 'Đang tải phiếu xuất…', () => failed)
-  }
   return {
     async print(printer) {
-      const reply = await papers()
-      if (!reply) return printers.close()
+      if (!code) {
+        app.alert('Không tìm thấy thông tin phiếu xuất. Vui lòng xuất hàng trước khi in.')
+        return true
+      }
+      const factory = app.use(PickingProductFactory)
+      const request =
+        layout === 'YRMO'
+          ? factory.GetInfoPrinterYRMO({ strOutputVoucher: code })
+          : factory.GetInfoPrinter({ strDevisionCode: code })
+      const failed = 'Lỗi lấy thông tin máy in hoặc không gọi được Service' + (layout ? ` (${layout})` : '')
+      const reply = await consentOf(app, request, 'Đang tải phiếu xuất…', () => failed)
       const texts = { printed: 'In phiếu xuất thành công', failed: printFailed }
-      await printers.print(documentsOf(reply.listObj), printer, { ...texts, ...terms })
-      if (closeWhenEmpty) printers.close()
+      return reply !== undefined && printers.print(documentsOf(reply.listObj), printer, { ...texts, ...terms })
     },
   }
 }
