@@ -34,7 +34,9 @@ export const chunks = [
     /src\/controls\/scan\/(ChooseCharacter|CheckLetterCards)/,
     /src\/module\/whs\/(data\/pushMessages|shared\/(?!createCode))/,
   ),
-  together('picking', /src\/module\/whs\/picking\/shared\//),
+  together('picking', /src\/module\/whs\/picking\/shared\/(?!orders\/(Several|Job|Voucher))/),
+  // Pickers with check letters, whose pages are the heaviest, take one order at a time.
+  together('jobs', /src\/module\/whs\/picking\/shared\/orders\//),
   // All else that several screens share, in a file for each set of screens.
   {
     ...together('shared', /src\/(controls|services|lib|module\/(offlineapp|whs\/data|.*\bshared))\/|@noble|big\.js/),

@@ -135,6 +135,8 @@ test('without QC a labelled pallet goes to a sub line, and an unticked product s
   await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
   await phone.press('Không QC')
   await phone.press('TẠO MỚI VÀ IN MÃ PALLET CODE')
+  await printOn(phone, 'Máy in đang tắt')
+  await phone.closeAlert('Không kết nối được với máy in')
   await printOn(phone, 'Máy in kho A')
   await phone.closeAlert('In pallet code [PL17000001] thành công')
   await phone.press('CHUYỂN LINE CHỜ PHỤ')
@@ -262,7 +264,7 @@ test('a full pallet goes to packing from the middle of a walk', async ({ phone, 
   expect(offShelf(world)).toEqual([{ 'IL01-01-03': 2 }, { 'X01-01-01': 5 }])
 })
 
-test('the older page brings goods to their line and prints the voucher on a box', async ({ phone, expect }) => {
+test('the older page brings goods to their line, and leaves the voucher unprinted', async ({ phone, expect }) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)
   world.use(Printers).hasBox = true
@@ -276,8 +278,8 @@ test('the older page brings goods to their line and prints the voucher on a box'
   await phone.press('XÁC NHẬN')
   await phone.answer('Xác nhận tạo phiếu xuất hàng và chuyển ra line chờ?')
   await phone.closeAlert('Tạo phiếu xuất thành công.')
-  await printOn(phone, 'Máy in Linux cửa xuất')
-  await phone.closeAlert('In phiếu xuất thành công')
+  await phone.press(page.getByRole('dialog').getByRole('button', { name: 'Đóng' }))
+  await phone.seeNo('Chọn máy in Linux')
 
   expect([offShelf(world), vouchers(world)]).toEqual([allAt('IL01-01-01'), [[2, 5]]])
 })

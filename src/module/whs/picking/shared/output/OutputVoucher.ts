@@ -5,9 +5,8 @@ import type { OutputLine } from '@/module/whs/data/picking/records'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import { createVoucher, type VoucherFields } from './createVoucher'
 import type { OutputRun } from './OutputRun'
+import { voucherMade } from './outputTexts'
 import { voucherPapers } from './voucherPapers'
-
-export const voucherMade = 'Tạo phiếu xuất thành công.'
 
 export interface VoucherRules {
   /** Printers are offered also when the server named no voucher. */

@@ -14,4 +14,6 @@ export function leaveText(kind: StoreKind): string {
   return kind === 'plain' ? 'TẠO PHIẾU XUẤT' : 'XÁC NHẬN'
 }
 
+export const voucherMade = 'Tạo phiếu xuất thành công.'
+
 export const packagesTitle = 'Danh sách kiện cần đưa ra vị trí chờ xe'
