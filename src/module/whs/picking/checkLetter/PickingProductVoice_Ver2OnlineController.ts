@@ -88,6 +88,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       ...shared,
       queueEmpty: gate.queueEmpty,
       noPallets,
+      scanBox: walk.filling.scanFreeBox,
     }))
     const restart = () => this.#ReturnStep1()
     this.wayOut = new LetterOutput(app, engine, {

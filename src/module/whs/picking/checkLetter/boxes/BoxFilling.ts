@@ -67,10 +67,16 @@ export class BoxFilling extends Part {
     else this.closeBox()
   }
 
+  /** The code of a box that serves no other order; null for any other, and when the scanner was closed. */
+  async scanFreeBox(typed?: string): Promise<string | null> {
+    const code = await this.#rules.boxes.readCode(typed)
+    return code !== null && (await this.#isFree(code)) ? code : null
+  }
+
   async scanBarcodeBox(typed?: string): Promise<void> {
     const { boxes, seals, settings } = this.#rules
-    const code = await boxes.readCode(typed)
-    if (code === null || !(await this.#isFree(code))) return
+    const code = await this.scanFreeBox(typed)
+    if (code === null) return
     const outcome = await this.#checkBox(code)
     if (outcome === 'open' && this.#rules.acceptsBox(code)) boxes.boxnumberID = code
     if (outcome === 'full' && !settings.outputsEachBox) seals.CheckIsActiveSeal(code)

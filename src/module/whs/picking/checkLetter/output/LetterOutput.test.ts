@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import { occupiedBox } from '@practice/letterPicking/LetterStore'
 import { Output } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
 import { answer } from '@tests/support/dialogs'
@@ -276,6 +277,26 @@ test('an affiliate order that is taken up on a later visit is picked on, and its
   expect([pallets.holdsPicking(), device.alerts]).toEqual([false, []])
   await through(pallets.handOff.ConfirmPutPackageAndQCTool())
   await push()
+  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 297, 'IL01-01-03': 3 })
+})
+
+test('an online order whose box this phone never scanned asks for it, and hands nothing over without', async () => {
+  const order = 'SC2616000303'
+  const { screen, app, world, device, job, push } = await letterPicker({
+    rules: ['affiliate'],
+    prepare: (world) => pickWhole(world, order),
+  })
+  await job.scan(order)
+  const { handOff } = screen.pallets
+  app.root.OSId = 2
+  device.codes = [null, occupiedBox.PACKAGENUMBER, 'TXL1600001']
+  for (const stage of ['none', 'none', 'packing']) {
+    await through(screen.finish())
+    expect(handOff.stage).toBe(stage)
+  }
+  await push()
+  const ask = expect.stringContaining('Vui lòng quét thùng xanh')
+  expect(device.alerts).toEqual([ask, ask, expect.stringContaining('không phải thùng trống'), ask])
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 297, 'IL01-01-03': 3 })
 })
 

@@ -22,7 +22,7 @@ import { lineTexts, moveRules } from './placeRules'
 import { Vouchers } from './Vouchers'
 
 export interface OutputParts
-  extends Omit<PalletRules, 'queueEmpty' | 'noPallets'>, Pick<LineParts, 'config' | 'restart'> {
+  extends Omit<PalletRules, 'queueEmpty' | 'noPallets' | 'scanBox'>, Pick<LineParts, 'config' | 'restart'> {
   gate: Gate
   helpers: SupportUsers
   walk: Walk

@@ -25,6 +25,8 @@ export interface HandOffRules extends Pick<Profile, 'noPallets'> {
   queueEmpty: () => Promise<boolean>
   /** Offers the printers for the current pallet's label. */
   printLabel: (printed: () => unknown) => Promise<void>
+  /** A green box that the order may have. */
+  scanBox: () => Promise<string | null>
 }
 
 /** How picked goods get a pallet and are handed over with it: to QC, past QC, or to packing. */
@@ -101,15 +103,27 @@ export class HandOff extends Part {
   }
 
   /** Hands over a pallet or box that needs no label. */
-  AfterScanPalletCode(): Promise<void> {
-    const isUnchecked = this.way === 'noQc' || this.#rules.settings.isPutPackageAndQCTool
+  async AfterScanPalletCode(): Promise<void> {
+    const { isPutPackageAndQCTool } = this.#rules.settings
+    if (isPutPackageAndQCTool && !(await this.#hasBox())) return
+    const isUnchecked = this.way === 'noQc' || isPutPackageAndQCTool
     this.way = undefined
-    return isUnchecked ? this.#SavePackageButNoQC() : this.#StartQC()
+    await (isUnchecked ? this.#SavePackageButNoQC() : this.#StartQC())
   }
 
   /** "HOÀN TẤT QC" */
   async QCDone(): Promise<void> {
     if (await this.page.hasPassed(this.#rules.order())) this.#reach(this.way === 'qc' ? 'label' : 'passed')
+  }
+
+  /** An online order's box may have been scanned on another phone, and goods beside a box need one for their way. */
+  async #hasBox(): Promise<boolean> {
+    const { codes, order, scanBox } = this.#rules
+    if (codes.PalletCode) return true
+    await this.app.tell(`Vui lòng quét thùng xanh chứa hàng của lệnh ${order().trim()} để chuyển đóng gói.`, 'notice')
+    const box = await scanBox()
+    if (box) codes.CachePalletCode(box)
+    return box !== null
   }
 
   /** On which pallet the goods are to stand. */

@@ -15,7 +15,7 @@ import { palletLabel } from './palletLabel'
 import { PalletRecord } from './PalletRecord'
 import { PalletSupply } from './PalletSupply'
 
-export interface PalletRules extends Pick<HandOffRules, 'queueEmpty' | 'noPallets'> {
+export interface PalletRules extends Pick<HandOffRules, 'queueEmpty' | 'noPallets' | 'scanBox'> {
   job: LetterOrder
   settings: OrderSettings
   printers: PrinterChoice
@@ -35,7 +35,7 @@ export class Pallets extends Part {
   constructor(app: App, engine: OfflineAppController, rules: PalletRules) {
     super(app)
     this.#rules = rules
-    const { job, settings, printers, log, queueEmpty, noPallets } = rules
+    const { job, settings, printers, log } = rules
     const order = () => job.code
     const codes = (this.codes = new PalletCodes(app, order))
     const supply = (this.supply = new PalletSupply(app, order))
@@ -46,7 +46,7 @@ export class Pallets extends Part {
       const label = { job, code: codes.PalletCode, line, areas: this.#areas }
       return printers.GetStoreLinuxPrinter(palletLabel(app, printers, label, printed))
     }
-    this.handOff = new HandOff(app, { codes, supply, record, settings, order, queueEmpty, printLabel, noPallets })
+    this.handOff = new HandOff(app, { ...rules, codes, supply, record, order, printLabel })
   }
 
   /** An online order is picked in full, and its box isn't handed over yet. */
