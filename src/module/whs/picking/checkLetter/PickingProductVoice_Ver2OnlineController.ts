@@ -75,7 +75,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       ended: () => this.#walkEnded(),
       outputBox: (boxEnd) => this.wayOut.OutputProducts({ boxEnd }),
       acceptsBox: (box) => this.pallets.acceptsBox(box),
-      allSealed: () => this.wayOut.OutputProducts(),
+      allSealed: () => this.wayOut.goOn(),
       noReasons,
     })
     const completion = (this.completion = new AreaCompletion(app, { job, gate, ended: () => this.#orderEnded() }))

@@ -253,6 +253,40 @@ test('a label that was never printed, or a record that was not stored, lets no g
   expect([handOff.holdsOutput, await queued()]).toEqual([true, []])
 })
 
+test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no seals'])(
+  'a full box that is held up by %s leaves after that as a full box, and the walk goes on',
+  async (obstacle) => {
+    let isHeldUp = true
+    const { screen, run, filling, seals, confirm, push, goPicking, locks } = await letterPicker({
+      prepare(world) {
+        world.stores.get(1488)!.info = { BrandID: 8 }
+        if (obstacle === 'no seals') world.storeSettings.strActiveSealPackageStore = ',1488,'
+      },
+      instead(url) {
+        const isVoucher = url.endsWith('/CreateOutputVoucher') && !['over-pick', 'no seals'].includes(obstacle)
+        if (!isHeldUp || !isVoucher) return undefined
+        isHeldUp = false
+        return JSON.stringify({ IsError: true, Message: obstacle })
+      },
+    })
+    const { wayOut } = screen
+    await goPicking(obstacle === 'over-pick' ? specialOrders.overPicked : 'SC2617000107')
+    await filling.scanBarcodeBox('TXL1600001')
+    await confirm()
+    await push()
+    await filling.ScanBox()
+    if (obstacle === 'over-pick') await wayOut.approve('1009')
+    else if (obstacle === 'no seals') {
+      for (const seal of ['1000001', '1000002']) seals.ActiveSealPackage(seal)
+      await seals.ConfirmActiveSeal()
+      void screen.gate.phone.SyncData()
+    } else await wayOut.fullBox.CreateOutputVoucher()
+    await pass(10_000)
+    await vi.waitFor(() => expect(wayOut.fullBox.isFullPackage).toBe(true))
+    expect([run.infoProduct?.ProductName, locks().length > 0]).toEqual(['Xà bông sả', true])
+  },
+)
+
 test('an online order keeps to its first box', async () => {
   const { screen, device, filling, boxes, goPicking } = await letterPicker({ rules: ['ecommerce'] })
   await goPicking('SC2617000107')

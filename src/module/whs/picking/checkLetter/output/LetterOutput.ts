@@ -47,6 +47,7 @@ export class LetterOutput extends Part {
   readonly fullBox: FullBox
   readonly #vouchers: Vouchers
   readonly #parts: OutputParts
+  /** Of the output that is under way. */
   #boxEnd: BoxEnd | undefined
   /** The areas that were ticked when the last list freed them. */
   #pickedIn: AreaRow[] = []
@@ -85,19 +86,24 @@ export class LetterOutput extends Part {
 
   /** The goods are to leave. Over-picks, which the server knows once it has booked them, have to be approved first. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
+    this.#boxEnd = occasion.boxEnd
     if (!(await this.#parts.gate.open(() => this.OutputProducts(occasion)))) return
-    if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion)
+    if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion.area)
+  }
+
+  /** From the beginning, after something that held it up. */
+  goOn(): Promise<void> {
+    return this.OutputProducts({ boxEnd: this.#boxEnd })
   }
 
   /** The server wasn't ready, or knew better. A waiting line is asked for by area, so those are ticked again. */
   listAgain(): Promise<void> {
     for (const area of this.#pickedIn) area.ISCHECK = true
-    return this.OutputProducts()
+    return this.goOn()
   }
 
-  /** What follows is the order's final output, whatever was asked for before. */
   async approve(supervisor: string): Promise<void> {
-    if (await this.overPicks.InsertWHSSyncWarning(supervisor)) await this.#pastOverPicks({})
+    if (await this.overPicks.InsertWHSSyncWarning(supervisor)) await this.#pastOverPicks()
   }
 
   /** The button that lets the listed goods leave. */
@@ -126,12 +132,11 @@ export class LetterOutput extends Part {
     this.app.alert('Ứng dụng đã sẵn sàng. Bạn vui lòng thao tác xuất hàng tiếp tục!', 'notice')
   }
 
-  async #pastOverPicks({ area, boxEnd }: Occasion): Promise<void> {
+  async #pastOverPicks(area?: number): Promise<void> {
     const { settings, gate, walk, pallets } = this.#parts
     if (!walk.seals.letGoodsLeave()) return
     this.ResetDataOutputProducts()
     pallets.handOff.enter('none')
-    this.#boxEnd = boxEnd
     if (!settings.isPackingRoute) await this.output.OutputProducts(area)
     else if ((await gate.queueEmpty()) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
   }
