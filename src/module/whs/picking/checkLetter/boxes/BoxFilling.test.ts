@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
 import { letterPicker } from '@tests/support/picking/letterPicker'
@@ -93,4 +94,28 @@ test('a carton that is taken into the box needs one, and travels in it', async (
   await filling.ScanBox(first)
   await confirm()
   expect((await steps())[0]![2]!.values).toMatchObject({ I_PACKAGENUMBER: first, I_PACKAGETYPE: 1, I_QUANTITY: 1 })
+})
+
+test.for([
+  ['the picker reports it full', 50],
+  ['it takes no more', 2.5],
+] as const)('of cartons that are taken into a box the rest goes into the next one when %s', async ([, capacity]) => {
+  const { goPicking, filling, run, count, confirm, steps } = await letterPicker({
+    prepare(world) {
+      const goods = world.use(LetterGoods)
+      goods.order('000900', {}, [goods.soap, 48])
+      holding(capacity)(world)
+    },
+  })
+  await goPicking('SC2616000900')
+  await filling.ConfirmTakeInPackage()
+  await filling.ScanBox(first)
+  const isWhole = run.stop.Quantity === 48
+  if (isWhole) count(1, 0)
+  await confirm(isWhole ? { boxFull: true } : undefined)
+  await vi.waitFor(() => expect([run.stop.Quantity, filling.awaitsBox]).toEqual([24, true]))
+  await filling.ScanBox(second)
+  await confirm()
+  const packages = (await steps()).flat().flatMap(({ values }) => values.I_PACKAGENUMBER ?? [])
+  expect(packages).toEqual([first, second])
 })

@@ -17,7 +17,7 @@ import type { ProductProofs } from '../proofs/ProductProofs'
 import { changeText, CheckStatusPickingAlphabet, offeredReasons, type ChangeStatus } from './changeStatus'
 import { outsideBoxReport, reasonReports } from './letterReports'
 import type { LetterRun } from './LetterRun'
-import { inLineUnits } from './letterStop'
+import { inLineUnits, packedAs } from './letterStop'
 import { pickMessages, type ConfirmedPick } from './pickMessages'
 import type { ShelfCount } from './ShelfCount'
 
@@ -119,7 +119,7 @@ export class Confirmation extends Part {
     // What the box couldn't take comes next. Beside a box, less than was asked for is short for good.
     const isShortInBox = TotalQuantity < Quantity && isBoxed(packed)
     const rest = isShortInBox ? leftOver(shares) : leftOver(sharesOf(Quantity), { wholePacksOnly: true })
-    await run.picked(shelfEmpty ? [] : rest)
+    await run.picked(shelfEmpty ? [] : packedAs(run.stop, rest))
   }
 
   /** False when nothing was recorded: the picker has read why, or has only pressed twice. */

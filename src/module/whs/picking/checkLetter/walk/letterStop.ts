@@ -69,6 +69,15 @@ export function boxedPacks(units: ExchangeQuantityUnit[]): number {
   return boxQuantity(units.filter(({ QUANTITY }) => QUANTITY > 0)) ?? 0
 }
 
+/** Goods that the picker has sent into the green box go there with all of their packs, also what is left of them. */
+export function packedAs({ listExchangeQuantityUnit: units }: LetterStop, rest: LetterLine[]): LetterLine[] {
+  if (!units.every(({ BOXTYPE }) => BOXTYPE === 1)) return rest
+  return rest.map((line) => ({
+    ...line,
+    listExchangeQuantityUnit: line.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: 1 })),
+  }))
+}
+
 export const stopRules = {
   stop: letterStop,
   key: (line: LetterLine) => [...stopKey(line), line.IMEI, line.BatchNo],
