@@ -168,6 +168,7 @@ test('a suggested request is proved by batch and barcode, and ends once the serv
   await phone.press('Bắt đầu lấy hàng')
   await picker.goPicking()
   await picker.proveShelf('HB01-01-02')
+  await phone.see(phone.button('Báo hết hàng'))
   await picker.scanBox(first)
   await phone.see('Sản phẩm chứa 2 hoặc nhiều lô date')
   await phone.press('Quét mã lô')

@@ -38,6 +38,20 @@ test('a batch that has to be scanned is shown, whatever the brand and without a 
   expect(proofs.showsBatch).toBe(true)
 })
 
+test.for([
+  [{}, false],
+  [{ IsRequestImei: 1 }, true],
+  [{ isBatchManagement: true, BatchNo: null }, true],
+  [{ BasicQuantity: 1 }, true],
+  [{ BasicQuantity: 1, isRequiredBarcode: true }, false],
+])('goods of which %o is known can be reported missing where nothing else leads on: %s', async ([facts, isOffered]) => {
+  const { screen, goPicking, run } = await letterPicker()
+  await goPicking('SC2616000401')
+  await run.passOver()
+  Object.assign(run.stop, facts)
+  expect(screen.walk.mayReportEmpty).toBe(isOffered)
+})
+
 test('the counter keeps the whole order over a second walk, and forgets another order’s lines', async () => {
   const picker = await letterPicker({ rules: ['ict'] })
   const { screen, imeis, run } = picker

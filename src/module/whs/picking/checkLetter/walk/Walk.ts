@@ -93,4 +93,11 @@ export class Walk extends Part {
     this.proofs = proofs
     this.shelfCount = shelfCount
   }
+
+  /** "Báo hết hàng" is offered: the goods' serial number is awaited, or there is neither "Xác nhận" nor "Bỏ qua". */
+  get mayReportEmpty(): boolean {
+    const { filling, proofs } = this
+    const isStuck = (filling.awaitsBox || proofs.lacksImeiOrBatch) && !proofs.lacksBarcode
+    return proofs.awaitsImei || isStuck
+  }
 }
