@@ -4,7 +4,7 @@ import type { LockedAllocationReply } from '@/module/whs/data/picking/operations
 import type { ExchangeQuantityUnit, LineDemands, RequestProduct } from '@/module/whs/data/picking/records'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import { boxQuantity } from '../../shared/boxes/packedUnits'
-import { expiresWith, inWalkingOrder, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
+import { inWalkingOrder, isCopy, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
 import { presetSuggested } from '../../shared/units/presets'
 
 /** A pick line with what only the server's answer tells. Its `InstockQuantity` counts in base units. */
@@ -80,8 +80,8 @@ export function packedAs({ listExchangeQuantityUnit: units }: LetterStop, rest: 
 
 export const stopRules = {
   stop: letterStop,
-  key: (line: LetterLine) => [...stopKey(line), line.IMEI, line.BatchNo],
-  isDuplicate: expiresWith,
+  key: (line: LetterLine) => [...stopKey(line), line.IMEI, line.BatchNo, line.InventoryStatusID],
+  isDuplicate: isCopy,
 }
 
 /** The same goods on the same shelf, in whatever packs. */

@@ -31,6 +31,12 @@ export function expiresWith(line: Pick<RequestProduct, 'ExpiredDate'>, first: ty
   return line.ExpiredDate === first.ExpiredDate
 }
 
+/** For `isDuplicate`: the server has sent one line twice, each time with a number of its own. */
+export function isCopy(line: RequestProduct, first: RequestProduct): boolean {
+  const asSent = (one: RequestProduct) => JSON.stringify({ ...one, AllocatedProductID: '', Stt: 0 })
+  return asSent(line) === asSent(first)
+}
+
 /** One product to take at one shelf: its first line, with what all of its lines add up to. */
 export type PickStop<Line = RequestProduct> = Omit<Line, 'ConvertQuantityUnit'> & {
   lines: Line[]
