@@ -72,11 +72,7 @@ export const stockOperations = {
     LogisticApiResponse
   >({
     reply: 'text',
-    failure: (_, { strProductName, strProductID, strLocationSymbol }) =>
-      asRefusal(
-        `Kiểm kê sản phẩm ${(strProductName ?? '').trim()} (${(strProductID ?? '').trim()}) ` +
-          `trên kệ ${strLocationSymbol} không thành công${tryAgain}`,
-      ),
+    failure: (_, shelf) => asRefusal(notCounted(shelf)),
     ...long,
   }),
   /** What was parted for a picking code: `Data` is the JSON text of [{ PRODUCTID, PRODUCTNAME, QUANTITYUNIT, QUANTITY, ODDQUANTITY }]. */
@@ -105,4 +101,13 @@ export const stockOperations = {
     failure: wifiFailure,
     ...long,
   }),
+}
+
+/** What the worker reads when a shelf couldn't be counted. */
+export function notCounted(shelf: { strProductName: string; strProductID: string; strLocationSymbol: string }): string {
+  const { strProductName, strProductID, strLocationSymbol } = shelf
+  return (
+    `Kiểm kê sản phẩm ${(strProductName ?? '').trim()} (${(strProductID ?? '').trim()}) ` +
+    `trên kệ ${strLocationSymbol} không thành công${tryAgain}`
+  )
 }

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { notCounted } from '@/module/whs/data/picking/operations/stock'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
@@ -29,9 +30,7 @@ export class ShelfCount extends Part {
   async StockCountQuantity(): Promise<void> {
     const { root } = this.app
     const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
-    // Picks that came after the count would find their shelf empty, and be refused.
-    if (!(await this.#gate.open(null, { sendsFirst: true }))) return
-    const request = this.app.use(PickingProductFactory).StockCountProductInLocation({
+    const count = {
       ToLocationID: Math.trunc(LocationID),
       strLocationSymbol: LocationSymbol!,
       intToStoreID: root.globals!.STOREINFO!.storeIDField,
@@ -39,7 +38,11 @@ export class ShelfCount extends Part {
       decQuantity: 0,
       strUsername: root.UserName,
       strProductName: ProductName,
-    })
+    }
+    if (!root.IsOnline) return this.app.alert(notCounted(count))
+    // Picks that came after the count would find their shelf empty, and be refused.
+    if (!(await this.#gate.open(null, { sendsFirst: true, refusal: () => notCounted(count) }))) return
+    const request = this.app.use(PickingProductFactory).StockCountProductInLocation(count)
     if (!(await consentOf(this.app, request, 'Đang kiểm kệ về 0…'))) return
     this.#run.CancelPickProduct()
     await this.#run.tookNothing()
