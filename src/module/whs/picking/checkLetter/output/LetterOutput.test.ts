@@ -143,6 +143,40 @@ test('the goods of a shop that opens go only to a line of its zone', async () =>
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'EL01-01-03': 5 })
 })
 
+test('a line counts for the order that it was scanned for, also after a reload of the order', async () => {
+  const { job, wayOut, scanLine } = await listed('SC2617000102')
+  scanLine('IL01-01-01')
+  const isProvedAfter = async (order: string) => {
+    job.clear()
+    await job.scan(order)
+    job.areas.lstParentLocation[0]!.ISCHECK = true
+    await wayOut.OutputProducts()
+    return wayOut.line.isProved
+  }
+  expect([await isProvedAfter('SC2617000102'), await isProvedAfter('SC2617000107')]).toEqual([true, false])
+})
+
+test('the scan of a chosen line stays while its entry gets no answer', async () => {
+  let isDown = true
+  const { job, screen } = await letterPicker({
+    prepare(world) {
+      withLines(world)
+      pickWhole(world, 'SC2617000105')
+    },
+    instead: (url) => (isDown && url.endsWith('/LineInsert') ? new Response('', { status: 504 }) : undefined),
+  })
+  const { output, line } = screen.wayOut
+  await job.scan('SC2617000105')
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  await screen.wayOut.OutputProducts()
+  output.outputLocation = 'EL01-01-03'
+  await line.InsertLine()
+  expect([output.outputLocation, line.isProved]).toEqual(['EL01-01-03', false])
+  isDown = false
+  await line.InsertLine()
+  expect(line.isProved).toBe(true)
+})
+
 test('the history is told of a product that is on the voucher and in no package', async () => {
   const { world, wayOut, scanLine, dispatch } = await listed('SC2617000102', 'phoneMoves')
   const chosen = wayOut.output.listOutputProduct.map(({ ProductID }) => ProductID.trim())

@@ -47,6 +47,8 @@ export class LetterOutput extends Part {
   readonly fullBox: FullBox
   readonly #vouchers: Vouchers
   readonly #parts: OutputParts
+  /** A line that was scanned for it says nothing of the next one's. */
+  #order = ''
   /** Of the output that is under way. */
   #boxEnd: BoxEnd | undefined
   /** The areas that were ticked when the last list freed them. */
@@ -125,7 +127,10 @@ export class LetterOutput extends Part {
   async orderLoaded(): Promise<void> {
     this.ResetDataOutputProducts()
     this.line.IsActiceScanSubLine = false
-    const kept = await this.#parts.pallets.orderLoaded()
+    const { job, pallets } = this.#parts
+    if (job.code !== this.#order) this.output.outputLocation = ''
+    this.#order = job.code
+    const kept = await pallets.orderLoaded()
     if (!kept) return
     this.output.show(kept)
     this.#showLine(kept)

@@ -1,9 +1,10 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { SuggestedLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
-import { consentOf } from '@/module/whs/shared/answerOf'
+import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import type { OrderJob } from '../orders/OrderJob'
@@ -89,7 +90,7 @@ export class WaitingLine extends Part {
     if (!(await this.app.confirm(`Bạn muốn đưa các kiện hàng vô line chờ ${symbol}?`))) return
     const id = await this.#register(symbol)
     if (id) Object.assign(this, { LocationID: id, LocationSymbol: symbol })
-    else this.#output.outputLocation = ''
+    else if (id === null) this.#output.outputLocation = ''
   }
 
   /** Takes the order off its line. True when the picker has no line any more, and is to scan a sub line or to start anew. */
@@ -119,19 +120,26 @@ export class WaitingLine extends Part {
     }
   }
 
-  /** The line's id once the server knows that the first order stands there. */
-  async #register(strLocationSymbol: string): Promise<number | undefined> {
+  /** The line's id once the server knows that the first order stands there. Null: it can't. Undefined: no answer. */
+  async #register(strLocationSymbol: string): Promise<number | null | undefined> {
     const found = await findLocation(this.app, strLocationSymbol, this.#rules.lookup)
-    if (!found) return undefined
+    if (!found) return found
     const zone = this.IsActiceScanSubLine ? zones.sub : zones.opening
-    if (found.ZoneType !== zone.type) return void this.app.alert(zone.refusal)
+    if (found.ZoneType !== zone.type) return this.#refuse(zone.refusal)
     const request = this.app.use(PickingProductFactory).LineInsert({
       strStoreIDs: getWorkStore(this.app)!,
       strVoucherConcern: this.#rules.job.codes[0]!,
       strLocationSymbol,
       strUsername: this.app.root.UserName,
     })
-    return (await consentOf(this.app, request, 'Đang ghi nhận line chờ…', this.#rules.unregistered))?.LocationID
+    const reply = await answerOf(this.app, request, 'Đang ghi nhận line chờ…', this.#rules.unregistered)
+    if (reply?.IsError) return this.#refuse(failureText(reply))
+    return reply && (reply.LocationID ?? null)
+  }
+
+  #refuse(text: string): null {
+    this.app.alert(text)
+    return null
   }
 }
 
