@@ -186,6 +186,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
 
   #orderEnded(): void {
     this.#dropOutput()
+    this.walk.imeis.endOrder()
     this.job.end()
     this.settings.forgetOrder()
   }

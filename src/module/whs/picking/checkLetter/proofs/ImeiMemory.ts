@@ -15,8 +15,10 @@ type OrderLine = Pick<SuggestedProduct, 'VoucherConcernList' | 'ProductID' | 'IM
 const scannedKey = 'lstImeiScanned'
 const orderLinesKey = 'LstProductByLocation'
 const pickedKey = (productId: string) => 'ImeiCache_' + productId.trim()
+/** The order of which numbers were picked, and its products that have such a list. */
+const pickedOrderKey = 'imeiOrder'
 
-/** What the device remembers of serial numbers: those that were ever picked, and how far an order's scans are. */
+/** What the device remembers of an order's serial numbers: those that were picked, and how far its scans are. */
 export class ImeiMemory extends ReactiveState {
   /** Since the last output of an ICT store. */
   lstImeiScanned: ScannedImei[]
@@ -35,11 +37,21 @@ export class ImeiMemory extends ReactiveState {
   }
 
   rememberPicked(productId: string, imei: string): void {
-    this.#storage.setTwice(pickedKey(productId), [...this.#picked(productId), imei.trim()])
+    const picked = [...this.#picked(productId), imei.trim()]
+    const { order, products } = this.#pickedOrder
+    this.#storage.setObject(pickedOrderKey, { order, products: [...new Set([...products, productId.trim()])] })
+    this.#storage.setTwice(pickedKey(productId), picked)
+  }
+
+  /** A device that comes back to its shelf can be picked for another order, or when this one is taken up again. */
+  endOrder(next = ''): void {
+    for (const product of this.#pickedOrder.products) this.#storage.remove(pickedKey(product))
+    this.#storage.setObject(pickedOrderKey, { order: next, products: [] })
   }
 
   /** The first lines of an order stay: a later load lacks what was picked since, and the counter needs it all. */
   keepOrderLines(order: string, lines: SuggestedProduct[]): void {
+    if (this.#pickedOrder.order !== order.trim()) this.endOrder(order.trim())
     const isOfOrder = (line: OrderLine) => line.VoucherConcernList[0]?.VoucherConcern.trim() === order.trim()
     const kept = (this.#storage.getTwice<OrderLine[]>(orderLinesKey) ?? []).filter(isOfOrder)
     const toKeep = ({ VoucherConcernList, ProductID, IMEI }: OrderLine) => ({ VoucherConcernList, ProductID, IMEI })
@@ -69,6 +81,11 @@ export class ImeiMemory extends ReactiveState {
   }
 
   #picked(productId: string): string[] {
-    return this.#storage.getTwice<string[]>(pickedKey(productId)) ?? []
+    const isOfOrder = this.#pickedOrder.products.includes(productId.trim())
+    return (isOfOrder && this.#storage.getTwice<string[]>(pickedKey(productId))) || []
+  }
+
+  get #pickedOrder(): { order: string; products: string[] } {
+    return this.#storage.getObject(pickedOrderKey) ?? { order: '', products: [] }
   }
 }

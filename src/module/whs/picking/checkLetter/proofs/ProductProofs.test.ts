@@ -20,6 +20,32 @@ test('a serial number is remembered only once its pick is stored, and travels in
   expect(serials).toEqual([imei(3), imei(3), imei(3)])
 })
 
+test.for(['the end of its order', 'another order'])(
+  'a device that was picked can be picked again after %s',
+  async (end) => {
+    const picker = await letterPicker()
+    const { screen, imeis, proofs, run, goPicking } = picker
+    await goPicking('SC2616000201')
+    await picker.filling.ScanBox('TXL1600001')
+    await proofs.ScanIMEI(imei(1))
+    const { ProductID } = run.stop
+    await picker.confirm()
+    await picker.push()
+    await screen.leaveWalk()
+    await goPicking('SC2616000201')
+    expect(imeis.wasPicked(ProductID, imei(1))).toBe(true)
+    if (end === 'another order') {
+      screen.job.clear()
+      await goPicking('SC2616000401')
+    } else {
+      await screen.leaveWalk()
+      await screen.orderEnd.ClearAll()
+      await screen.completion.answer()
+    }
+    expect(imeis.wasPicked(ProductID, imei(1))).toBe(false)
+  },
+)
+
 test.for([
   [['branch'], true],
   [['branch', 'ict'], false],
