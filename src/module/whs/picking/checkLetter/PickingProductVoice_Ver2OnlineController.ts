@@ -43,7 +43,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly wayOut: LetterOutput
   readonly ict: IctOutput
 
-  constructor(app: App, engine: OfflineAppController, { pending, noReasons, noPallets }: Profile) {
+  constructor(app: App, engine: OfflineAppController, { pending, noReasons, noProofs, noPallets }: Profile) {
     super(app)
     app = this.app
     const { config, settings, helpers, printers } = this
@@ -77,6 +77,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       acceptsBox: (box) => this.pallets.acceptsBox(box),
       allSealed: () => this.wayOut.goOn(),
       noReasons,
+      noProofs,
     })
     const completion = (this.completion = new AreaCompletion(app, { job, gate, ended: () => this.#orderEnded() }))
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate

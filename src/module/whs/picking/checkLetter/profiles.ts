@@ -6,7 +6,9 @@ export interface Profile {
   pending: PendingRules
   /** For a page without the dialog of reasons: what the picker reads in its place. */
   noReasons?: string
-  /** The same for the choice of a pallet. */
+  /** The same for the scans of a serial number and of a batch. */
+  noProofs?: string
+  /** The same for the choice of a pallet, and for the scan of its code. */
   noPallets?: string
 }
 
@@ -27,5 +29,6 @@ export const byTap: Profile = {
       `Có ${count} dữ liệu chưa được đồng bộ lên hệ thống. Bấm ĐỒNG BỘ NGAY để đồng bộ dữ liệu lên hệ thống!`,
   },
   noReasons: `Lấy khác số lượng hoặc quy cách gợi ý cần có lý do. ${otherPageHint}`,
+  noProofs: `Sản phẩm cần quét IMEI hoặc mã lô. ${otherPageHint}`,
   noPallets: noHandOff,
 }

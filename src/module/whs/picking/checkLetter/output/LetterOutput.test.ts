@@ -276,6 +276,27 @@ test('the older page has no choice of a pallet, and says each time where to go o
   expect([device.alerts, app.questions.open]).toEqual([[hint, hint], []])
 })
 
+test('the older page has no box for a pallet’s code, and brings goods to their line without', async () => {
+  const order = 'SC2617000102'
+  const { device, job, screen, asked } = await letterPicker({
+    profile: byTap,
+    rules: ['palletCheck'],
+    prepare(world) {
+      withLines(world)
+      pickWhole(world, order)
+      world.use(Dispatch).pallets.push({ code: 'PL1', order, user: '1001' })
+    },
+  })
+  const { wayOut, pallets } = screen
+  await job.scan(order)
+  pallets.codes.CachePalletCode('PL1')
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  await wayOut.OutputProducts()
+  wayOut.output.outputLocation = 'IL01-01-01'
+  await wayOut.leave()
+  expect([device.alerts, asked('CreateOutputVoucher').length]).toEqual([['Tạo phiếu xuất thành công.'], 1])
+})
+
 test('a label that was never printed, or a record that was not stored, lets no goods leave', async () => {
   const { screen, handOff, queued, failStorageOnce } = await listed('SC2617000102', 'pallets')
   await handOff.CancelQC()

@@ -69,7 +69,8 @@ export class LineOutput extends Part {
     if (this.unmoved) return this.#move(this.unmoved)
     if (!line.isProved) return this.app.alert(noPlace)
     const { PalletCode } = pallets.codes
-    const refusal = PalletCode && config.isCheckPalletCode && palletRefusal(this.objPalletCodeCheck, PalletCode)
+    const isChecked = PalletCode && config.isCheckPalletCode && pallets.hasScan
+    const refusal = isChecked && palletRefusal(this.objPalletCodeCheck, PalletCode)
     if (refusal) return this.app.alert(refusal)
     if (PalletCode && !(await pallets.bindToLine(line.LocationID))) return
     await (this.OrderTypeID === storeChange ? this.#withoutVoucher() : this.#withVoucher())

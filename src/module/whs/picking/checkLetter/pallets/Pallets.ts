@@ -49,6 +49,11 @@ export class Pallets extends Part {
     this.handOff = new HandOff(app, { ...rules, codes, supply, record, order, printLabel })
   }
 
+  /** The page has a box for a pallet's code. */
+  get hasScan(): boolean {
+    return !this.#rules.noPallets
+  }
+
   /** An online order is picked in full, and its box isn't handed over yet. */
   get awaitsPacking(): boolean {
     const { isPutPackageAndQCTool, isUnfinishedForPacking } = this.#rules.settings

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { letterPicker } from '@tests/support/picking/letterPicker'
+import { byTap } from '../profiles'
 
 const imei = (number: number) => `35160000000000${number}`
 
@@ -76,6 +77,14 @@ test.for([
   await run.passOver()
   Object.assign(run.stop, facts)
   expect(screen.walk.mayReportEmpty).toBe(isOffered)
+})
+
+test('the older page can’t scan a serial number, and says where to go on', async () => {
+  const { device, filling, goPicking, confirm, queued } = await letterPicker({ profile: byTap })
+  await goPicking('SC2616000201')
+  await filling.ScanBox('TXL1600001')
+  await confirm()
+  expect([device.alerts, await queued()]).toEqual([[expect.stringContaining('Vui lòng mở lệnh chia bằng tool')], []])
 })
 
 test('the counter keeps the whole order over a second walk, and forgets another order’s lines', async () => {

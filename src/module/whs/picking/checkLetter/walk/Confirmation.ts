@@ -21,7 +21,7 @@ import { inLineUnits, packedAs } from './letterStop'
 import { pickMessages, type ConfirmedPick } from './pickMessages'
 import type { ShelfCount } from './ShelfCount'
 
-export interface ConfirmationRules extends Pick<Profile, 'noReasons'> {
+export interface ConfirmationRules extends Pick<Profile, 'noReasons' | 'noProofs'> {
   run: LetterRun
   filling: BoxFilling
   proofs: ProductProofs
@@ -65,11 +65,12 @@ export class Confirmation extends Part {
   }
 
   async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
-    const { run, proofs, filling, report, order } = this.#rules
+    const { run, proofs, filling, report, order, noProofs } = this.#rules
     const { stop } = run
     const { TotalQuantity, Quantity } = stop
     run.prompter.silence()
-    if (proofs.lacksImeiOrBatch) return this.app.alert('Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
+    if (proofs.lacksImeiOrBatch)
+      return this.app.alert(noProofs ?? 'Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
     if (Number(TotalQuantity.toFixed(2)) > Number(Quantity.toFixed(2)))
       return this.app.alert(`Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`)
     const packed = filling.packed(isOutside)

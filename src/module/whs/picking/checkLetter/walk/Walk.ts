@@ -24,7 +24,7 @@ export interface WalkRules
     Pick<PickListRules, 'notExecuted'>,
     Pick<FillingRules, 'outputBox' | 'acceptsBox'>,
     Pick<SealRules, 'allSealed'>,
-    Pick<ConfirmationRules, 'noReasons'> {
+    Pick<ConfirmationRules, 'noReasons' | 'noProofs'> {
   job: LetterOrder
   settings: OrderSettings
   helpers: SupportUsers
@@ -48,7 +48,8 @@ export class Walk extends Part {
 
   constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
     super(app)
-    const { job, settings, helpers, log, gate, ended, notExecuted, outputBox, acceptsBox, allSealed, noReasons } = rules
+    const { job, settings, helpers, log, gate, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
+    const { noReasons, noProofs } = rules
     const order = () => job.code
     const isLimited = () => this.list.IsBlockOutPackageConfig
     const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
@@ -81,6 +82,7 @@ export class Walk extends Part {
       report,
       log,
       noReasons,
+      noProofs,
     })
     this.settings = settings
     this.report = report
