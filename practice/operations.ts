@@ -65,7 +65,7 @@ export function webService<Fields = Record<string, unknown>>(
   routes.post(path, async (c, next) => {
     const reply = await answer(await fieldsOf<Fields>(c), new URL(c.req.url).origin)
     if (reply === pass) return next()
-    return reply instanceof Response ? reply : c.json({ d: form === 'text' ? JSON.stringify(reply) : reply })
+    return reply instanceof Response ? reply : c.json({ d: (form === 'text' ? JSON.stringify(reply) : reply) ?? null })
   })
 }
 

@@ -13,6 +13,7 @@ export function mailService(routes: Hono) {
     answer: Answering<(typeof mailOperations)[Name]>,
   ): void => {
     const { path, take } = mailOperations[name]
-    webService<never>(routes, '/mobile' + path, take === 'json' ? 'text' : 'record', answer)
+    const isRecord = take === 'd' || name === 'GetReportMenuByUser'
+    webService<never>(routes, '/mobile' + path, isRecord ? 'record' : 'text', answer)
   }
 }

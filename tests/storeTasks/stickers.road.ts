@@ -25,9 +25,9 @@ test('a store is chosen, a sticker job taken and one warranty order created', as
   const failed = page.waitForResponse(/LoadSOInputIMEIByUserName/)
   await phone.press('Xem thêm')
   await failed
-  await phone.see(phone.button('Xem thêm'))
+  await phone.see(phone.button('Thử lại'))
   expect(await page.getByRole('article').count()).toBe(2 + 10)
-  await phone.press('Xem thêm')
+  await phone.press('Thử lại')
   await phone.see('SO2622115')
   expect([await page.getByRole('article').count(), await phone.button('Xem thêm').count()]).toEqual([2 + 13, 0])
 

@@ -32,12 +32,12 @@ function campaignRoutes(routes: Hono, world: World): void {
   answers<Service['getPosmStore']>(
     'GetPosmStore',
     'text',
-    ({ intCampaignId }) => campaigns.byId(intCampaignId)?.inStore,
+    ({ intCampaignId }) => campaigns.byId(intCampaignId)?.inStore ?? [],
   )
   answers<Service['getPosmtExCommunication']>(
     'GePosmtExCommunication',
     'text',
-    ({ intCampaignId }) => campaigns.byId(intCampaignId)?.outside,
+    ({ intCampaignId }) => campaigns.byId(intCampaignId)?.outside ?? [],
   )
   answers<Service['updateCampaignReport']>('UpdateCampaignReport', 'record', (report) => {
     const campaign = campaigns.byId(report.intCampaignId)

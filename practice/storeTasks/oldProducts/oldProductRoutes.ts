@@ -58,7 +58,11 @@ function reads(routes: Hono, world: World): void {
     const device = state.byCodes(strProductCode, strIMEI)
     return device ? [{ IMEISTATUSID: device.scratches, ACCESSORIESINCLUDES: device.accessoryText }] : []
   })
-  answers<Service['GetOldProductsImage']>('GetOldProductsImage', 'text', ({ intOldID }) => state.byId(intOldID)?.photos)
+  answers<Service['GetOldProductsImage']>(
+    'GetOldProductsImage',
+    'text',
+    ({ intOldID }) => state.byId(intOldID)?.photos ?? [],
+  )
   answers<Service['GetOldProductAccessories']>(
     'GetOldProductAccessories',
     'text',

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
+import { failed } from '@/services/servers/failed'
 import { PagedList } from './PagedList'
 
 test('a page that failed is asked for again, and a double tap asks once', async () => {
   const list = new PagedList<string>(1)
   const asked: number[] = []
-  await list.load(async (page) => (asked.push(page) === 2 ? null : [`row ${page}`]))
+  await list.load(async (page) => (asked.push(page) === 2 ? failed : [`row ${page}`]))
   expect([await list.more(), list.rows]).toEqual(['failed', ['row 1']])
   await Promise.all([list.more(), list.more()])
   expect([asked, list.rows, list.loading]).toEqual([[1, 2, 2], ['row 1', 'row 2'], null])
@@ -15,10 +16,11 @@ test('rows of two searches never mix', async () => {
   let answerLate = (_rows: string[]) => {}
   await list.load(async (page) => (page === 0 ? ['old'] : new Promise((resolve) => (answerLate = resolve))))
   const late = list.more()
-  const answers = [null, ['new']]
-  await list.load(async () => answers.shift())
+  let isDown = true
+  await list.load(async () => (isDown ? failed : ['new']))
   answerLate(['older'])
   expect([await late, list.rows]).toEqual(['outdated', ['old']])
+  isDown = false
   await list.more()
   expect(list.rows).toEqual(['new'])
 })

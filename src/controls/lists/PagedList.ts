@@ -1,7 +1,8 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { failed, type Failed } from '@/services/servers/failed'
 
-/** Asks for one page; null or undefined when none came. `shown`: the rows that it will follow. */
-export type FetchPage<Row> = (page: number, shown: Row[]) => Promise<Row[] | null | undefined>
+/** Asks for one page. `shown`: the rows that it will follow. */
+export type FetchPage<Row> = (page: number, shown: Row[]) => Promise<Row[] | Failed>
 
 /** `outdated`: another request counts in its place, and the caller has nothing to do. */
 export type PageOutcome = 'shown' | 'failed' | 'outdated'
@@ -45,8 +46,8 @@ export class PagedList<Row> extends ReactiveState {
     try {
       const rows = await fetch(this.#firstPage + this.pages, isFirst ? [] : this.rows)
       if (turn !== this.#latest) return 'outdated'
-      this.hasFailed = !rows
-      if (!rows) return 'failed'
+      this.hasFailed = rows === failed
+      if (rows === failed) return 'failed'
       this.rows = isFirst ? rows : [...this.rows, ...rows]
       this.pages++
       return 'shown'

@@ -1,10 +1,13 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { failed, type Failed } from '@/services/servers/failed'
 
 export interface SearchRules<Row> {
-  /** Asks for the rows; null or undefined when there is no answer to show. */
-  find: (text: string) => Promise<Row[] | null | undefined>
-  /** Told of a search that failed; the rows then stay. Without it they go. */
-  failed?: (reason: unknown) => void
+  /** Asks for the rows; null when there is no list to show. */
+  find: (text: string) => Promise<Row[] | null | Failed>
+  /** Told why a search was rejected; the rows then stay. Without it `hasFailed` tells, and they go. */
+  tellFailure?: (reason: unknown) => void
+  /** A search that fails or finds none leaves the rows. */
+  keepsRows?: true
   /** Milliseconds after the last key; 500 when absent. */
   delay?: number
   /** Shortest text that is searched, without blanks around it; 2 when absent. */
@@ -17,6 +20,8 @@ export class DebouncedSearch<Row> extends ReactiveState {
   /** Null: no list to show. */
   rows: Row[] | null = null
   searching = false
+  /** The last search got no answer, and nobody has told so. */
+  hasFailed = false
   readonly #rules: SearchRules<Row>
   #timer: ReturnType<typeof setTimeout> | undefined
   #latest = 0
@@ -39,14 +44,16 @@ export class DebouncedSearch<Row> extends ReactiveState {
     this.#stop()
     const turn = this.#latest
     this.searching = true
-    const { find, failed } = this.#rules
+    const { find, tellFailure, keepsRows } = this.#rules
     const rows = await find(text).catch((reason: unknown) => {
-      if (!failed) return null
-      if (turn === this.#latest) failed(reason)
+      if (!tellFailure) return failed
+      if (turn === this.#latest) tellFailure(reason)
       return this.rows
     })
     if (turn !== this.#latest) return
-    this.rows = rows ?? null
+    this.hasFailed = rows === failed
+    const found = rows === failed ? null : rows
+    if (found?.length || !this.rows?.length || !keepsRows) this.rows = found
     this.searching = false
   }
 
@@ -54,7 +61,7 @@ export class DebouncedSearch<Row> extends ReactiveState {
   close(): void {
     this.#stop()
     this.rows = null
-    this.searching = false
+    this.searching = this.hasFailed = false
   }
 
   /** Empties the box as well. */

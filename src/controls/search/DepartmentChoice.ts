@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { failed } from '@/services/servers/failed'
 import { UserService } from '@/services/servers/UserService'
 import DepartmentTree from './DepartmentTree.vue'
 
@@ -35,6 +36,7 @@ export class DepartmentChoice extends Part {
   /** All that there are, as the server's HTML; empty until it has come. */
   tree = ''
   isLoading = false
+  hasFailed = false
   readonly #place: DepartmentPlace
 
   constructor(app: App, place: DepartmentPlace) {
@@ -78,7 +80,9 @@ export class DepartmentChoice extends Part {
   async #load(): Promise<void> {
     if (this.isLoading || this.tree) return
     this.isLoading = true
-    this.tree = (await this.app.use(UserService).getDepartment({})) ?? ''
+    const tree = await this.app.use(UserService).getDepartment({})
+    this.hasFailed = tree === failed
+    if (tree !== failed) this.tree = tree ?? ''
     this.isLoading = false
   }
 }

@@ -1,10 +1,12 @@
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
+import { joined } from '@/lib/joined'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
+import { failed } from '@/services/servers/failed'
 import { StoreReviewService, type StoreReviewCriteriaGroup, type StoreReviewCriterion } from './StoreReviewService'
 
 interface Group extends StoreReviewCriteriaGroup {
-  /** Absent while they are on their way. */
+  /** Absent until they have come. */
   criteria?: StoreReviewCriterion[]
 }
 
@@ -16,9 +18,12 @@ export class ReviewSheet extends Part {
   /** Those of all groups, in the order in which they came. */
   readonly Criterias: StoreReviewCriterion[] = []
 
-  /** No group is still on its way. */
+  /** A part of it did not come. */
+  hasFailed = false
+
+  /** A review names the criteria of every group. */
   get isComplete(): boolean {
-    return this.criteriaGroup.every(({ criteria }) => criteria)
+    return this.criteriaGroup.length > 0 && this.criteriaGroup.every(({ criteria }) => criteria)
   }
 
   get totalScore(): number {
@@ -31,16 +36,25 @@ export class ReviewSheet extends Part {
     return JSON.stringify(this.Criterias.map((criterion) => Object.fromEntries(sent(criterion))))
   }
 
-  async load(): Promise<void> {
+  /** Also once more after a part failed: what has come stays, with its marks. */
+  readonly load = joined(async () => {
     const service = this.app.use(StoreReviewService)
-    this.criteriaGroup = (await service.getStoreReviewCriteriaGroup({})) ?? []
+    this.hasFailed = false
+    if (this.criteriaGroup.length === 0) {
+      const groups = await service.getStoreReviewCriteriaGroup({})
+      if (groups === failed) return void (this.hasFailed = true)
+      this.criteriaGroup = groups
+    }
+    const missing = this.criteriaGroup.filter(({ criteria }) => !criteria)
     await Promise.all(
-      this.criteriaGroup.map(async (group) => {
-        group.criteria = (await service.getStoreReview4CCriteriaByGroupId({ strGroupId: String(group.GroupID) })) ?? []
+      missing.map(async (group) => {
+        const criteria = await service.getStoreReview4CCriteriaByGroupId({ strGroupId: String(group.GroupID) })
+        if (criteria === failed) return void (this.hasFailed = true)
+        group.criteria = criteria
         this.Criterias.push(...group.criteria)
       }),
     )
-  }
+  })
 
   async takePhoto(criterion: StoreReviewCriterion): Promise<void> {
     const photo = await takeBase64Photo(this.app)

@@ -46,6 +46,25 @@ test("the day's review is not used up while a group's criteria are on their way"
   expect([screen.isSaved, world.use(Reviews).filed]).toEqual([false, []])
 })
 
+test.each([
+  { failing: 'StoreReviewGetStoreByUserLogin' },
+  { failing: 'StoreReviewFindStoreByIP' },
+  { failing: 'StoreReviewCheckUserStatus' },
+  { failing: 'GetStoreReview4CCriteriaGroup' },
+  { failing: 'GetStoreReview4CCriteriaByGroupId' },
+])('a review waits for all of it, also when $failing failed', async ({ failing }) => {
+  let isDown = true
+  const { screen, world } = await opened('2201', inOwnShop, (url) =>
+    url.endsWith('/' + failing) && isDown ? ((isDown = false), new Response('', { status: 500 })) : undefined,
+  )
+  await vi.waitUntil(() => screen.hasFailed || screen.sheet.hasFailed, 10_000)
+  expect([screen.userError, screen.userIsValid]).toEqual([false, true])
+  await screen.save()
+  expect(world.use(Reviews).filed).toEqual([])
+  await (screen.hasFailed ? screen.open() : screen.sheet.load())
+  expect([screen.sheet.isComplete, screen.sheet.Criterias.length]).toEqual([true, 4])
+})
+
 test('a review goes once and without what is only shown; a second right starts afresh', async () => {
   const { screen, requests } = await opened('2201', inOwnShop, userCheck([{ IsAllow: 'TRUE', PositionId: '5' }]))
   await vi.waitUntil(() => screen.sheet.Criterias.length === 4, 10_000)

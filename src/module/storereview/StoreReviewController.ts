@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import { failed, type Failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import { PublicAddress } from './PublicAddress'
 import { ReviewSheet } from './ReviewSheet'
@@ -17,6 +18,8 @@ export class StoreReviewController extends Screen {
   userIsValid = true
   /** The device is in no store that the user may review. */
   userError = false
+  /** It is not known which store that is, or whether the user may review it. */
+  hasFailed = false
   /** The last review has reached the server. */
   isSaved = false
   readonly #service = this.app.use(StoreReviewService)
@@ -27,7 +30,7 @@ export class StoreReviewController extends Screen {
 
   constructor(app: App) {
     super(app)
-    void this.#open()
+    void this.open()
   }
 
   get disabledSelectStore(): boolean {
@@ -55,14 +58,18 @@ export class StoreReviewController extends Screen {
     if (this.isSaved) await this.#begin(store)
   }
 
-  async #open(): Promise<void> {
+  /** Also once more after it failed. */
+  async open(): Promise<void> {
+    this.showLoading = true
+    this.hasFailed = false
     const store = await this.#locate()
-    if (store) await this.#begin(store)
-    else this.showLoading = false
+    if (store && store !== failed) return this.#begin(store)
+    this.hasFailed = store === failed
+    this.showLoading = false
   }
 
   /** The store to begin with; null when there is none. */
-  async #locate(): Promise<StoreReviewStore | null> {
+  async #locate(): Promise<StoreReviewStore | null | Failed> {
     const strIP = await this.app.use(PublicAddress).find()
     if (!strIP) {
       this.app.alert('error')
@@ -70,12 +77,16 @@ export class StoreReviewController extends Screen {
       return null
     }
     this.#ip = strIP
-    this.stores = (await this.#service.getStoreOfUser({ strUserName: this.#username })) ?? []
-    if (this.stores.length === 0) return null
-    const own = this.stores.length === 1 ? this.stores[0]! : null
+    const stores = await this.#service.getStoreOfUser({ strUserName: this.#username })
+    if (stores === failed) return failed
+    this.stores = stores
+    if (stores.length === 0) return null
+    const own = stores.length === 1 ? stores[0]! : null
     this.store = own
 
-    const here = (await this.#service.getStoreByIP({ strIP }))?.[0]
+    const found = await this.#service.getStoreByIP({ strIP })
+    if (found === failed) return failed
+    const [here] = found
     this.userError = !here || (own !== null && own.StoreName !== here.STORENAME)
     if (!here || this.userError) return null
     this.store = own ?? { StoreID: here.StoreID, StoreName: here.STORENAME }
@@ -86,8 +97,11 @@ export class StoreReviewController extends Screen {
     this.sheet = new ReviewSheet(this.app)
     this.showLoading = true
     const strUserLogin = this.#username
-    const status = strUserLogin ? (await this.#service.checkUserIsValid({ strStoreId, strUserLogin }))?.[0] : undefined
+    const found = strUserLogin ? await this.#service.checkUserIsValid({ strStoreId, strUserLogin }) : []
     this.showLoading = false
+    this.hasFailed = found === failed
+    if (found === failed) return
+    const [status] = found
     this.userIsValid = String(status?.IsAllow).toLowerCase() === 'true'
     if (!this.userIsValid) return
     this.#positionId = parseInt(String(status?.PositionId))

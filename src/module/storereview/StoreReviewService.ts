@@ -41,34 +41,36 @@ interface Review {
 }
 
 export const StoreReviewService = webService({
-  getStoreOfUser: row<{ strUserName?: string }, StoreReviewStore[]>(
+  getStoreOfUser: staffWorkOperation<{ strUserName?: string }, StoreReviewStore[]>(
     'StoreReviewGetStoreByUserLogin',
+    'rows',
     'Lấy ds các siêu thị theo username - StoreReviewService.getStoreOfUser',
   ),
-  getStoreByIP: row<{ strIP: string }, { StoreID: number; STORENAME: string }[]>(
+  getStoreByIP: staffWorkOperation<{ strIP: string }, { StoreID: number; STORENAME: string }[]>(
     'StoreReviewFindStoreByIP',
+    'rows',
     'Lấy siêu thị by IP - StoreReviewService.getStoreByIP',
   ),
-  checkUserIsValid: row<{ strStoreId: number; strUserLogin: string }, StoreReviewUserStatus[]>(
+  checkUserIsValid: staffWorkOperation<{ strStoreId: number; strUserLogin: string }, StoreReviewUserStatus[]>(
     'StoreReviewCheckUserStatus',
+    'rows',
     'Kiểm tra user có chấm điểm có hợp lệ hay không - StoreReviewService.checkUserIsValid',
   ),
-  getStoreReviewCriteriaGroup: row<Record<string, never>, StoreReviewCriteriaGroup[]>(
+  getStoreReviewCriteriaGroup: staffWorkOperation<Record<string, never>, StoreReviewCriteriaGroup[]>(
     'GetStoreReview4CCriteriaGroup',
+    'rows',
     'lấy ds CriteriaGroup - StoreReviewService.getStoreReviewCriteriaGroup',
   ),
-  getStoreReview4CCriteriaByGroupId: row<{ strGroupId: string }, StoreReviewCriterion[]>(
+  getStoreReview4CCriteriaByGroupId: staffWorkOperation<{ strGroupId: string }, StoreReviewCriterion[]>(
     'GetStoreReview4CCriteriaByGroupId',
+    'rows',
     'Error when try fetch list StoreReview4CCriteriaByGroupId - StoreReviewService.getStoreReview4CCriteriaByGroupId',
   ),
   /** 1: saved. */
-  AddStoreReview4C: row<Review, number>(
+  AddStoreReview4C: staffWorkOperation<Review, number>(
     'AddStoreReview4C',
+    'json',
     'Lỗi khi thêm StoreReview- StoreReviewService.AddStoreReview4C',
   ),
 })
 export type StoreReviewService = InstanceType<typeof StoreReviewService>
-
-function row<Fields, Answer>(name: string, caption: string) {
-  return staffWorkOperation<Fields, Answer>(name, 'json', caption)
-}

@@ -1,4 +1,6 @@
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import { isNumberKey, lengthOfNumber } from './phoneNumber'
 import { VASService, type VASPackage } from './VASService'
@@ -35,7 +37,8 @@ export class VASController extends Screen {
     this.showLoading = true
     const answer = await this.app.use(VASService).GetProductVAS({ strPhoneNumber: this.currentPhoneNumber })
     this.showLoading = false
-    if (Array.isArray(answer) && (answer.length === 0 || answer[0]?.PRODUCTNAME)) this.lstService = answer
+    if (answer === failed) this.app.alert(networkText)
+    else if (Array.isArray(answer) && (answer.length === 0 || answer[0]?.PRODUCTNAME)) this.lstService = answer
     else if (answer) this.app.alert(String(answer))
   }
 

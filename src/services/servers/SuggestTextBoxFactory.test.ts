@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest'
 import { testApp } from '@tests/support/testApp'
+import { failed } from './failed'
 import { SuggestTextBoxFactory } from './SuggestTextBoxFactory'
 
 const rows = [{ id: 1 }]
 
 test.each([
-  { reply: rows, nested: null, plain: rows },
+  { reply: rows, nested: failed, plain: rows },
   { reply: JSON.stringify(rows), nested: rows, plain: JSON.stringify(rows) },
-  { reply: 'error', nested: null, plain: null },
-  { reply: new Response('', { status: 500 }), nested: null, plain: null },
+  { reply: 'error', nested: failed, plain: failed },
+  { reply: new Response('', { status: 500 }), nested: failed, plain: failed },
 ])('the warehouse service answering $reply', async ({ reply, nested, plain }) => {
   const { app, requests } = testApp({ servers: () => (reply instanceof Response ? reply.clone() : reply) })
   const factory = app.use(SuggestTextBoxFactory)

@@ -6,9 +6,9 @@ const row = operationsAt('/WHSService.asmx/', { server: 'UrlMobileService', auth
 
 /** A search of the warehouse web service. reply: it answers with the rows; text: with their JSON. */
 const search = <Narrowed>(name: string, take: 'reply' | 'text') =>
-  row<{ strKeyword: string } & Narrowed, unknown>(name, take)
+  row<{ strKeyword: string } & Narrowed, object>(name, take)
 
-/** What search boxes find. Null stands for no answer. */
+/** What search boxes find. */
 export class SuggestTextBoxFactory extends webService({
   searchDeliveryUser: search<{ lstStoreID: string }>('SearchDeliveryUser', 'text'),
   searchStore: search<object>('SearchStore', 'reply'),

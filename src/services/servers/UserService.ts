@@ -32,7 +32,7 @@ const row = operationsAt(servicePaths.staffWork, { logsOwnFields: true })
 
 /** The staff directory. */
 export const UserService = webService({
-  searchUser: row<UserSearch, UserRecord[]>('SearchUser', 'json', 'Lỗi tìm kiếm User- UserService.searchUser'),
+  searchUser: row<UserSearch, UserRecord[]>('SearchUser', 'rows', 'Lỗi tìm kiếm User- UserService.searchUser'),
   /** The tree of departments as HTML: nested lists of tick boxes with the id as value, each followed by its label. */
   getDepartment: row<Record<string, never>, string>(
     'GetAllDepartment',
@@ -41,7 +41,7 @@ export const UserService = webService({
   ),
   GetUserManagerWoking: row<{ StoreIDList: string | number }, WorkingManager[]>(
     'GetUserManagerWoking',
-    'json',
+    'rows',
     'Lỗi UserService.GetUserManagerWoking',
   ),
   getUserByUserName: row<{ strUsername: string }, UserRecord>(

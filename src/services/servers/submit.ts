@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
+import { failed } from './failed'
 
 /** A write whose answer is either a word for "done" or a text for the worker. */
 export interface Write {
@@ -22,6 +23,6 @@ export async function submit(
   if (question && !(await app.confirm(question))) return false
   const answer = await (cover ? app.busy(send, cover) : send())
   if (done.includes(answer)) return true
-  app.alert(failure ?? String(answer ?? networkText))
+  app.alert(failure ?? (answer === failed ? networkText : String(answer ?? networkText)))
   return false
 }

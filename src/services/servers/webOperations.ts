@@ -1,4 +1,4 @@
-import type { WebServiceOperation } from './webServices'
+import type { Readable, WebServiceOperation } from './webServices'
 
 /** The web services that more than one feature asks. */
 export const servicePaths = {
@@ -11,33 +11,21 @@ export const servicePaths = {
 }
 
 /** What a row, or every row of a table, does otherwise than usual. */
-export type OwnRules<Answer = never> = Partial<Omit<WebServiceOperation<never, Answer>, 'path' | 'take' | 'types'>>
+type OwnRules<Answer extends Readable = never> = Partial<
+  Omit<WebServiceOperation<never, Answer>, 'path' | 'take' | 'types'>
+>
 
 /**
  * Words the rows of the service at `path`: `erpOperation<{ iStoreId: number }, Store>('GetStoreByID', 'd', caption)`.
- * The usual row goes with the auth string, and gives null for an empty reply or a failure.
+ * The usual row goes with the auth string.
  */
 export function operationsAt(path: string, common: OwnRules = {}) {
-  return <Fields, Answer>(
+  return <Fields, Answer extends Readable>(
     name: string,
     take: WebServiceOperation<Fields, Answer>['take'],
     caption?: string,
     own?: OwnRules<Answer>,
-  ): WebServiceOperation<Fields, Answer> => ({
-    path: path + name,
-    auth: true,
-    take,
-    caption,
-    onEmpty: 'null',
-    onFailure: 'null',
-    ...common,
-    ...own,
-  })
-}
-
-/** The caller gets `answer` for an empty reply and for a failure alike. */
-export function withoutAnswer<Answer>(answer: Answer): OwnRules<Answer> {
-  return { onEmpty: { answer }, onFailure: { answer } }
+  ): WebServiceOperation<Fields, Answer> => ({ path: path + name, auth: true, take, caption, ...common, ...own })
 }
 
 export const erpOperation = operationsAt(servicePaths.erp)

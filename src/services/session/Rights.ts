@@ -3,6 +3,7 @@ import { impersonationMenu, type MenuRight } from '@/app/MenuRight'
 import type { Permission } from '@/app/SessionRecord'
 import { Cache_ImposibledMenu } from '@/app/storageKeys'
 import { inFramedList } from '@/lib/framedList'
+import { failed } from '../servers/failed'
 import { systemOperation } from '../servers/webOperations'
 import { webService } from '../servers/webServices'
 import { PersonalRecords } from './PersonalRecords'
@@ -13,7 +14,7 @@ const cachedMenu = 'Cache_Menu'
 const MenuService = webService({
   GetMenuAndRight: systemOperation<{ strUsername?: string; bolIsGetCache: boolean }, MenuRight[]>(
     'GetMenuAndRight',
-    'json',
+    'rows',
     'Lỗi nạp danh sách menu  - CommonService.GetMenuAndRight',
     { timeout: 10_000 },
   ),
@@ -53,9 +54,10 @@ export class Rights {
     const rows = await this.app.use(MenuService).GetMenuAndRight({ strUsername, bolIsGetCache })
     const user = root.globals?.currentUser
     // Someone else acts by now: these aren't that person's rights.
-    if (rows === undefined || !user || user.username !== strUsername) return true
-    root.isPosRight = rows ? false : undefined
-    if (!rows) return false
+    if (!user || user.username !== strUsername) return true
+    root.isPosRight = undefined
+    // Everyone may open something, so an empty list tells nothing either.
+    if (rows === failed || rows.length === 0) return false
     records.setObject(cachedMenu, rows)
 
     const menu = rows.filter(isMenu)

@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { failed } from '@/services/servers/failed'
 import { Upgrade, type VersionNote } from '../shared/Upgrade'
 import { installableVersion, isNewer } from '../shared/versions'
 
@@ -13,21 +15,18 @@ export class AboutController extends Screen {
 
   constructor(app: App) {
     super(app)
-    void this.#compareVersions()
-    void this.#loadNotes()
+    void this.#load()
   }
 
-  async #compareVersions(): Promise<void> {
+  async #load(): Promise<void> {
     const { device, use } = this.app
-    const server = await use(Upgrade).GetServerVersion()
-    if (!server) return
+    const [server, notes] = await Promise.all([use(Upgrade).GetServerVersion(), use(Upgrade).GetTopVersionInfo()])
+    if (notes && notes !== failed) this.notes = notes
+    if (server === failed || notes === failed) this.app.alert(networkText)
+    if (!server || server === failed) return
     this.version = await device.appVersion.read().catch(String)
     this.serverVersion = installableVersion(device.record.platform, server.Version)
     this.isUpToDate = !isNewer(this.serverVersion, this.version)
-  }
-
-  async #loadNotes(): Promise<void> {
-    this.notes = (await this.app.use(Upgrade).GetTopVersionInfo()) ?? []
   }
 
   updateversion(): void {

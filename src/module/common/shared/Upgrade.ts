@@ -9,6 +9,7 @@ import {
 } from '@/app/storageKeys'
 import type { DeviceRecord } from '@/device/deviceRecord'
 import { InternetChecker } from '@/services/phone/nativePlugins'
+import type { Failed } from '@/services/servers/failed'
 import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import { dueVersion, type ServerVersion } from './versions'
@@ -24,7 +25,7 @@ const row = operationsAt(servicePaths.system, { auth: false })
 
 const VersionService = webService({
   GetLastestVersion: row<object, ServerVersion>('GetLastestVersion', 'd'),
-  GetTopVersionInfo: row<object, VersionNote[]>('GetTopVersionInfo', 'json', undefined, { timeout: 10_000 }),
+  GetTopVersionInfo: row<object, VersionNote[]>('GetTopVersionInfo', 'rows', undefined, { timeout: 10_000 }),
 })
 
 const installer = {
@@ -42,12 +43,12 @@ export class Upgrade extends Part {
   downloading = false
 
   /** Undefined, and nothing is asked, on a device that doesn't say what it is. */
-  async GetServerVersion(): Promise<ServerVersion | null | undefined> {
+  async GetServerVersion(): Promise<ServerVersion | null | undefined | Failed> {
     return this.#platform() ? this.app.use(VersionService).GetLastestVersion({}) : undefined
   }
 
   /** Notes of the latest versions; undefined as above. */
-  async GetTopVersionInfo(): Promise<VersionNote[] | null | undefined> {
+  async GetTopVersionInfo(): Promise<VersionNote[] | undefined | Failed> {
     return this.#platform() ? this.app.use(VersionService).GetTopVersionInfo({}) : undefined
   }
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { App } from '@/app/App'
 import { ProductService } from '@/module/product/shared/servers/ProductService'
+import { failed } from '@/services/servers/failed'
 import { testApp, type Servers } from '@tests/support/testApp'
 import { AddressService, CustomerService, SearchService, StoreService } from './lookups'
 
@@ -24,35 +25,31 @@ function signedIn(servers: Servers) {
 }
 
 const rows = [{ ID: 1 }]
-test.each<[string, (app: App) => Promise<unknown>, reply: unknown, answer: unknown, empty: unknown, caption: string]>([
+test.each<[string, (app: App) => Promise<unknown>, reply: unknown, none: unknown, caption: string]>([
   [
     'stores',
     (app) => app.use(StoreService).Search({ strKeyword: 'an' }),
     rows,
-    rows,
-    null,
+    [],
     'Lỗi tìm kiếm tìm siêu thị  - StoreService.Search',
   ],
   [
     'one store',
     (app) => app.use(StoreService).GetStoreById('501'),
     rows[0],
-    rows[0],
-    undefined,
+    null,
     'Lỗi lấy thong tin sieu thị theo id - StoreService.GetStoreById',
   ],
   [
     'every store',
     (app) => app.use(StoreService).GetAllStore({}),
-    JSON.stringify(rows),
     rows,
-    null,
+    [],
     'Lỗi lấy toàn bộ danh sách siêu thị - StoreService.GetAllStore',
   ],
   [
     'a customer',
     (app) => app.use(CustomerService).GetCustomerInfo({ strMobile: '09' }),
-    rows[0],
     rows[0],
     null,
     'Lỗi lấy thông tin khách hàng theo mobile - CustomerService.GetCustomerInfo',
@@ -60,25 +57,23 @@ test.each<[string, (app: App) => Promise<unknown>, reply: unknown, answer: unkno
   [
     'wards',
     (app) => app.use(AddressService).GetAllWardByDistrictId({ DistrictId: 7 }),
-    JSON.stringify(rows),
     rows,
-    undefined,
+    [],
     'Lỗi SystemService.GetAllWardByDistrictId',
   ],
   [
     'a product',
     (app) => app.use(ProductService).GetProductByProductCode({ ProductCode: '893' }),
     '12345',
-    '12345',
     null,
     'Lỗi gửi mail - ProductService.GetProductByProductCode',
   ],
-])('%s: found, missing and failed', async (_, ask, d, answer, empty, caption) => {
-  expect(await ask(signedIn(() => ({ d })).app)).toEqual(answer)
-  expect(await ask(signedIn(() => ({})).app)).toBe(empty)
-  const failed = signedIn(() => new Response('down', { status: 500 }))
-  expect(await ask(failed.app)).toBeNull()
-  expect(failed.captions()).toEqual([caption])
+])('%s: found, none and failed', async (_, ask, d, none, caption) => {
+  expect(await ask(signedIn(() => ({ d })).app)).toEqual(d)
+  expect(await ask(signedIn(() => ({ d: '' })).app)).toEqual(none)
+  const down = signedIn(() => new Response('down', { status: 500 }))
+  expect(await ask(down.app)).toBe(failed)
+  expect(down.captions()).toEqual([caption])
 })
 
 test('a customer is looked for at the company of the selling store', async () => {
@@ -102,13 +97,13 @@ test('a product search that runs out of time is posted three times in all', asyn
     await vi.waitUntil(() => requests.length === posts)
     await vi.advanceTimersByTimeAsync(2000)
   }
-  expect(await search).toBeUndefined()
+  expect(await search).toBe(failed)
   expect([requests.length, captions().length, app.use(SearchService).trysearch]).toEqual([3, 3, 0])
   vi.useRealTimers()
 })
 
 test('a refused product search is not repeated', async () => {
   const { app, requests } = signedIn(() => new Response('', { status: 500 }))
-  expect(await app.use(SearchService).Search('sữa')).toBeUndefined()
+  expect(await app.use(SearchService).Search('sữa')).toBe(failed)
   expect(requests).toHaveLength(1)
 })

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
-import type { FailedRequest } from '@/app/Http'
 import type { StoreInfo } from '@/app/SessionRecord'
+import { failed, type Failed } from '@/services/servers/failed'
 import { catalogueOperation, erpOperation, systemOperation } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 
@@ -46,8 +46,11 @@ export interface Ward {
 const ProductSearch = webService({
   SearchProductNew: catalogueOperation<
     { strKeyword: string; isSuggest: boolean; iPageIndex: number },
-    ProductSuggestion[]
-  >('SearchProductNew', 'd', 'Lỗi tìm kiếm sản phẩm - SearchService.Search', { timeout: 2000, onFailure: 'reject' }),
+    ProductSuggestion[] | 'timeout'
+  >('SearchProductNew', 'rows', 'Lỗi tìm kiếm sản phẩm - SearchService.Search', {
+    timeout: 2000,
+    onTimeout: 'timeout',
+  }),
 })
 
 /** Products whose name or code holds a keyword. */
@@ -57,16 +60,14 @@ export class SearchService {
 
   constructor(readonly app: App) {}
 
-  /** Tries again, up to three posts, when time runs out. Undefined: no answer, the caller keeps what it shows. */
-  async Search(strKeyword: string): Promise<ProductSuggestion[] | null | undefined> {
+  /** Tries again, up to three posts, when time runs out. */
+  async Search(strKeyword: string): Promise<ProductSuggestion[] | Failed> {
     this.trysearch++
-    try {
-      return await this.app.use(ProductSearch).SearchProductNew({ strKeyword, isSuggest: true, iPageIndex: 0 })
-    } catch (failed) {
-      if (!(failed as FailedRequest).timedOut) return undefined
-      if (this.trysearch < 3) return this.Search(strKeyword)
-      this.trysearch = 0
-    }
+    const found = await this.app.use(ProductSearch).SearchProductNew({ strKeyword, isSuggest: true, iPageIndex: 0 })
+    if (found !== 'timeout') return found
+    if (this.trysearch < 3) return this.Search(strKeyword)
+    this.trysearch = 0
+    return failed
   }
 }
 
@@ -74,23 +75,22 @@ export class SearchService {
 export class StoreService extends webService({
   Search: catalogueOperation<{ strKeyword: string }, StoreInfo[]>(
     'SearchAllStoreNew',
-    'd',
+    'rows',
     'Lỗi tìm kiếm tìm siêu thị  - StoreService.Search',
   ),
   GetAllStore: erpOperation<object, StoreInfo[]>(
     'LoadAllStore',
-    'json',
+    'rows',
     'Lỗi lấy toàn bộ danh sách siêu thị - StoreService.GetAllStore',
   ),
   storeOfId: erpOperation<{ iStoreId: number }, LocatedStore>(
     'GetStoreByID',
     'd',
     'Lỗi lấy thong tin sieu thị theo id - StoreService.GetStoreById',
-    { onEmpty: 'silent' },
   ),
 }) {
-  /** Null at once when no id is given; undefined when there is no such store. */
-  async GetStoreById(storeId: number | string | null | undefined): Promise<LocatedStore | null | undefined> {
+  /** Null when there is no such store, and at once when no id is given. */
+  async GetStoreById(storeId: number | string | null | undefined): Promise<LocatedStore | null | Failed> {
     const iStoreId = Number.parseInt(String(storeId), 10)
     return iStoreId ? this.storeOfId({ iStoreId }) : null
   }
@@ -115,7 +115,7 @@ export class CustomerService extends webService({
   }
 }
 
-/** Provinces, their districts and wards. Undefined, a reply without any, leaves the caller's list as it is. */
+/** Provinces, their districts and wards. */
 export const AddressService = webService({
   GetAllProvince: addressLookup<{ strKeyword: string }, Province>('GetAllProvince'),
   GetAllDistrictByProvinceId: addressLookup<{ strKeyword: string; ProvinceId: number }, District>(
@@ -125,5 +125,5 @@ export const AddressService = webService({
 })
 
 function addressLookup<Fields, Place>(name: string) {
-  return systemOperation<Fields, Place[]>(name, 'json', 'Lỗi SystemService.' + name, { onEmpty: 'silent' })
+  return systemOperation<Fields, Place[]>(name, 'rows', 'Lỗi SystemService.' + name)
 }

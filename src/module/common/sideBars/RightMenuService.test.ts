@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { failed } from '@/services/servers/failed'
 import { testApp } from '@tests/support/testApp'
 import { RightMenuService } from './RightMenuService'
 
@@ -6,7 +7,7 @@ test.each([
   ['nobody', '', { d: 'menu' }, undefined, []],
   ['a user', '1001', { d: 'menu' }, { d: 'menu' }, ['GetMenuBIDashboard']],
   ['a user without any', '1001', {}, null, ['GetMenuBIDashboard']],
-  ['a failing server', '1001', new Error('down'), null, ['GetMenuBIDashboard', 'GetMenuETLData']],
+  ['a failing server', '1001', new Error('down'), failed, ['GetMenuBIDashboard', 'GetMenuETLData']],
 ])('the dashboards of %s', async (_, username, reply, menu, asked) => {
   const { app, requests } = testApp({ servers: () => (reply instanceof Error ? Promise.reject(reply) : reply) })
   app.root.globals = { currentUser: { UserName: username, username, FullName: '' } }

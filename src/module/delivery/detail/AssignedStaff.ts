@@ -1,4 +1,6 @@
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import { Status, type DeliveryRow, type DeliveryUser } from '../shared/portal/rows'
 import { staffOf, type StaffMember } from '../shared/staffText'
@@ -18,7 +20,9 @@ export class AssignedStaff extends Part {
 
   async GetDeliveryUser(): Promise<void> {
     const strStoreID = this.app.root.STOREINFO?.storeIDField
-    this.lstDeliveryUser = (await this.#service.GetDeliveryUser({ strStoreID })) ?? this.lstDeliveryUser
+    const staff = await this.#service.GetDeliveryUser({ strStoreID })
+    if (staff === failed) this.app.alert(networkText)
+    else this.lstDeliveryUser = staff
   }
 
   async AddDeliveryUser(order: DeliveryRow): Promise<void> {
@@ -32,7 +36,7 @@ export class AssignedStaff extends Part {
       strCreatedUser: app.root.user?.UserName,
       strSaleOrderID: order.SALEORDERID,
     })
-    if (!(await app.busy(request, 'Đang thêm nhân viên giao…'))) return app.alert(notUpdatedText)
+    if ((await app.busy(request, 'Đang thêm nhân viên giao…')) !== true) return app.alert(notUpdatedText)
     this.lstUserAdded.push({ username: chosen.Username, fullname: chosen.Fullname, mobi: '' })
     this.chosen = null
   }
@@ -47,8 +51,7 @@ export class AssignedStaff extends Part {
       sDeliveryUser: username,
       sDeleteUser: app.root.user?.username,
     })
-    const answer = await app.busy(request, 'Đang xóa nhân viên giao…')
-    if (answer !== null && answer !== undefined) return
+    if ((await app.busy(request, 'Đang xóa nhân viên giao…')) !== failed) return
     this.lstUserAdded = before
     app.alert(notUpdatedText)
   }

@@ -1,6 +1,8 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
+import { failed, type Failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import {
   isDelivery,
@@ -34,7 +36,7 @@ export class DetailController extends Screen {
   hasFailed = false
   showsMap = false
   lstStatusOther: OtherStatus[] = []
-  lstDeliveryHistory: HistoryRow[] = []
+  lstDeliveryHistory: HistoryRow[] | Failed = []
   showsHistory = false
   readonly staff = new AssignedStaff(this.app)
   readonly photos = new OrderPhotos(this.app)
@@ -69,10 +71,10 @@ export class DetailController extends Screen {
     if (kept) return this.#ViewDetail(kept)
     this.objDelivery = null
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
-    if (!order) return void (this.hasFailed = !this.objDelivery)
-    this.#ViewDetail(order)
+    if (order === failed) return void (this.hasFailed = !this.objDelivery)
+    this.#ViewDetail(order ?? {})
     try {
-      if (order.SALEORDERID) stored?.append(order)
+      if (order?.SALEORDERID) stored?.append(order)
     } catch (error) {
       this.app.errorLog.AddErrorLocal('Error DetailController.LoadDataDetail', String(error), '')
     }
@@ -93,10 +95,11 @@ export class DetailController extends Screen {
   async #followNotification(notifyid: string): Promise<void> {
     void this.app.use(NotificationService).markRead(notifyid)
     const load = this.#loads
-    let order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
-    if (order && isDelivery(order) && !this.root.ismanager)
-      order = await this.app.use(StatusRecorder).withWaitingSteps(order)
-    if (order && load === this.#loads) this.#ViewDetail(order)
+    const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
+    if (!order || order === failed) return
+    const isDrivers = isDelivery(order) && !this.root.ismanager
+    const current = isDrivers ? await this.app.use(StatusRecorder).withWaitingSteps(order) : order
+    if (load === this.#loads) this.#ViewDetail(current)
   }
 
   #ViewDetail(order: OrderDetail): void {
@@ -109,13 +112,16 @@ export class DetailController extends Screen {
     void this.app
       .use(StatusLists)
       .others()
-      .then((statuses) => (this.lstStatusOther = statuses))
+      .then((statuses) => {
+        if (statuses === failed) this.app.alert(networkText)
+        else this.lstStatusOther = statuses
+      })
     // Now, so that the statuses are on the device when the network is gone.
     this.update.GetAllStatusForDetail()
     if (order.DELIVERYID) void this.#GetDeliveryHistory(order.DELIVERYID)
   }
 
   async #GetDeliveryHistory(lDeliveryID: number): Promise<void> {
-    this.lstDeliveryHistory = (await this.#service.GetDeliveryHistory({ lDeliveryID })) ?? this.lstDeliveryHistory
+    this.lstDeliveryHistory = await this.#service.GetDeliveryHistory({ lDeliveryID })
   }
 }

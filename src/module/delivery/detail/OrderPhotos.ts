@@ -1,4 +1,5 @@
 import { Part } from '@/app/Part'
+import type { Failed } from '@/services/servers/failed'
 import { EvidenceStore } from '../shared/evidence/EvidenceStore'
 import type { ImageBO } from '../shared/evidence/records'
 import { DeliveryService } from '../shared/portal/DeliveryService'
@@ -7,7 +8,7 @@ import { isSameOrder, type DeliveryRow, type PhotoRow } from '../shared/portal/r
 /** The photos of an order: those that wait on the device, and those that the portal has. */
 export class OrderPhotos extends Part {
   /** Null while they aren't shown. */
-  lstImage: { onDevice: ImageBO[]; onServer: PhotoRow[] } | null = null
+  lstImage: { onDevice: ImageBO[]; onServer: PhotoRow[] | Failed } | null = null
   loading = false
 
   hide(): void {
@@ -17,8 +18,8 @@ export class OrderPhotos extends Part {
   async GetImageByDelivery({ DELIVERYID: lDeliveryID, SALEORDERID }: DeliveryRow): Promise<void> {
     const { app } = this
     this.loading = true
-    const onServer = app.root.IsOnline ? await app.use(DeliveryService).GetImageByDelivery({ lDeliveryID }) : null
-    this.lstImage = { onDevice: await this.#onDevice(SALEORDERID), onServer: onServer ?? [] }
+    const onServer = app.root.IsOnline ? await app.use(DeliveryService).GetImageByDelivery({ lDeliveryID }) : []
+    this.lstImage = { onDevice: await this.#onDevice(SALEORDERID), onServer }
     this.loading = false
   }
 

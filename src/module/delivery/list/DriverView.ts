@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
+import { failed, type Failed } from '@/services/servers/failed'
 import { EvidenceStore } from '../shared/evidence/EvidenceStore'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import { isSameOrder, type DeliveryRow } from '../shared/portal/rows'
@@ -50,13 +51,13 @@ export class DriverView extends Part {
   }
 
   /** While evidence waits on the device the portal is behind it, so the rows on the device win. */
-  async #page(intPage: number, shown: DeliveryRow[]): Promise<DeliveryRow[] | null> {
+  async #page(intPage: number, shown: DeliveryRow[]): Promise<DeliveryRow[] | Failed> {
     const { app } = this
-    if (!app.root.IsOnline) return null
+    if (!app.root.IsOnline) return failed
     const isAhead = intPage === 0 && (await app.use(EvidenceStore).CheckExistFileData())
     const strUsername = app.root.user?.username
     const received = await app.use(DeliveryService).GetDeliveryByUser({ strUsername, intIsFinal: -1, intPage })
-    if (!Array.isArray(received)) return null
+    if (received === failed || received === 'timeout') return failed
     const kept = isAhead ? app.use(StoredDeliveries).all() : []
     const known = [...shown, ...kept]
     const isNew = (row: DeliveryRow) => !known.some(({ SALEORDERID }) => isSameOrder(SALEORDERID, row.SALEORDERID))

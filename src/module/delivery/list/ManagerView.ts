@@ -1,6 +1,8 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
+import { failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import type { DeliveryRow } from '../shared/portal/rows'
 
@@ -41,16 +43,17 @@ export class ManagerView extends Part {
     const request = this.list.load(async (intPage) => {
       const answer = await app.use(DeliveryService).GetDeliveryByStore({ ...search, intPage })
       this.#timedOut = answer === 'timeout'
-      return Array.isArray(answer) ? answer : null
+      return answer === 'timeout' ? failed : answer
     })
-    return this.#tellTimeout(request)
+    return this.#tellFailure(request)
   }
 
   more(): Promise<void> {
-    return this.#tellTimeout(this.list.more())
+    return this.#tellFailure(this.list.more())
   }
 
-  async #tellTimeout(request: Promise<PageOutcome>): Promise<void> {
-    if ((await request) === 'failed' && this.#timedOut) this.app.alert('Lỗi lấy thông tin giao hàng theo kho (timeout)')
+  async #tellFailure(request: Promise<PageOutcome>): Promise<void> {
+    if ((await request) !== 'failed') return
+    this.app.alert(this.#timedOut ? 'Lỗi lấy thông tin giao hàng theo kho (timeout)' : networkText)
   }
 }

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { failed, type Failed } from '@/services/servers/failed'
 import { DeliveryService } from './portal/DeliveryService'
 import type { OtherStatus, StatusRow, Successor } from './portal/rows'
 
@@ -13,14 +14,14 @@ export class StatusLists {
     this.#keep(allStatuses, await this.app.use(DeliveryService).GetAllStatus({}), 'GetAllStatus')
   }
 
-  async GetStatusOther(): Promise<OtherStatus[]> {
+  async GetStatusOther(): Promise<OtherStatus[] | Failed> {
     const rows = await this.app.use(DeliveryService).GetStatusOther({})
     this.#keep(otherStatuses, rows, 'GetStatusOther')
-    return rows ?? []
+    return rows
   }
 
   /** What a driver may set beside the next step. */
-  async others(): Promise<OtherStatus[]> {
+  async others(): Promise<OtherStatus[] | Failed> {
     const kept = this.app.$localstorage.getObject<OtherStatus[]>(otherStatuses)
     return kept ?? (this.app.root.IsOnline ? this.GetStatusOther() : [])
   }
@@ -34,9 +35,9 @@ export class StatusLists {
     return null
   }
 
-  #keep(key: string, rows: unknown[] | null | undefined, step: string): void {
+  #keep(key: string, rows: object[] | Failed, step: string): void {
     try {
-      if (rows) this.app.$localstorage.setObject(key, rows)
+      if (rows !== failed && rows.length > 0) this.app.$localstorage.setObject(key, rows)
     } catch (error) {
       this.app.errorLog.AddErrorLocal('Error DetailController.' + step, String(error), '')
     }

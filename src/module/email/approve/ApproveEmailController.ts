@@ -1,12 +1,13 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import type { Failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import type { MailListRow } from '../shared/mailRecords'
 
 /** The mails that wait for the user's approval, a hundred at most. */
 export class ApproveEmailController extends Screen {
-  lstEmail: MailListRow[] = []
-  showLoading = true
+  /** Undefined while they are on their way. */
+  lstEmail: MailListRow[] | Failed | undefined = undefined
 
   constructor(app: App) {
     super(app)
@@ -16,7 +17,7 @@ export class ApproveEmailController extends Screen {
 
   async #load(): Promise<void> {
     const service = this.app.use(EmailService)
-    const rows = await service.GetReportApprovedList({
+    this.lstEmail = await service.GetReportApprovedList({
       strTextSearch: '',
       intStatus: 0,
       strLastId: 0,
@@ -25,7 +26,5 @@ export class ApproveEmailController extends Screen {
       dtmTo: '',
       strUserLogin: service.user,
     })
-    this.lstEmail = rows ?? []
-    this.showLoading = false
   }
 }

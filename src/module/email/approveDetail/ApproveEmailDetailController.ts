@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import type { MailRecord } from '../shared/mailRecords'
 import { Recipients } from '../shared/reading/Recipients'
@@ -20,7 +22,6 @@ export class ApproveEmailDetailController extends Screen {
     this.root.showRootHeader = false
     this.#intIDReport = emailId
     this.recipients = new Recipients(this.app, emailId)
-    void this.#testApprover()
     void this.#load()
   }
 
@@ -35,18 +36,20 @@ export class ApproveEmailDetailController extends Screen {
       this.#service.ReportApproved({ intIDReport: this.#intIDReport, intStatus: isApproved ? 1 : 0, strNote: '' }),
       'Đang gửi kết quả duyệt…',
     )
-    this.#isDecided = Number(answer) > 0
+    this.#isDecided = answer !== failed && Number(answer) > 0
     if (this.#isDecided) this.app.pages.replace('/email/approve')
     else this.app.alert('Duyệt không thành công.')
   }
 
-  async #testApprover(): Promise<void> {
-    const approvers = await this.#service.getListApproveder({ strKeyWordSearch: this.#service.user })
-    this.showButtons = Boolean(approvers?.length)
-  }
-
+  /** Only an approver gets the buttons. */
   async #load(): Promise<void> {
-    this.objEmail = (await this.#service.GetDetailReoprtApproved({ intIDReport: this.#intIDReport }))?.[0]
+    const [approvers, mails] = await Promise.all([
+      this.#service.getListApproveder({ strKeyWordSearch: this.#service.user }),
+      this.#service.GetDetailReoprtApproved({ intIDReport: this.#intIDReport }),
+    ])
     this.showLoading = false
+    if (approvers === failed || mails === failed) return this.app.alert(networkText)
+    this.showButtons = approvers.length > 0
+    this.objEmail = mails[0]
   }
 }

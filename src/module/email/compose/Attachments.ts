@@ -2,6 +2,8 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { AlbumPicture } from '@/device/camera/album'
 import { base64Of } from '@/lib/base64'
+import { failed } from '@/services/servers/failed'
+import { submit } from '@/services/servers/submit'
 import { attachmentsOf, type Attachment } from '../shared/attachmentFiles'
 import { EmailService } from '../shared/EmailService'
 import type { MailRecord } from '../shared/mailRecords'
@@ -54,14 +56,21 @@ export class Attachments extends Part {
 
   async remove({ name, storedName }: Attachment): Promise<void> {
     const app = this.app
-    if (!(await app.confirm(`Bạn có chắc muốn xóa ${name} ?`))) return
-    const answer = await app.busy(app.use(EmailService).deleteFile({ fileName: storedName }), 'Đang xóa tệp…')
-    if (Number(answer) === 1) this.pictures = this.pictures.filter((picture) => picture.storedName !== storedName)
-    else app.alert('Lỗi khi xóa file')
+    const isDeleted = await submit(app, {
+      question: `Bạn có chắc muốn xóa ${name} ?`,
+      send: () => app.use(EmailService).deleteFile({ fileName: storedName }),
+      cover: 'Đang xóa tệp…',
+      done: [1, '1'],
+      failure: 'Lỗi khi xóa file',
+    })
+    if (isDeleted) this.pictures = this.pictures.filter((picture) => picture.storedName !== storedName)
   }
 
-  async #upload({ content }: AlbumPicture): Promise<string | null | undefined> {
+  /** The name under which the server stores it; empty when it doesn't. */
+  async #upload({ content }: AlbumPicture): Promise<string> {
     const base64Data = await base64Of(content).catch(() => '')
-    return base64Data && this.app.use(EmailService).SendBase64({ base64Data, fileExtention: 'jpg' })
+    if (!base64Data) return ''
+    const storedName = await this.app.use(EmailService).SendBase64({ base64Data, fileExtention: 'jpg' })
+    return storedName === failed ? '' : (storedName ?? '')
   }
 }

@@ -1,8 +1,10 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { day } from '@/lib/dates'
+import { failed, type Failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import { MailMemory, type PassedMail } from '../shared/MailMemory'
+import type { Figure } from '../shared/mailOperations'
 import { recordingFailure } from '../shared/stepFailures'
 import { Approval } from './approval/Approval'
 import { Attachments } from './Attachments'
@@ -11,6 +13,7 @@ import { Exclusions } from './recipients/Exclusions'
 import { WrittenMail } from './WrittenMail'
 
 const needsApprover = -2
+type Sent = Figure | null | Failed
 
 /** Writes a new mail, goes on with a draft, or answers or forwards the mail that was passed to it. */
 export class NewEmailController extends Screen {
@@ -52,7 +55,7 @@ export class NewEmailController extends Screen {
     await this.#handIn('Lỗi khi lưu mail nháp - NewEmailController.save2Draf()', 'Đang lưu nháp…', async () => {
       const draft = { ReportID: this.#draftId, strTitle, strContent, strUsername: this.#service.user }
       const answer = await this.#service.DrafReport(draft)
-      const isSaved = Boolean(answer) && Number(answer) !== 0
+      const isSaved = answer !== failed && Number(answer) !== 0
       if (isSaved) app.alert('Lưu nháp thành công.', 'success')
       else app.alert('save lỗi')
       return isSaved
@@ -97,7 +100,7 @@ export class NewEmailController extends Screen {
     )
   }
 
-  #toAll(strUserApp: string, approvalDay: Date): Promise<unknown> {
+  #toAll(strUserApp: string, approvalDay: Date): Promise<Sent> {
     return this.#service.ReplyAll({
       intReportID: this.#intReportID,
       ...this.written.asSent,
@@ -110,11 +113,12 @@ export class NewEmailController extends Screen {
     })
   }
 
-  #send(caption: string, request: () => Promise<unknown>): Promise<void> {
+  #send(caption: string, request: () => Promise<Sent>): Promise<void> {
     return this.#handIn(caption, 'Đang gửi mail…', async () => {
-      const answer = Number(await request())
-      if (answer > 1) return true
-      if (answer === needsApprover) await this.approval.ask(this.reSendMail)
+      const answer = await request()
+      const result = answer === failed ? 0 : Number(answer)
+      if (result > 1) return true
+      if (result === needsApprover) await this.approval.ask(this.reSendMail)
       else this.app.alert('gửi email lỗi.')
       return false
     })

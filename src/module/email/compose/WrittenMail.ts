@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import type { PassedMail } from '../shared/MailMemory'
 import { recordingFailure } from '../shared/stepFailures'
@@ -43,7 +45,9 @@ export class WrittenMail extends Part {
     const { app } = this
     const service = app.use(EmailService)
     return recordingFailure(app, 'Lỗi lấy chi tiết mail - NewEmailController.getEmailDetail()', async () => {
-      const draft = (await service.getEmailDetail({ intIDReport, strUsername: service.user }))?.[0]
+      const found = await service.getEmailDetail({ intIDReport, strUsername: service.user })
+      if (found === failed) return app.alert(networkText)
+      const [draft] = found
       if (!draft) return app.alert('Nội dung không tồn tại.')
       this.strTitle = draft.Title ?? ''
       this.strContent = draft.Contents ?? ''
@@ -57,6 +61,8 @@ export class WrittenMail extends Part {
   async #loadListReceive(IDReport: number): Promise<void> {
     const service = this.app.use(EmailService)
     const page = { strSearchText: '', intPageIndex: 1, intPageSize: 5, IDReport, strUserName: service.user }
-    this.listReceive = (await service.getListUserReceiveEmail(page))?.map(({ Fullname }) => Fullname) ?? []
+    const recipients = await service.getListUserReceiveEmail(page)
+    // Without them the quotation still tells how many there are.
+    if (recipients !== failed) this.listReceive = recipients.map(({ Fullname }) => Fullname)
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { networkText } from '@/app/failures'
 import { Cache_Errorlog } from '@/app/storageKeys'
 import { mailApp, serverDown } from '@tests/email/mailApp'
 import { isShown } from '@tests/support/dialogs'
@@ -26,6 +27,7 @@ test('what the server does not take is told, and the mail stays', async () => {
     'xử lý không thành công.',
     'di chuyển không thành công.',
     'Xóa không thành công',
+    networkText,
     'lỗi dowload file, vui lòng thử lại.',
   ])
   expect([screen.objEmail?.IsResponse, visited, device.visits]).toEqual([false, [], []])

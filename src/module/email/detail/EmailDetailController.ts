@@ -1,5 +1,8 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { failed, type Failed } from '@/services/servers/failed'
+import { submit } from '@/services/servers/submit'
 import { attachmentsOf, type Attachment } from '../shared/attachmentFiles'
 import { EmailService } from '../shared/EmailService'
 import { MailMemory, type PassedMail } from '../shared/MailMemory'
@@ -12,6 +15,8 @@ export class EmailDetailController extends Screen {
   /** Still absent after loading: there is no such mail. */
   objEmail: MailRecord | undefined = undefined
   showLoading = true
+  /** The mail could not be had. */
+  hasFailed = false
   isMoveMenuOpen = false
   listCustomFolder: CustomFolder[] = []
   readonly recipients: Recipients
@@ -46,17 +51,21 @@ export class EmailDetailController extends Screen {
   async markHandled(): Promise<void> {
     const { app, objEmail } = this
     if (!objEmail || objEmail.IsResponse) return
-    const marking = this.#service.setEmailIsResponce({ IDReport: this.#emailId, user: this.#service.user })
-    objEmail.IsResponse = Number(await app.busy(marking, 'Đang đánh dấu đã xử lý…')) === 1
+    objEmail.IsResponse = await submit(app, {
+      send: () => this.#service.setEmailIsResponce({ IDReport: this.#emailId, user: this.#service.user }),
+      cover: 'Đang đánh dấu đã xử lý…',
+      done: [1, '1'],
+      failure: 'xử lý không thành công.',
+    })
     if (objEmail.IsResponse) app.alert('đã xử lý thành công.', 'success')
-    else app.alert('xử lý không thành công.')
   }
 
   async toggleMoveMenu(): Promise<void> {
     this.isMoveMenuOpen = !this.isMoveMenuOpen
     if (this.listCustomFolder.length > 0) return
     const folders = await this.#service.getUserGroup({ strUserName: this.#service.user })
-    if (folders?.length) this.listCustomFolder = folders
+    if (folders === failed) this.app.alert(networkText)
+    else this.listCustomFolder = folders
   }
 
   move2Inbox(): Promise<void> {
@@ -75,7 +84,8 @@ export class EmailDetailController extends Screen {
       strUser: this.#service.user,
       isDeleteDraft: objEmail.IsDraft,
     })
-    if (await app.busy(deletion, 'Đang xóa mail…')) app.pages.replace('/email')
+    const answer = await app.busy(deletion, 'Đang xóa mail…')
+    if (answer && answer !== failed) app.pages.replace('/email')
     else app.alert('Xóa không thành công')
   }
 
@@ -87,12 +97,14 @@ export class EmailDetailController extends Screen {
 
   async #load(): Promise<void> {
     const found = await this.#service.getEmailDetail({ intIDReport: this.#emailId, strUsername: this.#service.user })
-    this.objEmail = found?.[0]
+    this.hasFailed = found === failed
+    this.objEmail = found === failed ? undefined : found[0]
     this.showLoading = false
   }
 
-  async #move(moving: Promise<unknown>): Promise<void> {
-    if (await this.app.busy(moving, 'Đang di chuyển mail…')) this.app.alert('di chuyển thành công.', 'success')
+  async #move(moving: Promise<string | null | Failed>): Promise<void> {
+    const answer = await this.app.busy(moving, 'Đang di chuyển mail…')
+    if (answer && answer !== failed) this.app.alert('di chuyển thành công.', 'success')
     else this.app.alert('di chuyển không thành công.')
     this.isMoveMenuOpen = false
   }

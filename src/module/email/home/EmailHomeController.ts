@@ -1,6 +1,9 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { TimeTracker } from '@/lib/TimeTracker'
+import { failed } from '@/services/servers/failed'
+import { submit } from '@/services/servers/submit'
 import { EmailService } from '../shared/EmailService'
 import { MailList } from '../shared/list/MailList'
 import { MailMemory } from '../shared/MailMemory'
@@ -35,7 +38,7 @@ export class EmailHomeController extends Screen {
         this.#service.GetReportMenuByUser({ strUsername: this.#service.user }),
       )
       tracker.end()
-      this.filterObj = Array.isArray(menu) ? menu : []
+      this.filterObj = menu === failed ? [] : menu
       this.hasMenuFailed = this.filterObj.length === 0
       await this.#loadListEmail()
     })
@@ -65,7 +68,9 @@ export class EmailHomeController extends Screen {
         strUser: this.#service.user,
         isDeleteDraft: deletesForGood(folder),
       })
-      if (!(await app.busy(deletion, 'Đang xóa mail…'))) return
+      const answer = await app.busy(deletion, 'Đang xóa mail…')
+      if (answer === failed) return app.alert(networkText)
+      if (!answer) return
       folder.NumberReport -= deleteIds.length
       await this.#loadListEmail()
     })
@@ -74,8 +79,13 @@ export class EmailHomeController extends Screen {
   emptyTrash(): Promise<void> {
     const { app } = this
     return this.#step('emptyTrash', 'Lỗi xóa thùng rác', async () => {
-      const emptying = this.#service.EmptyReportTrash({ strUsername: this.#service.user })
-      if ((await app.busy(emptying, 'Đang xóa thùng rác…')) !== 'True') return app.alert('Xóa không thành công.')
+      const isEmptied = await submit(app, {
+        send: () => this.#service.EmptyReportTrash({ strUsername: this.#service.user }),
+        cover: 'Đang xóa thùng rác…',
+        done: ['True'],
+        failure: 'Xóa không thành công.',
+      })
+      if (!isEmptied) return
       this.filterObj[trashIndex]!.NumberReport = 0
       app.alert('Xóa thành công.', 'success')
       await this.#loadListEmail()

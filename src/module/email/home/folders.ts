@@ -30,7 +30,7 @@ export function filterOf({ Issend, IsDraf, Isnew, SearchOption, Isresponce, Grou
   }
 }
 
-export function countFolder(service: EmailService, folder: MailFolder): Promise<unknown> {
+export function countFolder(service: EmailService, folder: MailFolder): ReturnType<EmailService['countEmail']> {
   const strUsername = service.user
   switch (folder.index) {
     case 4:

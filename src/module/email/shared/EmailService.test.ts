@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { Cache_Errorlog } from '@/app/storageKeys'
+import { failed } from '@/services/servers/failed'
 import { mailApp, serverDown } from '@tests/email/mailApp'
 import { EmailService } from './EmailService'
 
-test('a failure gives the answer of its row and is logged without the auth pair', async () => {
+test('a failure is logged without the auth pair', async () => {
   const { app, replies } = await mailApp()
   replies.CountTotalUserReceive = serverDown
-  expect(await app.use(EmailService).countTotalReceive({ lgnReportId: 7 })).toBe('0')
+  expect(await app.use(EmailService).countTotalReceive({ lgnReportId: 7 })).toBe(failed)
   expect(app.$localstorage.getObject(Cache_Errorlog)).toMatchObject([
     {
       errorCaptionField: 'Lấy tổng số người nhận email - EmailService.countTotalReceive',

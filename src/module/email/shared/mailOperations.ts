@@ -1,8 +1,7 @@
-import { operationsAt, servicePaths, withoutAnswer } from '@/services/servers/webOperations'
-import type { WebServiceOperation } from '@/services/servers/webServices'
+import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import type { CustomFolder, MailFolder, MailListRow, MailPerson, MailRecord, Recipient } from './mailRecords'
 
-const row = operationsAt(servicePaths.staffWork, { logsOwnFields: true, falsyIsEmpty: true })
+const row = operationsAt(servicePaths.staffWork, { logsOwnFields: true })
 
 /** Which mails are listed or counted. */
 export interface MailFilter {
@@ -53,96 +52,94 @@ export type ReplyAllFields = OutgoingMail & { strListRemoveUser: string; strList
 
 type User = { strUsername: string }
 /** A number, which may come as a text. */
-type Figure = number | string
+export type Figure = number | string
 
 /** `LastIDReport`: the last row that is shown, or -1. Sending answers above 1, or -2 when it wants an approver. */
 export const mailOperations = named({
-  loadListEmail: decoded<User & { LastIDReport: number; intTopRows: number } & MailFilter, MailListRow[]>(
+  loadListEmail: row<User & { LastIDReport: number; intTopRows: number } & MailFilter, MailListRow[]>(
     'SearchReport',
+    'rows',
     'Lấy ds mail theo username',
   ),
-  getEmailDetail: decoded<{ intIDReport: number } & User, MailRecord[]>('GetReportById', 'Lấy chi tiết mail'),
-  getUserGroup: decoded<{ strUserName: string }, CustomFolder[]>('GetReportFolderUser', 'Lấy ds nhóm của user'),
-  countEmail: decoded<User & MailFilter, Figure>('CountReport', 'đếm số email theo nhóm'),
-  countSpamEmail: decoded<User, Figure>('CountMailSpam', 'đếm số email spam'),
-  countMailDraft: decoded<User, Figure>('CountMailDraft', 'Đếm tổng số mail draf'),
-  countApprovedMail: decoded<ApprovalFilter, Figure>('CountReportApprovedMail', 'đếm số mail cho duyệt'),
-  deleteEmails: decoded<{ strListReportID: string; strUser: string; isDeleteDraft: boolean }, unknown>(
+  getEmailDetail: row<{ intIDReport: number } & User, MailRecord[]>('GetReportById', 'rows', 'Lấy chi tiết mail'),
+  getUserGroup: row<{ strUserName: string }, CustomFolder[]>('GetReportFolderUser', 'rows', 'Lấy ds nhóm của user'),
+  countEmail: row<User & MailFilter, Figure>('CountReport', 'json', 'đếm số email theo nhóm'),
+  countSpamEmail: row<User, Figure>('CountMailSpam', 'json', 'đếm số email spam'),
+  countMailDraft: row<User, Figure>('CountMailDraft', 'json', 'Đếm tổng số mail draf'),
+  countApprovedMail: row<ApprovalFilter, Figure>('CountReportApprovedMail', 'json', 'đếm số mail cho duyệt'),
+  deleteEmails: row<{ strListReportID: string; strUser: string; isDeleteDraft: boolean }, Figure | boolean>(
     'DeleteReport',
+    'json',
     'xóa email',
   ),
-  updateEmailStatus: unchanged<{ IDReport: number; user: string }, unknown>(
+  updateEmailStatus: row<{ IDReport: number; user: string }, boolean>(
     'UpdateReportRead',
+    'd',
     'cập nhật trạng thái email là đã đọc',
-    false,
   ),
-  updateTotalRead: decoded<{ IDReport: number }, Figure>(
+  updateTotalRead: row<{ IDReport: number }, Figure>(
     'UpdateTotalReadReport',
+    'json',
     'cập nhật tổng số người đọc email',
-    0,
   ),
-  setEmailIsResponce: unchanged<{ IDReport: number; user: string }, Figure>(
+  setEmailIsResponce: row<{ IDReport: number; user: string }, Figure>(
     'ReportUpdateResponce',
+    'd',
     'cập nhật email đã được xử lý',
-    0,
   ),
-  countTotalReceive: decoded<{ lgnReportId: number }, Figure>(
+  countTotalReceive: row<{ lgnReportId: number }, Figure>(
     'CountTotalUserReceive',
+    'json',
     'Lấy tổng số người nhận email',
-    '0',
   ),
-  getListUserReceiveEmail: decoded<RecipientsPage, Recipient[]>('GetUserReceiveReport', 'Lấy ds người nhận email'),
-  getListUserReplyReport: decoded<RecipientsPage, Recipient[]>('GetAllUserReplyReport', 'Lấy ds người nhận email'),
-  getListApproveder: decoded<{ strKeyWordSearch: string }, MailPerson[]>(
+  getListUserReceiveEmail: row<RecipientsPage, Recipient[]>('GetUserReceiveReport', 'rows', 'Lấy ds người nhận email'),
+  getListUserReplyReport: row<RecipientsPage, Recipient[]>('GetAllUserReplyReport', 'rows', 'Lấy ds người nhận email'),
+  getListApproveder: row<{ strKeyWordSearch: string }, MailPerson[]>(
     'GetUserByFunctionID',
+    'rows',
     'Lỗi lấy ds người duyệt',
   ),
-  getSendReportInfo: decoded<{ strUserName: string }, unknown>(
+  getSendReportInfo: row<{ strUserName: string }, object>(
     'GetSendReportInfo',
+    'json',
     'Lỗi lấy quyền gửi nhiều mail của user',
   ),
-  SendReport: unchanged<SendFields, Figure>('SendReport', 'Lỗi gửi mail', -1),
-  ReplyAll: unchanged<ReplyAllFields, Figure>('ReplyAll', 'Lỗi gửi mail ReplyAll', -1),
-  SendBase64: unchanged<{ base64Data: string; fileExtention: string }, string>('SaveAttachFile', 'Lỗi send base64'),
-  deleteFile: unchanged<{ fileName: string }, Figure>('DeleteAttachFile', 'Lỗi xóa file attach'),
-  moveFolder: unchanged<{ ReportID: number; GroupID: number } & User, string>(
+  SendReport: row<SendFields, Figure>('SendReport', 'd', 'Lỗi gửi mail'),
+  ReplyAll: row<ReplyAllFields, Figure>('ReplyAll', 'd', 'Lỗi gửi mail ReplyAll'),
+  SendBase64: row<{ base64Data: string; fileExtention: string }, string>('SaveAttachFile', 'd', 'Lỗi send base64'),
+  deleteFile: row<{ fileName: string }, Figure>('DeleteAttachFile', 'd', 'Lỗi xóa file attach'),
+  moveFolder: row<{ ReportID: number; GroupID: number } & User, string>(
     'MoveReportToGroup',
+    'd',
     'Lỗi khi đổi thư mục mail của 1 user',
   ),
-  move2Inbox: unchanged<{ strReportID: string } & User, string>('MoveToInbox', 'Lỗi khi move mail to inbox'),
-  DrafReport: decoded<{ ReportID: number; strTitle: string; strContent: string } & User, Figure>(
+  move2Inbox: row<{ strReportID: string } & User, string>('MoveToInbox', 'd', 'Lỗi khi move mail to inbox'),
+  DrafReport: row<{ ReportID: number; strTitle: string; strContent: string } & User, Figure>(
     'DrafReport',
+    'json',
     'Lỗi khi lưu email vào draf',
   ),
-  EmptyReportTrash: unchanged<User, string>('EmptyReportTrash', 'Lỗi Xóa thùng rác [DeleteMailSpam]', 'false'),
-  GetReportApprovedList: decoded<ApprovalFilter & { strLastId: number; intNumRows: number }, MailListRow[]>(
+  EmptyReportTrash: row<User, string>('EmptyReportTrash', 'd', 'Lỗi Xóa thùng rác [DeleteMailSpam]'),
+  GetReportApprovedList: row<ApprovalFilter & { strLastId: number; intNumRows: number }, MailListRow[]>(
     'GetReportApprovedList',
+    'rows',
     'Lấy ds mail chờ duyệt',
   ),
-  GetDetailReoprtApproved: decoded<{ intIDReport: number }, MailRecord[]>(
+  GetDetailReoprtApproved: row<{ intIDReport: number }, MailRecord[]>(
     'GetDetailReoprtApproved',
+    'rows',
     'Lấy chi tiết mail chờ duyệt',
   ),
-  ReportApproved: unchanged<{ intIDReport: number; intStatus: 0 | 1; strNote: string }, Figure>(
+  ReportApproved: row<{ intIDReport: number; intStatus: 0 | 1; strNote: string }, Figure>(
     'ReportApproved',
+    'd',
     'duyệt email',
-    0,
   ),
-  GetReportMenuByUser: unchanged<User, MailFolder[]>('GetReportMenuByUser', 'lấy menu email'),
+  GetReportMenuByUser: row<User, MailFolder[]>('GetReportMenuByUser', 'rows', 'lấy menu email'),
 })
 
-/** An operation whose `d` is the answer. `instead` stands for an empty one and for a failure; null when absent. */
-function unchanged<Fields, Answer>(name: string, caption: string, instead?: Answer) {
-  return row<Fields, Answer>(name, 'd', caption, instead === undefined ? {} : withoutAnswer(instead))
-}
-
-/** The same for one whose `d` is the answer's JSON. */
-function decoded<Fields, Answer>(name: string, caption: string, instead?: Answer): WebServiceOperation<Fields, Answer> {
-  return { ...unchanged<Fields, Answer>(name, caption, instead), take: 'json' }
-}
-
 /** Ends each caption with the name of its row. */
-function named<Table extends Record<string, WebServiceOperation<never, unknown>>>(table: Table): Table {
+function named<Table extends Record<string, { caption?: string }>>(table: Table): Table {
   for (const [member, operation] of Object.entries(table)) operation.caption += ' - EmailService.' + member
   return table
 }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
+import { failed } from '@/services/servers/failed'
 import { staffWorkOperation } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import { Rights } from '@/services/session/Rights'
@@ -14,15 +15,13 @@ interface Suggestion {
 const UserService = webService({
   SearchUserSuggest: staffWorkOperation<{ strUserSearch: string }, Suggestion[]>(
     'SearchUserSuggest',
-    'json',
+    'rows',
     'Lỗi tìm kiếm User- UserService.SearchUserSuggest',
-    { onEmpty: 'silent' },
   ),
   searchUser: staffWorkOperation<{ strSearchString: string }, { Username: string; Fullname: string }[]>(
     'SearchUserMobile',
-    'json',
+    'rows',
     'Lỗi tìm kiếm User- UserService.searchUser',
-    { onFailure: 'reject' },
   ),
 })
 
@@ -32,8 +31,7 @@ export class ImposibleController extends Screen {
 
   constructor(app: App) {
     super(app)
-    const find = async (strUserSearch: string) =>
-      (await this.app.use(UserService).SearchUserSuggest({ strUserSearch })) ?? this.search.rows
+    const find = (strUserSearch: string) => this.app.use(UserService).SearchUserSuggest({ strUserSearch })
     this.search = new DebouncedSearch({ find, delay: 200, minimum: 0 })
     this.atEnd(() => this.search.close())
   }
@@ -46,13 +44,10 @@ export class ImposibleController extends Screen {
     const { app, root } = this
     if (!app.use(Rights).CheckRight(1, 'MA_Imposible') && !root.Imposibled) return
     if (!this.search.text) return app.alert('Vui lòng nhập mã user')
-    const users = await app
-      .busy(app.use(UserService).searchUser({ strSearchString: this.search.text }), 'Đang tìm nhân viên…')
-      .catch(() => {
-        app.alert('Imposible lỗi vui lòng imposible user khác')
-      })
-    if (users === undefined) return
-    const [user] = users ?? []
+    const request = app.use(UserService).searchUser({ strSearchString: this.search.text })
+    const users = await app.busy(request, 'Đang tìm nhân viên…')
+    if (users === failed) return app.alert('Imposible lỗi vui lòng imposible user khác')
+    const [user] = users
     if (!user) return app.alert('User này không tồn tại')
     try {
       await app.busy(

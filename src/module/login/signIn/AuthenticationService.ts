@@ -7,6 +7,7 @@ import { TimeTracker } from '@/lib/TimeTracker'
 import { Turns } from '@/lib/Turns'
 import { Upgrade } from '@/module/common/shared/Upgrade'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
+import { failed } from '@/services/servers/failed'
 import { AuthString } from '@/services/servers/handshake/AuthString'
 import { HandShakeSSO, type SharedKey } from '@/services/servers/handshake/HandShakeSSO'
 import { CreateIV } from '@/services/servers/handshake/timeStamp'
@@ -175,7 +176,8 @@ export class AuthenticationService {
   async ClearCredentials(): Promise<1 | 0 | -1 | undefined> {
     const strDeviceToken = this.app.$localstorage.get(Push_token_register)
     if (!strDeviceToken) return undefined
-    return (await this.app.use(NotificationService).DeleteCurrentUser({ strDeviceToken })) ?? -1
+    const answer = await this.app.use(NotificationService).DeleteCurrentUser({ strDeviceToken })
+    return answer === failed || answer === null ? -1 : answer
   }
 
   /** False when the app is too old to sign in, or when nobody can tell. */
@@ -186,7 +188,8 @@ export class AuthenticationService {
     const newest = await upgrade.GetServerVersion()
     time.end()
     if (newest === undefined) return false
-    $localstorage.setObject(Cache_ServerVersion, newest)
+    // Without an answer the version that was kept last counts.
+    if (newest !== failed) $localstorage.setObject(Cache_ServerVersion, newest)
     const installed = await device.appVersion.read().catch(() => null)
     if (installed === null) return false
     $localstorage.set(Cache_AppVersion, installed)

@@ -1,13 +1,16 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import { failed, type Failed } from '@/services/servers/failed'
 import { NotificationService, type Notification, type NotificationSetting } from '../shared/NotificationService'
 
 /** The user's notifications, and which types of them are on. */
 export class NotificationController extends Screen {
   notifications: Notification[] = []
+  /** They could not be had. */
+  hasFailed = false
   /** NotifyID of the rows chosen for deletion. */
   ticked: number[] = []
-  settings: NotificationSetting[] = []
+  settings: NotificationSetting[] | Failed = []
   loadingSettings = false
   saving = false
   #loads = 0
@@ -44,7 +47,7 @@ export class NotificationController extends Screen {
     if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn thông báo muốn xóa.')
     if (!(await this.app.confirm('Bạn chắc chắn muốn xóa thông báo này?'))) return
     const deletions = this.ticked.map(async (NotifyID) => {
-      if ((await this.#service.DeleteNotify(NotifyID))?.d === 'succeed') await this.#loadList()
+      if ((await this.#service.DeleteNotify(NotifyID)) === 'succeed') await this.#loadList()
     })
     await this.app.busy(Promise.all(deletions), 'Đang xóa thông báo…')
   }
@@ -52,23 +55,27 @@ export class NotificationController extends Screen {
   async #loadList(): Promise<void> {
     const load = ++this.#loads
     void this.#service.GetAllNotifyNotRead()
-    const notifications = (await this.#service.GetNotifyByUser()) ?? []
+    const notifications = await this.#service.GetNotifyByUser()
     if (load !== this.#loads) return
+    this.hasFailed = notifications === failed
+    if (notifications === failed) return
     this.notifications = notifications
     this.ticked = this.ticked.filter((id) => notifications.some(({ NotifyID }) => NotifyID === id))
   }
 
   async #loadSettings(): Promise<void> {
     this.loadingSettings = true
-    this.settings = (await this.#service.GetNotifySetting()) ?? []
+    this.settings = await this.#service.GetNotifySetting()
     this.loadingSettings = false
   }
 
   async UpdateNotifySetting(): Promise<void> {
+    if (this.settings === failed) return
     this.saving = true
     const answer = await this.#service.UpdateUserNotifySetting({ arrNotifySettingBo: this.settings })
     this.saving = false
-    if (answer !== 'succeed') return this.app.alert(answer ?? 'Lỗi kết nối server. Vui lòng thử lại sau.')
+    if (answer === failed || answer === null) return this.app.alert('Lỗi kết nối server. Vui lòng thử lại sau.')
+    if (answer !== 'succeed') return this.app.alert(answer)
     this.app.alert('Cập nhật tùy chỉnh thông báo thành công!', 'success')
     this.backToList()
   }

@@ -1,5 +1,6 @@
 import { Cache_NotifyType } from '@/app/storageKeys'
 import { bage } from '@/services/phone/nativePlugins'
+import { failed } from '@/services/servers/failed'
 import { operationsAt, systemOperation } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import { PageFunctions } from '@/services/session/PageFunctions'
@@ -50,45 +51,41 @@ interface ReadMark {
 const row = operationsAt('/Common/Notification.asmx/')
 
 const NotificationOperations = webService({
-  InsertLogInternalDevice: systemOperation<{ objInDiviceLog: DeviceInfo }, unknown>(
+  InsertLogInternalDevice: systemOperation<{ objInDiviceLog: DeviceInfo }, string>(
     'InsertLogInternalDevice',
-    'reply',
+    'd',
     'Lỗi  - NotificationService.AddDeviceInfo',
-    { onEmpty: 'silent' },
   ),
   GetAllNotifyNotRead: row<{ strUsername: string }, UnreadCount[]>(
     'GetAllNotifyNotRead',
-    'json',
+    'rows',
     'Lỗi  - NotificationService.GetAllNotifyNotRead',
   ),
   UpdateNotifyReaded: readMark('UpdateNotifyReaded'),
   DeleteNotify: readMark('DeleteNotify'),
   GetNotifyByUser: row<{ strUsername: string }, Notification[]>(
     'GetNotifyByUser',
-    'json',
+    'rows',
     'Lỗi Notification.GetNotifyByUser',
   ),
   GetUserNotifySetting: row<{ strUsername: string }, NotificationSetting[]>(
     'GetUserNotifySetting',
-    'json',
+    'rows',
     'Lỗi Notification.GetNotifySetting',
   ),
 })
 
 /** Marking as read and deleting are one operation of the server. */
 function readMark(name: string) {
-  return row<ReadMark, { d?: string }>('UpdateNotifyRead', 'reply', 'Lỗi  - NotificationService.' + name, {
-    onEmpty: 'silent',
-  })
+  return row<ReadMark, string>('UpdateNotifyRead', 'd', 'Lỗi  - NotificationService.' + name)
 }
 
-/** Notifications of the signed-in user, and this device at the push service. Answers null for a failed request. */
+/** Notifications of the signed-in user, and this device at the push service. */
 export class NotificationService extends webService({
-  AddNotificationStore: row<{ objNT: object }, unknown>(
+  AddNotificationStore: row<{ objNT: object }, string>(
     'AddNotificationStore',
-    'reply',
+    'd',
     'Lỗi - NotificationService.AddNotificationStore',
-    { onEmpty: 'silent' },
   ),
   /** Unlinks the device from whoever used it last: 1 done, 0 not. */
   DeleteCurrentUser: row<{ strDeviceToken: string }, 0 | 1>(
@@ -158,9 +155,9 @@ export class NotificationService extends webService({
   }
 
   /** Tells the system service which device the user works on. */
-  async AddDeviceInfo(DeviceToken: string): Promise<unknown> {
+  async AddDeviceInfo(DeviceToken: string): Promise<void> {
     const { device, root } = this.app
-    if (!DeviceToken || !root.globals?.currentUser) return undefined
+    if (!DeviceToken || !root.globals?.currentUser) return
     const version = device.appVersion.read().then((text) => void (this.#appVersion = text))
     await Promise.all([version.catch(() => {}), this.app.life.wait(1000)])
     const { uuid, version: PlatformVersion, platform, model } = device.record
@@ -179,14 +176,15 @@ export class NotificationService extends webService({
       Model: model,
       AppVersion: this.#appVersion,
     }
-    return this.#operations.InsertLogInternalDevice({ objInDiviceLog })
+    await this.#operations.InsertLogInternalDevice({ objInDiviceLog })
   }
 
-  /** Brings the unread count up to date, in the header and on the app's icon. No answer counts as none unread. */
+  /** Brings the unread count up to date, in the header and on the app's icon. Without an answer it stays. */
   async GetAllNotifyNotRead(): Promise<void> {
     const { app } = this
     if (!app.root.globals?.currentUser?.k2) return
-    const types = (await this.#operations.GetAllNotifyNotRead({ strUsername: this.#username })) ?? []
+    const types = await this.#operations.GetAllNotifyNotRead({ strUsername: this.#username })
+    if (types === failed) return
     try {
       const count = types.reduce((sum, { NotReadCount }) => sum + (Number.parseInt(String(NotReadCount), 10) || 0), 0)
       if (types.length > 0) app.$localstorage.setObject(Cache_NotifyType, types)
@@ -216,16 +214,16 @@ export class NotificationService extends webService({
     await this.GetAllNotifyNotRead()
   }
 
-  /** The member `d` of the answer is "succeed" once it is deleted. */
+  /** The answer is "succeed" once it is deleted. */
   DeleteNotify(NotifyID: number | string) {
     return this.#operations.DeleteNotify({ NotifyID, isDelete: true })
   }
 
-  async GetNotifyByUser(): Promise<Notification[] | null> {
-    return (this.#username && (await this.#operations.GetNotifyByUser({ strUsername: this.#username }))) || null
+  GetNotifyByUser() {
+    return this.#operations.GetNotifyByUser({ strUsername: this.#username })
   }
 
-  async GetNotifySetting(): Promise<NotificationSetting[] | null> {
-    return (await this.#operations.GetUserNotifySetting({ strUsername: this.#username })) ?? null
+  GetNotifySetting() {
+    return this.#operations.GetUserNotifySetting({ strUsername: this.#username })
   }
 }

@@ -1,4 +1,5 @@
 import { networkText } from '@/app/failures'
+import { failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
 import { accessoryFields, asSaved, type AccessoryLine } from './accessories'
 import { DeviceChange } from './DeviceChange'
@@ -36,13 +37,14 @@ export class DeviceEdit extends DeviceChange {
     const service = this.app.use(OldProductService)
     if (this.lstAccessories.length === 0) {
       const lines = await service.getAccessoriesByProductID({ strProductID: PRODUCTCODE.trim() })
-      if (!lines?.length) return lines !== undefined
+      if (lines === failed) return false
+      if (lines.length === 0) return true
       this.lstAccessories = lines
     }
     // This one operation knows the device by its untrimmed codes.
     const saved = await service.GetOldProductAccessories({ strProductCode: PRODUCTCODE, strIMEI: IMEI })
-    if (saved === undefined) return false
-    this.lstAccessories = asSaved(this.lstAccessories, saved ?? [])
+    if (saved === failed) return false
+    this.lstAccessories = asSaved(this.lstAccessories, saved)
     return true
   }
 }

@@ -77,5 +77,6 @@ test('without a token nothing stays covered or waiting', async () => {
   delete app.root.globals!.currentUser!.Token
   await screen.approval.approveProduct(true)
   await screen.loadInfo()
-  expect([screen.approval.isWriting, app.working.count, device.alerts]).toEqual([false, 0, [networkText]])
+  expect([screen.approval.isWriting, app.working.count, device.alerts]).toEqual([false, 0, [networkText, networkText]])
+  expect(screen.device.oldProductInfo).not.toBeNull()
 })

@@ -1,6 +1,8 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
+import { failed, type Failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
 import { scratchStates, type OldProductRecord } from '../shared/records'
 import { photoSlots, type PhotoSlot } from './photoSlots'
@@ -28,24 +30,29 @@ export class ShownDevice extends Part {
 
   /** What is shown stays until all has come, so that the page doesn't jump to its top after every photo. */
   async load(): Promise<void> {
-    const { info, slots } = await this.#latest.take(this.app.busy(this.#read(), 'Đang tải thông tin máy…'))
-    this.oldProductInfo = info ?? null
-    this.oldProductImages = slots ?? []
+    const device = await this.#latest.take(this.app.busy(this.#read(), 'Đang tải thông tin máy…'))
+    if (device === failed) return this.app.alert(networkText)
+    this.oldProductInfo = device.info
+    this.oldProductImages = device.slots
   }
 
-  async #read(): Promise<{ info?: OldProductInfo; slots?: PhotoSlot[] }> {
+  async #read(): Promise<{ info: OldProductInfo | null; slots: PhotoSlot[] } | Failed> {
     const service = this.app.use(OldProductService)
-    const info: OldProductInfo | undefined = (await service.getOldProductInfo({ intOldID: this.oldid }))?.[0]
-    if (!info) return {}
+    const found = await service.getOldProductInfo({ intOldID: this.oldid })
+    if (found === failed) return failed
+    const info: OldProductInfo | undefined = found[0]
+    if (!info) return { info: null, slots: [] }
     const identity = { strProductCode: info.PRODUCTCODE.trim(), strIMEI: info.IMEI.trim() }
-    const web = (await service.getWebOldProductInfo(identity))?.[0]
-    if (!web) return { info }
+    const onWeb = await service.getWebOldProductInfo(identity)
+    if (onWeb === failed) return failed
+    const [web] = onWeb
+    if (!web) return { info, slots: [] }
     info.STATUS = scratchStates[String(web.IMEISTATUSID)] ?? info.STATUS
     info.STATEID = web.IMEISTATUSID
     info.ACCESSORYLIST = web.ACCESSORIESINCLUDES
 
     const strUserLogin = this.app.root.user?.username
-    const photos = strUserLogin && (await service.GetOldProductsImage({ intOldID: this.oldid, strUserLogin }))
-    return { info, slots: photos ? photoSlots(photos) : [] }
+    const photos = await service.GetOldProductsImage({ intOldID: this.oldid, strUserLogin })
+    return photos === failed ? failed : { info, slots: photoSlots(photos) }
   }
 }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
+import type { Failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
 import type { OldProductRow } from '../shared/records'
 import { RememberedSearch } from './RememberedSearch'
@@ -24,14 +25,15 @@ export class OldProductController extends Screen {
     void this.#search()
   }
 
-  /** How many devices "Xem thêm" can still bring. A page that brought none ends the list. */
+  /** How many devices "Xem thêm" can still bring. */
   get remaining(): number {
-    const { rows, pages, hasFailed } = this.list
-    return hasFailed ? 0 : (rows[0]?.TOTALRECORD ?? 0) - pages * intRecordPerpage
+    const { rows, pages } = this.list
+    return (rows[0]?.TOTALRECORD ?? 0) - pages * intRecordPerpage
   }
 
   get showNoResult(): boolean {
-    return this.hasAsked && !this.list.loading && this.list.rows.length === 0
+    const { loading, hasFailed, rows } = this.list
+    return this.hasAsked && !loading && !hasFailed && rows.length === 0
   }
 
   async searchOldProduct(): Promise<void> {
@@ -60,13 +62,14 @@ export class OldProductController extends Screen {
   async #search(): Promise<void> {
     const asked = { productOldKeyWork: this.strTextSearch, status: this.Status, catStatus: this.CatStatus }
     this.list.rows = []
-    if ((await this.list.load((page) => this.#fetch(page))) === 'shown') Object.assign(this.#memory, asked)
+    const outcome = await this.list.load((page) => this.#fetch(page))
+    if (outcome === 'shown' && this.list.rows.length > 0) Object.assign(this.#memory, asked)
   }
 
   /** Every page is asked for with what the box and the filters hold at that moment. */
-  async #fetch(intCurrentPage: number): Promise<OldProductRow[] | null> {
+  #fetch(intCurrentPage: number): Promise<OldProductRow[] | Failed> {
     const user = this.root.user
-    const rows = await this.app.use(OldProductService).searchOldProduct({
+    return this.app.use(OldProductService).searchOldProduct({
       intStoreID: user?.storeid,
       strTextSearch: this.strTextSearch.trim(),
       intCategoryId: this.CatStatus,
@@ -75,6 +78,5 @@ export class OldProductController extends Screen {
       strUserLogin: user?.username,
       intStatus: this.Status,
     })
-    return rows?.length ? rows : null
   }
 }

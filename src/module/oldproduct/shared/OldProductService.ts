@@ -62,27 +62,27 @@ const row = operationsAt('/Pelqa/OldProductSvc.asmx/')
 export const OldProductService = webService({
   searchOldProduct: row<Search, OldProductRow[]>(
     'GetListOldProducts',
-    'json',
+    'rows',
     'Lay danh sach san pham cu - OldProductService.searchOldProduct',
   ),
   getOldProductInfo: row<{ intOldID: string }, OldProductRecord[]>(
     'GetOldProductInfo',
-    'json',
+    'rows',
     'Lay chi tiet san pham cu - OldProductService.getOldProductInfo',
   ),
   getWebOldProductInfo: row<Identity, WebInfo[]>(
     'GetWebOldProductInfo',
-    'json',
+    'rows',
     'Lay chi tiet san pham cu - OldProductService.getWebOldProductInfo',
   ),
-  GetAllMainGroup: staffWorkOperation<Record<string, never>, unknown[]>(
+  GetAllMainGroup: staffWorkOperation<Record<string, never>, object[]>(
     'GetAllMainGroup',
-    'json',
+    'rows',
     'Lay tat ca nganh hang- OldProductService.GetAllMainGroup',
   ),
-  GetOldProductsImage: row<{ intOldID: string; strUserLogin: string }, PhotoRow[]>(
+  GetOldProductsImage: row<{ intOldID: string; strUserLogin?: string }, PhotoRow[]>(
     'GetOldProductsImage',
-    'json',
+    'rows',
     'Lay hinh san pham cu - OldProductService.GetOldProductsImage',
   ),
   InsertOldProductImage: row<Upload, string>(
@@ -105,19 +105,15 @@ export const OldProductService = webService({
     'd',
     'Cập nhật thông tin sản phẩm cũ - OldProductService.updateOldProductInfo',
   ),
-  /** Null: the product has none. Undefined: it is not known which it has. */
   getAccessoriesByProductID: erpOperation<{ strProductID: string }, Accessory[]>(
     'GetPrdAcces',
-    'json',
+    'rows',
     'Lỗi lấy danh sách phụ kiện theo mã sản phẩm - OldProductService.getAccessoriesByProductID',
-    { onFailure: 'silent' },
   ),
-  /** Null: nothing is saved. Undefined: it is not known what is saved. */
   GetOldProductAccessories: row<Identity, SavedAccessory[]>(
     'GetOldProductAccessories',
-    'json',
+    'rows',
     'Lỗi lấy danh sách phụ kiện theo IMEI - OldProductService.GetOldProductAccessories',
-    { onFailure: 'silent' },
   ),
 })
 export type OldProductService = InstanceType<typeof OldProductService>

@@ -78,12 +78,12 @@ interface WarrantyOrder {
 export const PhoneStickerService = webService({
   SearchSOInputIMEI: erpOperation<{ intStoreID: string }, StickerSOInfo[]>(
     'LoadSOInputIMEI',
-    'json',
+    'rows',
     'Lỗi danh sách đơn hàng chưa dán - PhoneStickerService.SearchSOInputIMEI',
   ),
   SearchSOInputIMEIByUserName: erpOperation<OwnPage, StickerSOInfo[]>(
     'LoadSOInputIMEIByUserName',
-    'json',
+    'rows',
     'Lỗi danh sách đơn hàng đã dán - PhoneStickerService.SearchSOInputIMEIByUserName',
   ),
   UpdateReceiveInfo: erpOperation<Receipt, string>(
@@ -93,7 +93,7 @@ export const PhoneStickerService = webService({
   ),
   getStickerWarrantyByIMEIPhone: erpOperation<Lookup, StickerWarrantyInfo[]>(
     'GetStickerWarrantyByIMEIPhone',
-    'json',
+    'rows',
     'Lỗi tra cứu bảo hành theo IMEI, số điện thoại - PhoneStickerService.searchPhone',
   ),
   createOrder: erpOperation<WarrantyOrder, string>(

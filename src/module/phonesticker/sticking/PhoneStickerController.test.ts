@@ -10,7 +10,7 @@ test('without a chosen store nothing is asked, though the session has one', asyn
   expect(requests.filter(({ url }) => url.includes('LoadSOInputIMEI'))).toEqual([])
 })
 
-test('a double tap takes a job once; lists that fail to load count nothing', async () => {
+test('a double tap takes a job once; lists that fail to load say so and stay', async () => {
   const { app, world, device } = await workingApp({ user: '2201' })
   app.use(SellingStore).choose({ storeIDField: 501, storeShortNameField: 'NT' })
   const screen = new PhoneStickerController(app)
@@ -23,5 +23,8 @@ test('a double tap takes a job once; lists that fail to load count nothing', asy
 
   world.use(Outages).next.add('LoadSOInputIMEI').add('LoadSOInputIMEIByUserName')
   await screen.RefreshSO()
-  expect([screen.TotalAllSo, screen.TotalSo, screen.own.rows.length, screen.ishowmore]).toEqual([0, 0, 0, false])
+  expect([screen.waiting, screen.own].map(({ hasFailed, rows }) => [hasFailed, rows.length])).toEqual([
+    [true, 2],
+    [true, 10],
+  ])
 })

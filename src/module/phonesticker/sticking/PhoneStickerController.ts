@@ -38,7 +38,7 @@ export class PhoneStickerController extends Screen {
     const intStoreID = this.storeId
     if (!intStoreID) return
     await Promise.all([
-      this.waiting.load(async () => (await this.#service.SearchSOInputIMEI({ intStoreID })) ?? []),
+      this.waiting.load(() => this.#service.SearchSOInputIMEI({ intStoreID })),
       this.own.load((page) => this.#GetSOByUser(intStoreID, page)),
     ])
   }
@@ -67,12 +67,9 @@ export class PhoneStickerController extends Screen {
     return this.root.user?.data?.UserName
   }
 
-  /** A first page without rows empties the list; a further one leaves it, and can be asked for again. */
-  async #GetSOByUser(intStoreID: string, intPageNum: number): Promise<StickerSOInfo[] | null> {
+  #GetSOByUser(intStoreID: string, intPageNum: number) {
     const page = { intStoreID, strUserName: this.#account, intRecNum, intPageNum }
-    const rows = await this.#service.SearchSOInputIMEIByUserName(page)
-    if (rows?.length) return rows
-    return intPageNum === 1 ? [] : null
+    return this.#service.SearchSOInputIMEIByUserName(page)
   }
 }
 

@@ -1,5 +1,7 @@
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import { submit } from '@/services/servers/submit'
 import { PhoneStickerService, type StickerWarrantyInfo } from '../shared/PhoneStickerService'
 import {
@@ -15,7 +17,7 @@ export class StickerWarrantyController extends Screen {
   searchType = 0
   keyword = ''
   showLoading = false
-  /** Null before the first lookup has answered, and while one runs. */
+  /** Null until a lookup has answered. */
   lstSaleOrder: StickerWarrantySaleOrder[] | null = null
   readonly #latest = new Latest()
 
@@ -37,7 +39,8 @@ export class StickerWarrantyController extends Screen {
       }),
     )
     this.showLoading = false
-    this.lstSaleOrder = warrantyEntries(rows ?? [])
+    if (rows === failed) this.app.alert(networkText)
+    else this.lstSaleOrder = warrantyEntries(rows)
   }
 
   changeProduct(group: StickerWarrantyGroup, row: StickerWarrantyInfo): void {

@@ -1,23 +1,26 @@
 import { expect, test, vi } from 'vitest'
+import { Outages } from '@practice/storeTasks/shared/storeTask'
 import { workingApp } from '@tests/support/workingApp'
 import { POSMDetailController } from './POSMDetailController'
 
-test('a save waits for the materials that are still on their way, and goes once', async () => {
-  let answer = () => {}
-  const held = new Promise<void>((resolve) => (answer = resolve))
-  const { app, device, requests } = await workingApp({
-    user: '2001',
-    instead: (url) => (url.endsWith('/GePosmtExCommunication') ? held : undefined),
-  })
+test('materials that did not come are asked for again before anything is reported', async () => {
+  const { app, world } = await workingApp({ user: '2001' })
+  world.use(Outages).next.add('GePosmtExCommunication')
   const screen = new POSMDetailController(app, '221')
-  await vi.waitUntil(() => screen.state === 'ready' && screen.PosmStore.length, 10_000)
+  await vi.waitUntil(() => screen.state === 'failed', 10_000)
+  await screen.load()
+  expect([screen.state, screen.PosmtExCommunication.length]).toEqual(['ready', 1])
+})
+
+test('a report names every material and goes once', async () => {
+  const { app, device, requests } = await workingApp({ user: '2001' })
+  const screen = new POSMDetailController(app, '221')
+  await vi.waitUntil(() => screen.state === 'ready', 10_000)
   await screen.takePhoto(screen.PosmStore[1]!)
   // A camera that is closed leaves the photo.
   device.picture = null
   await screen.takePhoto(screen.PosmStore[1]!)
-  const saved = Promise.all([screen.save(), screen.save()])
-  answer()
-  await saved
+  await Promise.all([screen.save(), screen.save()])
   expect(requests.filter(({ url }) => url.endsWith('/UpdateCampaignReport'))).toMatchObject([
     {
       body: {

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { jpegSource } from '@/lib/base64'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
+import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import { POSMService, type PosmCampaign, type PosmItem, type PosmReportEntry } from '../shared/POSMService'
 
@@ -12,7 +13,6 @@ export interface Material extends PosmItem {
 
 /** The photo report of one campaign. */
 export class POSMDetailController extends Screen {
-  /** `ready` from the first answer on. `failed`: the pictures' address is not known, and nothing else is asked. */
   state: 'loading' | 'ready' | 'failed' = 'loading'
   PosmObj: PosmCampaign | undefined = undefined
   /** The materials in the store, and those outside. */
@@ -21,7 +21,6 @@ export class POSMDetailController extends Screen {
   private Uri = ''
   readonly #service = this.app.use(POSMService)
   readonly #strUserLogin = this.root.user?.username
-  readonly #loaded: Promise<void>
   readonly #saving = new SingleWrite(this.app)
 
   constructor(
@@ -29,7 +28,7 @@ export class POSMDetailController extends Screen {
     readonly CampaignId: string,
   ) {
     super(app)
-    this.#loaded = this.#load()
+    void this.load()
   }
 
   picture({ photo, Image, DefaultImage }: Material): string {
@@ -45,36 +44,38 @@ export class POSMDetailController extends Screen {
   }
 
   async save(): Promise<void> {
-    const send = async () => {
-      // A report names every material, also those that are still on their way.
-      await this.#loaded
-      return this.#service.updateCampaignReport({
+    const send = () =>
+      this.#service.updateCampaignReport({
         intCampaignId: this.CampaignId,
         strPosmEx: reportText(this.PosmtExCommunication),
         strPosmAtStore: reportText(this.PosmStore),
         strUserLogin: this.#strUserLogin,
       })
-    }
     const report = { send, cover: 'Đang lưu hình…', done: [1, '1'], failure: 'Cập nhật thất bại.' }
     if (await this.#saving.submit(report)) this.app.alert('Lưu thành công.', 'success')
   }
 
-  async #load(): Promise<void> {
+  /** Also once more after it failed. A report names every material, so nothing is shown before all have come. */
+  async load(): Promise<void> {
+    this.state = 'loading'
+    this.state = (await this.#read()) ? 'ready' : 'failed'
+  }
+
+  async #read(): Promise<boolean> {
     const base = await this.#service.getImageUri({})
-    if (!base) {
-      this.state = 'failed'
-      return
-    }
-    this.Uri = base + '/'
+    if (!base || base === failed) return false
     const campaign = { intCampaignId: this.CampaignId, strUserLogin: this.#strUserLogin }
-    const reads = [
-      this.#service.getPosmDetail(campaign).then((rows) => (this.PosmObj = rows?.[0])),
-      this.#service.getPosmtExCommunication(campaign).then((rows) => (this.PosmtExCommunication = rows ?? [])),
-      this.#service.getPosmStore(campaign).then((rows) => (this.PosmStore = rows ?? [])),
-    ]
-    await Promise.race(reads)
-    this.state = 'ready'
-    await Promise.all(reads)
+    const [campaigns, outside, inStore] = await Promise.all([
+      this.#service.getPosmDetail(campaign),
+      this.#service.getPosmtExCommunication(campaign),
+      this.#service.getPosmStore(campaign),
+    ])
+    if (campaigns === failed || outside === failed || inStore === failed) return false
+    this.Uri = base + '/'
+    this.PosmObj = campaigns[0]
+    this.PosmtExCommunication = outside
+    this.PosmStore = inStore
+    return true
   }
 }
 

@@ -1,4 +1,4 @@
-import { operationsAt, servicePaths, withoutAnswer } from '@/services/servers/webOperations'
+import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 
 export interface PosmCampaign {
@@ -49,43 +49,36 @@ interface Report extends OfCampaign {
   strPosmAtStore: string
 }
 
-const row = operationsAt(servicePaths.staffWork, { auth: 'unchecked', falsyIsEmpty: true })
+const row = operationsAt(servicePaths.staffWork, { auth: 'unchecked' })
 
 export const POSMService = webService({
-  getListPosm: row<Search, PosmCampaign[]>('FindCampaign', 'json', 'Lỗi Lấy ds Posm- POSMService.getListPosm'),
+  getListPosm: row<Search, PosmCampaign[]>('FindCampaign', 'rows', 'Lỗi Lấy ds Posm- POSMService.getListPosm'),
   getPosmDetail: row<OfCampaign, PosmCampaign[]>(
     'GetCampaignById',
-    'json',
+    'rows',
     'Lỗi Lấy chi tiết Posm- POSMService.getPosmDetail',
   ),
   getPosmStore: row<OfCampaign, PosmItem[]>(
     'GetPosmStore',
-    'json',
+    'rows',
     'Lỗi Lấy ds hình trong siêu thị- POSMService.getPosmStore',
   ),
   getPosmtExCommunication: row<OfCampaign, PosmItem[]>(
     'GePosmtExCommunication',
-    'json',
+    'rows',
     'Lỗi Lấy ds hình ngoài siêu thị- POSMService.getPosmtExCommunication',
   ),
-  countPosm: row<Count, number>(
-    'FindCampaignCount',
-    'json',
-    'Lỗi count ds Posm- POSMService.countPosm',
-    withoutAnswer(0),
-  ),
+  countPosm: row<Count, number>('FindCampaignCount', 'json', 'Lỗi count ds Posm- POSMService.countPosm'),
   getImageUri: row<Record<string, never>, string>(
     'GetImageUri',
     'd',
     'Lỗi lay duong dan hinh - POSMService.getImageUri',
-    withoutAnswer(''),
   ),
   /** 1 or "1": saved. */
   updateCampaignReport: row<Report, number | string>(
     'UpdateCampaignReport',
     'd',
     'Lỗi cập nhật báo cáo Posm- POSMService.updateCampaignReport',
-    withoutAnswer(''),
   ),
 })
 export type POSMService = InstanceType<typeof POSMService>

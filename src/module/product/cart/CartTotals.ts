@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { Turns } from '@/lib/Turns'
+import { failed } from '@/services/servers/failed'
 import type { SaleDetailBO, SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import type { PromotionSelection } from '../shared/promotions/PromotionChoices'
 import { reportFailure, type FailureWording } from '../shared/reportFailure'
@@ -72,6 +73,7 @@ export class CartTotals extends Part {
 
   /** Without an answer the accessory counts as it is. */
   private async rounded(strSalePrice: number): Promise<number> {
-    return Number(await this.app.use(ShoppingCartService).RoundPriceAccessory({ strSalePrice })) || strSalePrice
+    const answer = await this.app.use(ShoppingCartService).RoundPriceAccessory({ strSalePrice })
+    return (answer !== failed && Number(answer)) || strSalePrice
   }
 }

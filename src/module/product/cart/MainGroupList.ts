@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { Cache_AccessoryMainGroup, Cache_StampMainGroup } from '@/app/storageKeys'
+import { failed } from '@/services/servers/failed'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 
 const lists = {
@@ -21,6 +22,8 @@ export class MainGroupList extends Part {
     this.ids = stored || builtIn
     if (stored) return
     const service = app.use(ShoppingCartService)
-    void service[operation]({}).then((ids) => ids && app.$localstorage.set(key, (this.ids = ids)))
+    void service[operation]({}).then((ids) => {
+      if (ids && ids !== failed) app.$localstorage.set(key, (this.ids = ids))
+    })
   }
 }

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { failed } from '@/services/servers/failed'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import { giftRequired } from '../shared/promotions/PromotionChoices'
 import type { Choice, Group } from '../shared/promotions/promotionLists'
@@ -10,6 +11,8 @@ import type { CartTotals } from './CartTotals'
 /** The promotions that the server grants to the order as a whole. */
 export class OrderPromotions extends Promotions {
   protected readonly tapFailure = 'Lỗi xử lý khuyến mãi tại giỏ hàng'
+  /** Promotions and exclusions have come. Without them no order is sent. */
+  isKnown = false
   private ProductIDList: string | string[] | undefined
 
   constructor(
@@ -21,9 +24,10 @@ export class OrderPromotions extends Promotions {
 
   async GetPromotionByOrder(objSaleInfoBO: SaleOrderInfo): Promise<void> {
     try {
-      const reply = (await this.app.use(PromotionService).LoadPromotionByOrder({ objSaleInfoBO })) ?? []
+      const reply = await this.app.use(PromotionService).LoadPromotionByOrder({ objSaleInfoBO })
+      if (reply === failed) return
       this.ProductIDList = reply[0]?.ProductIDList
-      this.show(reply)
+      this.isKnown = await this.show(reply)
     } catch (error) {
       const caption = 'Lỗi khi nạp khuyến mãi theo đơn hàng'
       reportFailure(this.app, error, { caption, parameter: 'GetPromotionByOrder' })

@@ -1,11 +1,15 @@
 import { expect, test } from 'vitest'
-import { networkText } from '@/app/failures'
 import { earphones, phone } from '@practice/sales/catalogue'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
+import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 import { LastCustomer } from '../shared/order/LastCustomer'
+import RetryDialog from '../shared/promotions/RetryDialog.vue'
+import { ShoppingCartController } from './ShoppingCartController'
+
+const down = () => new Response('down', { status: 500 })
 
 /** The cart holds earphones with a discount: 255,750, which the server makes 256,000. */
 async function withEarphones() {
@@ -40,6 +44,22 @@ test('the next seller finds no cart and no customer; the former one finds both a
   expect(found()).toEqual(['Lê Hoa', 'Lê Hoa', 1])
 })
 
+test.each(['LoadPromotionByOrder', 'LoadExcludePromotionProgram', 'GetNewStoreCounterCache'])(
+  'no order is sent while %s has failed; "Tạo đơn hàng" asks for it again',
+  async (operation) => {
+    const { app, sent, replyOnce } = await withEarphones()
+    replyOnce(operation, down())
+    const screen = new ShoppingCartController(app)
+    await answer(app, RetryDialog)
+    replyOnce(operation, down())
+    await screen.CreateOrderErp()
+    expect([isShown(app, RetryDialog), sent('CreateSaleOrder')]).toEqual([true, []])
+    screen.Checkout = '1'
+    await screen.CreateOrderErp()
+    expect(sent('CreateSaleOrder')).toHaveLength(1)
+  },
+)
+
 test('an order that is created after the page was left still empties the cart', async () => {
   const { app, device, openCart, holdOnce, store } = await withEarphones()
   const screen = await openCart()
@@ -55,9 +75,10 @@ test('an order that is created after the page was left still empties the cart', 
 
 test('whatever keeps an order from being created is told; the cart stays and nothing is sent again', async () => {
   const { app, device, openCart, replyOnce, counter, sent, store } = await withEarphones()
+  const failure = 'Lỗi tạo đơn hàng. Vui lòng thử lại.'
   const cart = store.LoadShoppingCart()
   const screen = await openCart()
-  for (const reply of [new Response('down', { status: 500 }), new Response('null'), {}]) {
+  for (const reply of [down(), new Response('null'), {}]) {
     replyOnce('CreateSaleOrder', reply)
     await screen.CreateOrderErp()
   }
@@ -66,13 +87,7 @@ test('whatever keeps an order from being created is told; the cart stays and not
   app.root.globals!.currentUser!.Token = undefined
   await screen.CreateOrderErp()
   await pass(300_000)
-  expect(device.alerts).toEqual([
-    'Lỗi tạo đơn hàng. Vui lòng thử lại.',
-    'Lỗi tạo đơn hàng. Vui lòng thử lại',
-    networkText,
-    'Kho xuất không đủ tồn Tai nghe Echo Trắng',
-    networkText,
-  ])
+  expect(device.alerts).toEqual([...Array(3).fill(failure), 'Kho xuất không đủ tồn Tai nghe Echo Trắng', failure])
   expect([sent('CreateSaleOrder').length, store.LoadShoppingCart(), app.working.count]).toEqual([4, cart, 0])
 })
 

@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
+import { failed } from '@/services/servers/failed'
 import { CartStore } from '../shared/order/CartStore'
 import {
   isMainLine,
@@ -9,6 +11,8 @@ import {
   type SaleOrderInfo,
 } from '../shared/order/SaleOrderInfo'
 import { withOrderPromotions, withoutLine } from '../shared/order/saleOrderLines'
+import { promotionsMissing } from '../shared/promotions/Promotions'
+import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { reportFailure } from '../shared/reportFailure'
 import { discountsIn } from '../shared/salesMoney'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
@@ -32,13 +36,11 @@ export class ShoppingCartController extends Screen {
   readonly delivery = new CartDelivery(this.app, this.order)
   /** The products, each with what goes with it. */
   readonly lstProduct: { line: SaleDetailBO; gifts: SaleDetailBO[]; discounts: DiscountBO[]; stamp: StampStaff }[]
-  /** Names of the store's counters, and the one at which the customer pays. */
-  lstcheckout: string[] = []
+  /** Names of the store's counters, once they are known, and the one at which the customer pays. */
+  lstcheckout: string[] | undefined = undefined
   Checkout = ''
   /** From "Tạo đơn hàng" until the order is created or stopped. */
   dataLoading = false
-  /** Until then nobody knows whether a counter or a gift has to be chosen. */
-  readonly #opened: Promise<unknown>
 
   constructor(app: App) {
     super(app)
@@ -51,7 +53,7 @@ export class ShoppingCartController extends Screen {
       discounts: discountsOf(line),
       stamp: new StampStaff(this.app, line, stampGroups),
     }))
-    this.#opened = Promise.all([this.price(), this.loadCounters()])
+    void this.load()
     void this.delivery.GetSuggestTimeDelivery()
   }
 
@@ -69,14 +71,17 @@ export class ShoppingCartController extends Screen {
     if (this.dataLoading) return
     this.dataLoading = true
     try {
-      await app.busy(this.#opened.then(this.totals.settled), 'Đang tính tiền…')
-      if (this.lstcheckout.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
+      const isKnown = await app.busy(this.load(), 'Đang tính tiền…')
+      await app.busy(this.totals.settled(), 'Đang tính tiền…')
+      if (!isKnown) return
+      if (this.lstcheckout!.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
       else if (!needsWarrantyAdvice(this.order) || (await app.confirm(warrantyQuestion))) await this.SaveData()
     } catch (error) {
       const text = 'Lỗi khi tạo đơn hàng, vui lòng thử lại (js)'
       reportFailure(app, error, { caption: 'Lỗi khi tạo đơn hàng CreateOrderErp', text })
+    } finally {
+      this.dataLoading = false
     }
-    this.dataLoading = false
   }
 
   private async SaveData(): Promise<void> {
@@ -101,6 +106,18 @@ export class ShoppingCartController extends Screen {
     }
   }
 
+  /**
+   * Until all of this has come nobody knows whether a counter or a gift has to be chosen. What failed is asked for once
+   * more with every call. False: a part is still missing, and the seller is told.
+   */
+  private readonly load = joined(async () => {
+    await Promise.all([this.promotions.isKnown || this.price(), this.lstcheckout ?? this.loadCounters()])
+    if (this.promotions.isKnown && this.lstcheckout) return true
+    const text = this.promotions.isKnown ? 'Lỗi khi lấy quầy thanh toán, vui lòng thử lại' : promotionsMissing
+    this.app.questions.show(RetryDialog, { text, retry: this.load })
+    return false
+  })
+
   /** Which promotions an order gets depends on its total. */
   private async price(): Promise<void> {
     await this.totals.priceLines()
@@ -110,6 +127,6 @@ export class ShoppingCartController extends Screen {
   private async loadCounters(): Promise<void> {
     const StoreId = this.root.user?.storeid
     const counters = await this.app.use(ShoppingCartService).GetNewStoreCounterCache({ StoreId })
-    this.lstcheckout = counters?.map(({ COUNTERNAME }) => String(COUNTERNAME)) ?? []
+    if (counters !== failed) this.lstcheckout = counters.map(({ COUNTERNAME }) => String(COUNTERNAME))
   }
 }

@@ -1,7 +1,9 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import { UserService, type UserRecord } from '@/services/servers/UserService'
 import type { SaleDetailBO, SaleOrderProcessBO } from '../shared/order/SaleOrderInfo'
 import { usedGoods } from '../shared/ProductERP'
@@ -33,7 +35,8 @@ export class StampStaff extends Part {
     if (!strUsername) return
     this.searchingUser = true
     const user = await this.#latest.take(this.app.use(UserService).getUserByUserName({ strUsername }))
-    if (user?.Username) this.user = user
+    if (user === failed) this.app.alert(networkText)
+    else if (user?.Username) this.user = user
     else this.app.alert('Không tìm thấy nhân viên!')
     this.searchingUser = false
     this.UserStamp = ''

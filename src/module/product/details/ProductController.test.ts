@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
+import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
 import { serverDate } from '@practice/sales/SalesCounter'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
+import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
+import RetryDialog from '../shared/promotions/RetryDialog.vue'
+import type { ProductColor, StoreInStock } from '../shared/servers/productReplies'
 
 const down = () => new Response('down', { status: 500 })
 
@@ -180,4 +184,31 @@ test('a page without its product says why: a foreign code, a server that is down
   expect(await message()).toBe(networkText)
   app.root.globals!.currentUser!.Token = undefined
   expect(await message()).toBe(networkText)
+})
+
+test.each(['GetPromotionByProduct', 'LoadExcludePromotionProgram'])(
+  'nothing is sold while %s has failed: the seller is asked to try again',
+  async (operation) => {
+    const { app, openProduct, replyOnce, visited } = await sellingApp()
+    replyOnce(operation, down())
+    const { cart, promotions } = await openProduct(earphones.id)
+    await answer(app, RetryDialog)
+    cart.AddToShoppingCart()
+    const { retry } = (await answer(app, RetryDialog)) as { retry: () => void }
+    expect(visited).toEqual([])
+    retry()
+    await passUntil(() => !promotions.iswating)
+    cart.AddToShoppingCart()
+    expect(visited).toEqual(['/shoppingcart'])
+  },
+)
+
+test('stock and contacts that could not be had are not told as none', async () => {
+  const { openProduct, replyOnce } = await sellingApp()
+  const { dialogs } = await openProduct(phone.id)
+  replyOnce('GetProductFifo', down())
+  replyOnce('GetUserManagerWoking', down())
+  await dialogs.ShowFifo({ ProductId: '2100011', ColorName: '' } as ProductColor)
+  await dialogs.ShowListManagerWorking({ STOREID: sisterStore } as StoreInStock)
+  expect([dialogs.lstFifo, dialogs.lstUserManager]).toEqual([failed, failed])
 })

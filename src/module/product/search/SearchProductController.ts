@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
+import type { Failed } from '@/services/servers/failed'
 import type { ProductSearchItem } from '../shared/servers/productReplies'
 import { ProductService } from '../shared/servers/ProductService'
 
@@ -22,9 +23,7 @@ export class SearchProductController extends Screen {
     await this.lstproduct.more()
   }
 
-  private async fetchPage(iPageIndex: number): Promise<ProductSearchItem[] | null> {
-    const fields = { strKeyword: this.keyword, isSuggest: false, iPageIndex } as const
-    const reply = await this.app.use(ProductService).SearchProduct(fields)
-    return reply ? (reply.d ?? []) : null
+  private fetchPage(iPageIndex: number): Promise<ProductSearchItem[] | Failed> {
+    return this.app.use(ProductService).SearchProduct({ strKeyword: this.keyword, isSuggest: false, iPageIndex })
   }
 }

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { StoreInfo } from '@/app/SessionRecord'
-import { PagedList, type PageOutcome } from '@/controls/lists/PagedList'
+import { PagedList } from '@/controls/lists/PagedList'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { DepartmentChoice, searchedDepartments } from '@/controls/search/DepartmentChoice'
 import { StoreService } from '@/module/common/shared/lookups'
@@ -21,9 +21,9 @@ export class UserController extends Screen {
   showListResult = false
   readonly list = new PagedList<UserRecord>(1)
   readonly departments = new DepartmentChoice(this.app, searchedDepartments)
-  readonly stores: DebouncedSearch<StoreInfo> = new DebouncedSearch({
+  readonly stores = new DebouncedSearch<StoreInfo>({
     minimum: 1,
-    find: async (strKeyword) => (await this.app.use(StoreService).Search({ strKeyword })) ?? this.stores.rows,
+    find: (strKeyword) => this.app.use(StoreService).Search({ strKeyword }),
   })
   #cancelPause = () => {}
 
@@ -68,7 +68,7 @@ export class UserController extends Screen {
   }
 
   /** Searches at once; with nothing to search by, that lists everyone. */
-  GetUserTimeKeeping(): Promise<void> {
+  async GetUserTimeKeeping(): Promise<void> {
     const isByKeyword = this.searchtype === byKeyword
     const search = isByKeyword
       ? { strSearchString: this.keyword.trim(), intDepartmentID: this.departments.text, strStoreList: '' }
@@ -78,14 +78,6 @@ export class UserController extends Screen {
     this.totalDep = isByKeyword ? this.departments.departments.length : 0
     this.showListResult = true
     const service = this.app.use(UserService)
-    return this.#show(this.list.load((PageNumber) => service.searchUser({ ...search, PageNumber, RowspPage })))
-  }
-
-  loadMoreUser(): Promise<void> {
-    return this.#show(this.list.more())
-  }
-
-  async #show(page: Promise<PageOutcome>): Promise<void> {
-    if ((await page) === 'failed') this.showListResult = false
+    await this.list.load((PageNumber) => service.searchUser({ ...search, PageNumber, RowspPage }))
   }
 }

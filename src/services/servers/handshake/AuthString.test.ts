@@ -2,6 +2,7 @@ import { modPow } from 'bigint-crypto-utils'
 import { describe, expect, test } from 'vitest'
 import { decrypt } from '@/lib/cipher'
 import { testApp } from '@tests/support/testApp'
+import { failed } from '../failed'
 import { operationsAt } from '../webOperations'
 import { webService } from '../webServices'
 import { AuthString } from './AuthString'
@@ -71,13 +72,13 @@ describe('the auth string', () => {
 
   test('without a key nothing is sent: the caller gets the answer of a failed request', async () => {
     const { app, requests } = signedIn({ servers: servers({ refuse: true }).answer }, {})
-    expect(await app.use(Notices).Read({})).toBeNull()
+    expect(await app.use(Notices).Read({})).toBe(failed)
     expect(requests.map(({ url }) => url)).toEqual([app.config.Url_HandShakeMobile_KeyExchange])
   })
 
-  test('nobody signed in: nothing is sent and there is no answer', async () => {
+  test('nobody signed in: nothing is sent, and the request has failed', async () => {
     const { app, requests } = testApp()
-    expect(await app.use(Notices).Read({})).toBeUndefined()
+    expect(await app.use(Notices).Read({})).toBe(failed)
     expect(requests).toEqual([])
   })
 })

@@ -5,7 +5,7 @@ import type { DeliveryRow, DeliveryUser, HistoryRow, OrderDetail, OtherStatus, P
 const row = operationsAt(servicePaths.erp, { logsOwnFields: true })
 
 /** A driver who waits longer for the list is better off with the copy on the device. */
-const list = { timeout: 10_000, onTimeout: { answer: 'timeout' } } as const
+const list = { timeout: 10_000, onTimeout: 'timeout', forgetsTimeout: true } as const
 type Page = DeliveryRow[] | 'timeout'
 
 interface StatusFields {
@@ -19,16 +19,16 @@ interface StatusFields {
   isLastStatus: boolean
 }
 
-/** The portal's delivery service. An update that it took answers "succeed", a failed request null. */
+/** The portal's delivery service. An update that it took answers "succeed". */
 export const deliveryOperations = {
   /** `intIsFinal` -1: finished and open deliveries alike. */
   GetDeliveryByUser: row<{ strUsername?: string; intIsFinal: -1; intPage: number }, Page>(
     'LoadDeliveryForUser',
-    'json',
+    'rows',
     'Lỗi lấy thông tin giao hàng theo nhân viên - DeliveryService.GetDeliveryByUser',
     list,
   ),
-  SetDeliveryUser: row<{ strDeliveryUserList: string; strCreatedUser?: string; strSaleOrderID: string }, unknown>(
+  SetDeliveryUser: row<{ strDeliveryUserList: string; strCreatedUser?: string; strSaleOrderID: string }, boolean>(
     'SetDeliveryUser',
     'json',
     'Lỗi cập nhật người giao hàng - DeliveryService.SetDeliveryUser',
@@ -37,7 +37,6 @@ export const deliveryOperations = {
     'DeleteDeliveryUser',
     'd',
     'Lỗi khi xóa nhân viên gio - DeleteDeliveryUser.',
-    { onEmpty: { answer: '' } },
   ),
   UpdateDeliveryStatusOffline: row<{ strUsername?: string } & StatusFields, string>(
     'UpdateDeliveryStatusOffline',
@@ -60,7 +59,7 @@ export const deliveryOperations = {
     },
     string
   >('UploadImage', 'd', 'Lỗi upload hình - UploadImage.', { timeout: 10_000 }),
-  GetUserType: row<{ strUsername?: string }, unknown>(
+  GetUserType: row<{ strUsername?: string }, number | string>(
     'GetUserType',
     'json',
     'Lỗi khi lấy loại nhân viên - GetUserType.',
@@ -77,40 +76,39 @@ export const deliveryOperations = {
     Page
   >(
     'LoadDeliveryForManager',
-    'json',
+    'rows',
     'Lỗi lấy thông tin giao hàng theo kho - DeliveryService.GetDeliveryByStore',
     list,
   ),
   GetDeliveryUser: row<{ strStoreID?: number }, DeliveryUser[]>(
     'SearchUser',
-    'json',
+    'rows',
     'Lỗi lấy nhân viên giao hàng - DeliveryService.GetDeliveryUser',
   ),
   GetAllStatus: row<object, StatusRow[]>(
     'GetAllStatus',
-    'json',
+    'rows',
     'Lỗi lấy danh sách trạng thái giao hàng - DeliveryService.GetAllStatus',
   ),
   GetStatusOther: row<object, OtherStatus[]>(
     'GetStatusOther',
-    'json',
+    'rows',
     'Lỗi lấy danh sách trạng thái giao hàng - DeliveryService.GetStatusOther',
   ),
   GetImageByDelivery: row<{ lDeliveryID: number }, PhotoRow[]>(
     'GetImageByDelivery',
-    'json',
+    'rows',
     'Lỗi lấy danh sách hình - GetImageByDelivery.',
   ),
   GetDeliveryHistory: row<{ lDeliveryID: number }, HistoryRow[]>(
     'GetDeliveryHistory',
-    'json',
+    'rows',
     'Lỗi khi lấy lịch sử giao hàng - GetDeliveryHistory.',
   ),
   GetDeliveryDetail: row<{ sSaleOrderID: string }, OrderDetail>(
     'GetDeliveryDetail',
     'json',
     'Lỗi khi lấy chi tiết giao hàng - GetDeliveryDetail.',
-    { onEmpty: { answer: {} } },
   ),
   UpdateDeliveryType: row<{ strSaleOrderID: string; intDeliverTypeID: number }, string>(
     'UpdateDeliveryType',

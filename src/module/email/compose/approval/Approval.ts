@@ -10,13 +10,11 @@ export class Approval extends Part {
   /** User name of the approver. */
   strUserApp = ''
   dtmApproveDate = new Date()
-  /** A search that finds nobody leaves the candidates. */
-  readonly search: DebouncedSearch<MailPerson> = new DebouncedSearch({
+  /** The candidates. */
+  readonly search = new DebouncedSearch<MailPerson>({
     minimum: 0,
-    find: async (strKeyWordSearch) => {
-      const found = await this.app.use(EmailService).getListApproveder({ strKeyWordSearch })
-      return found?.length ? found : this.search.rows
-    },
+    keepsRows: true,
+    find: (strKeyWordSearch) => this.app.use(EmailService).getListApproveder({ strKeyWordSearch }),
   })
   #close = () => {}
 

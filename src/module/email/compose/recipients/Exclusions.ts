@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
+import { failed } from '@/services/servers/failed'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson, MailRecord } from '../../shared/mailRecords'
 import { recordingFailure } from '../../shared/stepFailures'
@@ -58,7 +59,7 @@ export class Exclusions extends Part {
       const intPageSize = strSearchText ? 30 : 1000
       const page = { strSearchText, intPageIndex: 1, intPageSize, IDReport, strUserName: service.user }
       const people = await service.getListUserReplyReport(page)
-      return people && this.#ticked(people)
+      return people === failed ? undefined : this.#ticked(people)
     }
     const parameters = `intIDReport: ${IDReport} | strUsername: ${service.user}`
     return (await recordingFailure(this.app, caption, ask, parameters)) ?? this.search.rows

@@ -1,7 +1,9 @@
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { PagedList } from '@/controls/lists/PagedList'
+import { failed, type Failed } from '@/services/servers/failed'
 import { EmailService } from '../EmailService'
-import type { MailFilter } from '../mailOperations'
+import type { Figure, MailFilter } from '../mailOperations'
 import type { MailListRow } from '../mailRecords'
 
 const intTopRows = 10
@@ -21,13 +23,13 @@ export class MailList extends Part {
     return this.#list.loading
   }
 
-  /** The first rows did not come. */
+  /** The rows that were asked for last did not come. */
   get hasFailed(): boolean {
-    return this.#list.hasFailed && this.#list.pages === 0
+    return this.#list.hasFailed
   }
 
   get remaining(): number {
-    return this.hasFailed ? 0 : Math.max(0, this.TotalCount - this.rows.length)
+    return this.#list.pages === 0 ? 0 : Math.max(0, this.TotalCount - this.rows.length)
   }
 
   /** Starts anew with so many pages at once. False when another filter has come meanwhile. */
@@ -50,10 +52,12 @@ export class MailList extends Part {
   }
 
   /** Takes the server's count for the filter that is loaded. */
-  async count(answer: Promise<unknown>): Promise<void> {
+  async count(answer: Promise<Figure | null | Failed>): Promise<void> {
     const filter = this.#filter
-    const count = Number.parseInt(String(await answer), 10) || 0
-    if (filter === this.#filter) this.TotalCount = count
+    const count = await answer
+    if (filter !== this.#filter) return
+    if (count === failed) this.app.alert(networkText)
+    else this.TotalCount = Number.parseInt(String(count), 10) || 0
   }
 
   async more(): Promise<void> {

@@ -1,5 +1,6 @@
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
+import { failed, type Failed } from '@/services/servers/failed'
 import type { ProductERP } from '../../shared/ProductERP'
 import { chainCompany, SalesSession } from '../../shared/SalesSession'
 import type { StoreInStock } from '../../shared/servers/productReplies'
@@ -9,7 +10,7 @@ import { ProductService } from '../../shared/servers/ProductService'
 export class NearbyStores extends Part {
   isOpen = false
   /** Null while they are asked for. */
-  lstProductInStock: StoreInStock[] | null = null
+  lstProductInStock: StoreInStock[] | Failed | null = null
   /** A store to output from was on offer on this page, so there may be a choice to take back. */
   IsViewCancelOtherOutputStore = false
   readonly #latest = new Latest()
@@ -30,7 +31,8 @@ export class NearbyStores extends Part {
       StoreId: this.app.use(SalesSession).store,
       InventoryStatusId: INVENTORYSTATUSID,
     })
-    this.lstProductInStock = (await this.#latest.take(request)) ?? []
-    this.IsViewCancelOtherOutputStore ||= this.lstProductInStock.some(this.mayOutput)
+    const stores = await this.#latest.take(request)
+    this.lstProductInStock = stores
+    if (stores !== failed) this.IsViewCancelOtherOutputStore ||= stores.some(this.mayOutput)
   }
 }

@@ -1,5 +1,6 @@
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import type { PriceSupport, ProductERP } from '../../shared/ProductERP'
 import { SalesSession } from '../../shared/SalesSession'
 import { ProductService } from '../../shared/servers/ProductService'
@@ -8,6 +9,8 @@ import { ProductService } from '../../shared/servers/ProductService'
 export class PriceSupportChoice extends Part {
   /** Undefined while none was chosen, null once a choice was taken back: the order tells the two apart. */
   objPriceSupport: PriceSupport | null | undefined = undefined
+  /** The levels did not come. */
+  hasFailed = false
   private lstPriceSupport: PriceSupport[] = []
   readonly #latest = new Latest()
 
@@ -28,12 +31,15 @@ export class PriceSupportChoice extends Part {
 
   async loadPriceSupport(record: ProductERP): Promise<void> {
     this.lstPriceSupport = []
+    this.hasFailed = false
     const request = this.app.use(ProductService).LoadPriceSupport({
       StoreId: this.app.use(SalesSession).store,
       ProductId: record.PRODUCTID,
       InventoryStatusId: record.INVENTORYSTATUSID,
       SalePrice: record.SALEPRICE,
     })
-    this.lstPriceSupport = (await this.#latest.take(request)) ?? []
+    const levels = await this.#latest.take(request)
+    this.hasFailed = levels === failed
+    if (levels !== failed) this.lstPriceSupport = levels
   }
 }

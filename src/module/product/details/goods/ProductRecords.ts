@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { failed } from '@/services/servers/failed'
 import { displayGoods, newGoods, sameCode, type ProductERP } from '../../shared/ProductERP'
 import { reportFailure } from '../../shared/reportFailure'
 import { SalesSession } from '../../shared/SalesSession'
@@ -60,12 +61,12 @@ export class ProductRecords extends Part {
   async load(): Promise<ProductERP | null> {
     const answer = await this.app.use(ProductService).GetProductERP(this.query)
     this.isLoading = false
-    if (!answer || typeof answer === 'string') {
-      this.ErrorMessage = answer?.replace('"', '') ?? networkText
+    if (answer === failed || typeof answer === 'string') {
+      this.ErrorMessage = answer === failed ? networkText : answer.replace('"', '')
       return null
     }
     try {
-      this.take(answer)
+      this.take(answer ?? [])
     } catch (error) {
       this.ErrorMessage = unreadable
       reportFailure(this.app, error, { caption: unreadable, text: unreadable, parameter: 'GetProductERP' })

@@ -61,6 +61,7 @@ export class AddToCart extends Part {
     // While promotions load, nobody knows which gifts are required.
     if (this.issavecart || this.page.promotions.iswating) return
     if (!product) return app.alert(noItemPicked)
+    if (this.page.promotions.hasFailed) return this.page.promotions.askAgain()
     try {
       const outcome = put(this.saleOf(product), app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
       if (typeof outcome === 'string') return app.alert(outcome)

@@ -1,6 +1,7 @@
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { CustomerService, type Company } from '@/module/common/shared/lookups'
+import { failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
 import { invalidTax } from './customerRules'
 
@@ -17,7 +18,7 @@ export class CustomerLookups extends Part {
     const strMobile = customer.PhoneNumber
     if (!strMobile) return
     const found = await this.#customer.take(this.app.use(CustomerService).GetCustomerInfo({ strMobile }))
-    if (!found?.FULLNAME) return
+    if (found === failed || !found?.FULLNAME) return
     customer.PhoneNumber = found.MAINMOBILE
     customer.Gender = found.GENDER
     customer.FullName = found.FULLNAME
@@ -34,13 +35,16 @@ export class CustomerLookups extends Part {
   }
 
   /** Tells the seller of a number that is too short or refused; else gives its company, if that is known. */
-  async checkTaxNumber({ Taxid = '' }: CustomerInfo): Promise<Company | null | undefined> {
+  async checkTaxNumber({ Taxid = '' }: CustomerInfo): Promise<Company | null> {
     const isTooShort = Taxid.length < shortestTaxNumber
     const company = await this.#company.take(
       isTooShort ? Promise.resolve(null) : this.app.use(CustomerService).GetInfoCompanyByTaxCode({ strTaxCode: Taxid }),
     )
+    // A number that nobody could check isn't refused.
+    if (company === failed) return null
     if (!isTooShort && company?.TAXNO !== 'NOTVALID') return company
     this.isValidTax = false
     this.app.alert(invalidTax)
+    return null
   }
 }

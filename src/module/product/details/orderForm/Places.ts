@@ -1,7 +1,9 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
 import { AddressService, StoreService, type District, type Province, type Ward } from '@/module/common/shared/lookups'
+import { failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
 import { SalesSession } from '../../shared/SalesSession'
 
@@ -25,6 +27,7 @@ export class Places extends Part {
     const { app } = this
     const customer = this.form.CustomerInfo
     const store = await this.#province.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
+    if (store === failed) return app.alert(networkText)
     if (!store) return
     const old = isfromOldCustomer && customer.ProvinceBO ? customer : undefined
     const provinceId = old?.ProvinceBO?.PROVINCEID ?? store.ProvinceID
@@ -36,8 +39,11 @@ export class Places extends Part {
         districtId ? this.wardsOf(districtId) : undefined,
       ]),
     )
-    if (provinces !== undefined) this.lstProvince = provinces ?? []
-    if (provinces) customer.ProvinceBO = provinces.find(({ PROVINCEID }) => PROVINCEID === provinceId)
+    if (provinces === failed || districts === failed || wards === failed) return app.alert(networkText)
+    if (provinces) {
+      this.lstProvince = provinces
+      customer.ProvinceBO = provinces.find(({ PROVINCEID }) => PROVINCEID === provinceId)
+    }
     if (districts) {
       this.lstDistrict = districts
       customer.DistrictBO = districts.find(({ DISTRICTID }) => DISTRICTID === districtId)
@@ -55,7 +61,7 @@ export class Places extends Part {
     this.forgetDistrict()
     if (!province) return void (this.lstDistrict = [])
     const districts = await this.#province.take(this.districtsOf(province.PROVINCEID))
-    if (!districts) return
+    if (districts === failed) return this.app.alert(networkText)
     this.lstDistrict = districts
     customer.ProvinceBO = province
     // One of the former province may have been chosen meanwhile.
@@ -68,7 +74,8 @@ export class Places extends Part {
     customer.WardBO = undefined
     if (!district) return void (this.lstWard = [])
     const wards = await this.#district.take(this.wardsOf(district.DISTRICTID))
-    if (!wards || !this.lstDistrict.includes(district)) return
+    if (wards === failed) return this.app.alert(networkText)
+    if (!this.lstDistrict.includes(district)) return
     this.lstWard = wards
     customer.DistrictBO = district
     // One of the former district may have been chosen meanwhile.

@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { failed } from '@/services/servers/failed'
 import type { PromotionChoices } from '../../shared/promotions/PromotionChoices'
 import { isAvailable, type PromotionERP } from '../../shared/promotions/PromotionERP'
 import { PromotionService } from '../../shared/servers/PromotionService'
@@ -21,9 +23,13 @@ export class DealsSearch extends Part {
     const { app, choices } = this
     const { deals } = choices
     const request = app.use(PromotionService).GetProductPromotion(this.goods.objProductERP!, productId, groupId)
-    const rows = (await app.busy(request, 'Đang tìm khuyến mãi…')) ?? []
+    const rows = await app.busy(request, 'Đang tìm khuyến mãi…')
     // Another colour's promotions stand there by now.
     if (choices.deals !== deals) return false
+    if (rows === failed) {
+      app.alert(networkText)
+      return false
+    }
     if (rows.length === 0) app.alert('Không tồn tại sản phẩm khuyến mãi này, vui lòng kiểm tra lại.')
     else if (rows.length === 1) this.addOnly(rows[0]!)
     else void this.chooseVariant(rows)

@@ -1,10 +1,10 @@
 import type { App } from '@/app/App'
-import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import type { ProductERP } from '../../shared/ProductERP'
 import { giftRequired } from '../../shared/promotions/PromotionChoices'
-import { Promotions } from '../../shared/promotions/Promotions'
+import { Promotions, promotionsMissing } from '../../shared/promotions/Promotions'
+import RetryDialog from '../../shared/promotions/RetryDialog.vue'
 import { PromotionService } from '../../shared/servers/PromotionService'
-import PromotionRetryDialog from './PromotionRetryDialog.vue'
 
 /** Gifts of this main group are no goods: a group that has no others needs no choice. */
 const virtualMainGroup = 704
@@ -13,9 +13,10 @@ const virtualMainGroup = 704
 export class ProductPromotions extends Promotions {
   protected readonly tapFailure = 'Lỗi khi xử lý thông tin khuyến mãi'
   iswating = false
+  /** Promotions or exclusions did not come. Without them nothing is sold. */
+  hasFailed = false
   /** Name of the gift that a price war adds. */
   ProductPriceWar: string | null = null
-  readonly #latest = new Latest()
 
   /** `retry`: "Thử lại" after they failed. */
   constructor(
@@ -28,17 +29,24 @@ export class ProductPromotions extends Promotions {
   /** What was chosen is forgotten. */
   async loadPromotion(product: ProductERP): Promise<void> {
     this.iswating = true
+    this.hasFailed = false
     this.ProductPriceWar = null
-    this.show([])
+    this.choices.load([])
     try {
-      const reply = (await this.#latest.take(this.app.use(PromotionService).LoadPromotion(product))) ?? []
-      this.show(reply)
-      this.ProductPriceWar = reply[0]?.ProductPriceWar || null
+      const reply = await this.latest(this.app.use(PromotionService).LoadPromotion(product))
+      this.iswating = false
+      if (reply !== failed) this.ProductPriceWar = reply[0]?.ProductPriceWar || null
+      this.hasFailed = reply === failed || !(await this.show(reply))
     } catch (error) {
-      this.app.questions.show(PromotionRetryDialog, { retry: this.retry })
+      this.iswating = false
+      this.hasFailed = true
       this.app.errorLog.AddErrorLocal('Lỗi khi lấy thông tin khuyến mãi', String(error), '')
     }
-    this.iswating = false
+    if (this.hasFailed) this.askAgain()
+  }
+
+  askAgain(): void {
+    this.app.questions.show(RetryDialog, { text: promotionsMissing, retry: this.retry })
   }
 
   /** Why the product can't go into the cart yet; empty when it can. */

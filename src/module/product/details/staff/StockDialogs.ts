@@ -1,5 +1,6 @@
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
+import type { Failed } from '@/services/servers/failed'
 import { submit } from '@/services/servers/submit'
 import { UserService, type WorkingManager } from '@/services/servers/UserService'
 import type { ProductERP } from '../../shared/ProductERP'
@@ -12,10 +13,9 @@ import LockDialog from './LockDialog.vue'
 /** How old the stock is, who has reserved it, and whom to ask for it at another store. A list is undefined until it comes. */
 export class StockDialogs extends Part {
   colorname = ''
-  lstFifo: ProductFifo[] | undefined
-  /** Null when the request failed. */
-  lstLockProduct: LockProductInfo[] | null | undefined
-  lstUserManager: WorkingManager[] | undefined
+  lstFifo: ProductFifo[] | Failed | undefined
+  lstLockProduct: LockProductInfo[] | Failed | undefined
+  lstUserManager: WorkingManager[] | Failed | undefined
   /** One dialog is open at a time. */
   readonly #latest = new Latest()
 
@@ -28,7 +28,7 @@ export class StockDialogs extends Part {
     this.lstFifo = undefined
     this.app.questions.show(FifoDialog, { dialogs: this })
     const fields = { strProductID: ProductId, intStoreID: this.user?.storeid }
-    this.lstFifo = (await this.#latest.take(this.app.use(ProductService).GetProductFifo(fields))) ?? []
+    this.lstFifo = await this.#latest.take(this.app.use(ProductService).GetProductFifo(fields))
   }
 
   async ShowLockProductInfo({ PRODUCTIDREF, INVENTORYSTATUSID }: ProductERP): Promise<void> {
@@ -39,14 +39,14 @@ export class StockDialogs extends Part {
       intProductIDRef: PRODUCTIDREF,
       intInventoryStatusID: INVENTORYSTATUSID,
     })
-    this.lstLockProduct = (await this.#latest.take(request)) ?? null
+    this.lstLockProduct = await this.#latest.take(request)
   }
 
   async ShowListManagerWorking({ STOREID }: StoreInStock): Promise<void> {
     this.lstUserManager = undefined
     this.app.questions.show(ContactsDialog, { dialogs: this })
     const request = this.app.use(UserService).GetUserManagerWoking({ StoreIDList: STOREID })
-    this.lstUserManager = (await this.#latest.take(request)) ?? []
+    this.lstUserManager = await this.#latest.take(request)
   }
 
   /** Makes the user the seller of a pre-order. */

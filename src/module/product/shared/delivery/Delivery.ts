@@ -1,6 +1,8 @@
+import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { isToday, readServerDate } from '@/lib/dates'
 import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
 import { ShoppingCartService, type DeliveryQuery, type SuggestTimeDelivery } from '../servers/ShoppingCartService'
@@ -27,9 +29,11 @@ export abstract class Delivery extends Part {
   protected selectedhour = 0
   protected selectedminute = 0
   private isAskingEarliest = false
+  private hasFailed = false
   readonly #latest = new Latest()
 
   get warning(): string {
+    if (this.hasFailed) return networkText
     return this.isAskingEarliest ? '' : (this.SuggestTimeDelivery?.WARNINGNOTE ?? '')
   }
 
@@ -51,7 +55,8 @@ export abstract class Delivery extends Part {
     if (!fields.iStoreID || !fields.strCustomerAddress) return
     this.isAskingEarliest = false
     const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields))
-    if (!answer) return
+    this.hasFailed = answer === failed
+    if (!answer || answer === failed) return
     this.SuggestTimeDelivery = answer
     this.selectedhour = this.selectedminute = 0
   }
@@ -63,7 +68,8 @@ export abstract class Delivery extends Part {
     this.isAskingEarliest = true
     const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query))
     this.isAskingEarliest = false
-    if (!answer) return
+    this.hasFailed = answer === failed
+    if (!answer || answer === failed) return
     const earliest = readServerDate(answer.DELIVERYTIMEEARLIEST)
     const isSameDay = earliest !== null && isToday(earliest)
     this.SuggestTimeDelivery = answer

@@ -1,17 +1,20 @@
 import { Part } from '@/app/Part'
 import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import { reportFailure } from '../reportFailure'
 import { PromotionService } from '../servers/PromotionService'
 import { PromotionChoices } from './PromotionChoices'
 import type { PromotionERP } from './PromotionERP'
 import type { Choice, Group } from './promotionLists'
 
+export const promotionsMissing = 'Lỗi khi lấy thông tin khuyến mãi, vui lòng thử lại'
+
 /** The promotions on a page, whatever they were asked for. */
 export abstract class Promotions extends Part {
   readonly choices = new PromotionChoices()
   /** Caption of a tap that failed. */
   protected abstract readonly tapFailure: string
-  readonly #exclusions = new Latest()
+  readonly #latest = new Latest()
 
   /** False when the rules could not be applied. */
   CheckPromotion(choice: Choice, group: Group): boolean {
@@ -24,16 +27,19 @@ export abstract class Promotions extends Part {
     }
   }
 
-  /** The rows can be used before their exclusions have come. */
-  protected show(reply: PromotionERP[]): void {
-    this.choices.load(reply)
-    const lstPromotionId = reply[0]?.lstPromotionId
-    if (lstPromotionId) void this.loadExclusions(lstPromotionId)
+  /** The same answer, but silent once other promotions were asked for. */
+  protected latest<Answer>(request: Promise<Answer>): Promise<Answer> {
+    return this.#latest.take(request)
   }
 
-  private async loadExclusions(lstPromotionId: string): Promise<void> {
-    const request = this.app.use(PromotionService).GetExcludePromotionProgram({ lstPromotionId })
-    const pairs = await this.#exclusions.take(request)
-    if (pairs !== undefined) this.choices.lstPromotionExclude = pairs ?? []
+  /** The rows can be used before their exclusions have come. False: it isn't known which exclude each other. */
+  protected async show(reply: PromotionERP[]): Promise<boolean> {
+    this.choices.load(reply)
+    const lstPromotionId = reply[0]?.lstPromotionId
+    if (!lstPromotionId) return true
+    const pairs = await this.latest(this.app.use(PromotionService).GetExcludePromotionProgram({ lstPromotionId }))
+    if (pairs === failed) return false
+    this.choices.lstPromotionExclude = pairs
+    return true
   }
 }

@@ -1,8 +1,10 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { SearchService, type ProductSuggestion } from '@/module/common/shared/lookups'
 import MenuRetryDialog from '@/module/common/shared/MenuRetryDialog.vue'
+import { failed } from '@/services/servers/failed'
 import { Rights } from '@/services/session/Rights'
 import { CartStore } from '../order/CartStore'
 import { ProductService } from '../servers/ProductService'
@@ -38,7 +40,8 @@ export class SuggestSearchController extends Screen {
       app.use(ProductService).GetProductByProductCode({ ProductCode }),
       'Đang tìm sản phẩm…',
     )
-    if (product && product.length > 4)
+    if (product === failed) app.alert(networkText)
+    else if (product && product.length > 4)
       app.pages.open(`/product/${product}/inventorystatus/1/productcode/${encodeURIComponent(ProductCode)}`)
     else app.device.dialogs.toast('Không tìm thấy sản phẩm ' + ProductCode)
   }

@@ -24,42 +24,42 @@ type UserStore = number | string | undefined
 
 /** Looks products up, and takes the sellers' reports about them. */
 export const ProductService = webService({
-  SearchProduct: catalogueOperation<
-    { strKeyword: string; isSuggest: false; iPageIndex: number },
-    { d?: ProductSearchItem[] | null }
-  >('SearchProductNew', 'reply', 'Lỗi tìm kiếm tìm sản phẩm  - ProductService.SearchProduct'),
+  SearchProduct: catalogueOperation<{ strKeyword: string; isSuggest: false; iPageIndex: number }, ProductSearchItem[]>(
+    'SearchProductNew',
+    'rows',
+    'Lỗi tìm kiếm tìm sản phẩm  - ProductService.SearchProduct',
+  ),
   GetProductWeb: catalogueOperation<{ iProd: number }, ProductWeb>(
     'GetProductWebInfo',
     'd',
     'Lỗi lấy Thong tin ten va hinh tu web - ProductService.GetProductWeb',
   ),
-  CheckTaxID: erpOperation<{ strTaxID: string }, unknown>(
+  CheckTaxID: erpOperation<{ strTaxID: string }, string>(
     'CheckTaxID',
     'd',
     'Lỗi kiểm tra mã số thuế - ProductService.CheckTaxID',
   ),
-  /** A text says why there are no records. An empty reply gives an empty list, a failed request null. */
+  /** A text says why there are no records. */
   GetProductERP: erpOperation<ProductAtStore, ProductERP[] | string>(
     'GetProductInfo',
     'json',
     'Lỗi lấy Thong tin gia va trang thai ton kho - ProductService.GetProductERP',
-    { onEmpty: { answer: [] } },
   ),
   GetListProductColor: erpOperation<ProductAtStore, ProductColor[]>(
     'GetProductCorlor',
-    'd',
+    'rows',
     'Lỗi Lay danh sach san pham theo mau - ProductService.GetListProductColor',
   ),
   /** `ProductId` is a product code. */
   GetProductInStock: erpOperation<{ ProductId: string; StoreId: number; InventoryStatusId: number }, StoreInStock[]>(
     'GetStoresInStockNearest',
-    'json',
+    'rows',
     'Lỗi lấy Danh sach sieu thi ton kho gan nhat - ProductService.GetProductInStock',
   ),
   LoadPriceSupport: erpOperation<
     { StoreId: number; ProductId: string; InventoryStatusId: number; SalePrice: number },
     PriceSupport[]
-  >('GetPriceProduct', 'json', 'Lỗi lấy Vong quay may man - ProductService.LoadPriceSupport'),
+  >('GetPriceProduct', 'rows', 'Lỗi lấy Vong quay may man - ProductService.LoadPriceSupport'),
   GetFeatureProductHtml: catalogueOperation<{ ProductIdWeb: number }, string>(
     'GetProductFeatureHtml',
     'd',
@@ -89,23 +89,23 @@ export const ProductService = webService({
   ),
   GetProductColorByProductID: catalogueOperation<{ iProd: number }, ProductImageColor[]>(
     'GetProductColorByProductID',
-    'd',
+    'rows',
     'Lỗi gửi mail - ProductService.GetProductColorByProductID',
   ),
-  GetBestSellerProductCache: erpOperation<{ StoreId: UserStore }, unknown>(
+  GetBestSellerProductCache: erpOperation<{ StoreId: UserStore }, object>(
     'GetBestSellerProductCache',
     'd',
     'Lỗi gửi mail - ProductService.GetBestSellerProductCache',
   ),
   GetProductFifo: erpOperation<{ strProductID: string; intStoreID: UserStore }, ProductFifo[]>(
     'GetProductFifo',
-    'json',
+    'rows',
     'Lỗi gửi mail - ProductService.GetProductFifo',
   ),
   GetLockProductInfo: erpOperation<
     { intStoreID: UserStore; intProductIDRef: number; intInventoryStatusID: number },
     LockProductInfo[]
-  >('GetLockProductInfo', 'json', 'Lỗi lấy thông tin lock hàng - ProductService.GetLockProductInfo'),
+  >('GetLockProductInfo', 'rows', 'Lỗi lấy thông tin lock hàng - ProductService.GetLockProductInfo'),
   /** "succeed", or why not. */
   UpdateNewStaffUser: erpOperation<{ strSaleorderID: string; strStaffUser: string }, string>(
     'UpdateNewStaffUser',

@@ -30,25 +30,23 @@ export interface DealQuery extends PromotionQuery {
 export class PromotionService extends webService({
   promotionsOfProduct: erpOperation<PromotionQuery, PromotionERP[]>(
     'GetPromotionByProduct',
-    'json',
+    'rows',
     'Lỗi call services load thông tin khuyến mãi  - PromotionService.LoadPromotion',
   ),
   dealsOfProduct: erpOperation<DealQuery, PromotionERP[]>(
     'GetProductPromotion',
-    'json',
+    'rows',
     'Lỗi call services load thông tin khuyến mãi  - PromotionService.GetProductPromotion',
   ),
   LoadPromotionByOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, PromotionERP[]>(
     'LoadPromotionByOrder',
-    'json',
+    'rows',
     'Lỗi Lấy thông tin khuyến mãi theo đơn hàng  - PromotionService.LoadPromotionByOrder',
   ),
-  /** Undefined, for an empty reply, leaves the caller's pairs as they are. */
   GetExcludePromotionProgram: erpOperation<{ lstPromotionId: string }, PromotionExclude[]>(
     'LoadExcludePromotionProgram',
-    'json',
+    'rows',
     'Lỗi Lấy danh sách chương trình khuyến mãi áp dụng không đồng thời  - PromotionService.GetExcludePromotionProgram',
-    { onEmpty: 'silent' },
   ),
 }) {
   LoadPromotion(product: ProductERP) {

@@ -1,3 +1,4 @@
+import { failed } from '@/services/servers/failed'
 import { erpOperation } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import type { SaleOrderInfo } from '../order/SaleOrderInfo'
@@ -27,15 +28,12 @@ export interface DeliveryQuery {
   dDeliveryDistance: number
 }
 
-const notCreated = 'Lỗi tạo đơn hàng. Vui lòng thử lại'
-
 /** What an order needs of the back office, up to its creation. */
 export class ShoppingCartService extends webService({
-  createSaleOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, { d?: string | null }>(
+  createSaleOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, string>(
     'CreateSaleOrder',
-    'reply',
+    'd',
     'Lỗi Tạo đơn hàng ERP  - ShoppingCartService.CreateOrder',
-    { onFailure: { answer: { d: notCreated + '.' } } },
   ),
   GetSuggestTimeDelivery: erpOperation<DeliveryQuery, SuggestTimeDelivery>(
     'GetDeliveryTime',
@@ -49,7 +47,7 @@ export class ShoppingCartService extends webService({
   ),
   GetNewStoreCounterCache: erpOperation<{ StoreId: number | string | undefined }, { COUNTERNAME: string }[]>(
     'GetNewStoreCounterCache',
-    'json',
+    'rows',
     'Lỗi - ShoppingCartService.GetNewStoreCounterCache',
   ),
   /** This and the next give ids framed by commas. */
@@ -72,9 +70,7 @@ export class ShoppingCartService extends webService({
 }) {
   /** "succeed", or why not; null when the server said nothing. */
   async CreateOrder(objSaleInfoBO: SaleOrderInfo): Promise<string | null> {
-    const reply = await this.createSaleOrder({ objSaleInfoBO })
-    if (reply !== null) return reply?.d || null
-    this.app.errorLog.AddErrorLocal('Lỗi Tạo đơn hàng ERP', '', JSON.stringify({ objSaleInfoBO }))
-    return notCreated
+    const answer = await this.createSaleOrder({ objSaleInfoBO })
+    return answer === failed ? 'Lỗi tạo đơn hàng. Vui lòng thử lại.' : answer
   }
 }

@@ -4,6 +4,7 @@ import { Screen } from '@/app/Screen'
 import { exact } from '@/lib/exact'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { answered } from '../shared/divisionOperation'
 import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
 import { DivisionUploads } from './DivisionUploads'
 import HistoryDialog from './HistoryDialog.vue'
@@ -40,7 +41,7 @@ export class DivideProductFreshController extends Screen {
     this.Message = text ? '' : 'Vui lòng quét mã chia hàng'
     if (!text) return
     const code = `${text.replace('+', '-')}-${this.root.globals!.STOREINFO!.storeIDField}`
-    const request = this.#factory.GetProductDivision({ strProductDivisionId: code })
+    const request = answered(this.#factory.GetProductDivision({ strProductDivisionId: code }))
     const reply = await answerOf(this.app, request, 'Đang tải thông tin chia hàng…')
     if (reply === undefined) return
     if (!reply) this.Message = 'Vui lòng kiểm tra lại kết nối mạng.'
@@ -75,7 +76,7 @@ export class DivideProductFreshController extends Screen {
   /** Where the server's answer is empty, the lines of this visit stand in. */
   async ProductDivisionLastByUser(): Promise<void> {
     this.Message = ''
-    const request = this.#factory.ProductDivisionLastByUser({ username: this.root.UserName })
+    const request = answered(this.#factory.ProductDivisionLastByUser({ username: this.root.UserName }))
     const reply = await answerOf(this.app, request, 'Đang tải lịch sử chia hàng…')
     if (reply === undefined) return
     if (reply?.IsError) return void (this.Message = failureText(reply))

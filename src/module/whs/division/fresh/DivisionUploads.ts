@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { joined } from '@/lib/joined'
+import { failed } from '@/services/servers/failed'
 import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
 
 const slots = Array.from({ length: 100 }, (_, number) => `lstSync_${number}`)
@@ -95,12 +96,12 @@ export class DivisionUploads {
       username: this.#userOf(upload.line)!,
     })
     this.#asked.add(id)
-    const reply = await request.catch(() => null)
+    const reply = await request
     this.#asked.delete(id)
     // The answer is for an older value.
     if (this.waiting.get(slot) !== upload) return
-    if (reply && !reply.IsError) return this.#free(slot)
-    if (reply) upload.refusal = failureText(reply)
+    if (reply && reply !== failed && !reply.IsError) return this.#free(slot)
+    if (reply && reply !== failed) upload.refusal = failureText(reply)
     upload.isResting = true
     upload.rest = Math.min(2 * upload.rest, longestRest)
     this.app.life.after(upload.rest, () => (upload.isResting = false))

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import { answered } from '../shared/divisionOperation'
 import { ErrorLogFactory, type LightLine, type LineOrders, type LineZones } from './ErrorLogFactory'
 import { FreshReport } from './FreshReport'
 import { MessageLine } from './MessageLine'
@@ -64,7 +65,7 @@ export class ErrorLogController extends Screen {
 
   async resetZone(zoneid: number): Promise<void> {
     if (!(await this.app.confirm(`Bạn có chắc chắn muốn reset và xóa đơn hàng ở zone ${zoneid}?`))) return
-    const request = this.#factory.ResetZone({ zoneid, userName: this.root.UserName })
+    const request = answered(this.#factory.ResetZone({ zoneid, userName: this.root.UserName }))
     const reply = await answerOf(this.app, request, 'Đang reset zone…')
     if (reply?.status) await this.ReportErrorZone()
     else if (reply) this.refusal.message = failureText(reply)

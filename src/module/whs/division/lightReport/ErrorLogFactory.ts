@@ -57,7 +57,7 @@ type OfLine = { intLineID: number | string }
 type OfZone = { zoneid: number; userName: string }
 type ResetReply = { status?: boolean; message?: string }
 
-function operation<Fields, Answer>(name: string, logged = name) {
+function operation<Fields, Answer extends object>(name: string, logged = name) {
   return divisionOperation<Fields, Answer>(
     'UrlMobileLocalService',
     '/EvaluationServices.asmx/' + name,

@@ -1,7 +1,8 @@
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import type { DivisionReply } from '../shared/divisionOperation'
+import type { Failed } from '@/services/servers/failed'
+import { answered, type DivisionReply } from '../shared/divisionOperation'
 
 /** The line above the report's lists in which the server's last refusal stands. */
 export class MessageLine extends Part {
@@ -9,11 +10,11 @@ export class MessageLine extends Part {
 
   /** An answer that doesn't refuse. A refusal stands in the line. */
   async ask<Result>(
-    request: Promise<DivisionReply<Result> | null | undefined>,
+    request: Promise<DivisionReply<Result> | null | Failed>,
     waitText = 'Đang tải báo cáo…',
   ): Promise<DivisionReply<Result> | null | undefined> {
     this.message = ''
-    const reply = await answerOf(this.app, request, waitText)
+    const reply = await answerOf(this.app, answered(request), waitText)
     if (!reply?.IsError) return reply
     this.message = failureText(reply)
     return undefined

@@ -1,5 +1,6 @@
 import { asRefusal, wifiText } from '@/app/failures'
-import type { WebServiceOperation } from '@/services/servers/webServices'
+import { failed, type Failed } from '@/services/servers/failed'
+import type { Readable, WebServiceOperation } from '@/services/servers/webServices'
 
 export interface DivisionReply<Result = never> {
   IsError?: boolean
@@ -7,12 +8,19 @@ export interface DivisionReply<Result = never> {
   Result?: Result
 }
 
-/** A row of the web services that know the division of goods: no auth string, and without an answer it rejects. */
-export function divisionOperation<Fields, Answer>(
+/** A row of the web services that know the division of goods. They want no auth string. */
+export function divisionOperation<Fields, Answer extends Readable>(
   server: 'UrlMobileService' | 'UrlMobileLocalService',
   path: string,
   caption: string,
-): WebServiceOperation<Fields, Answer> {
-  const noAnswer = { rejectWith: asRefusal(wifiText) }
-  return { server, path, caption, auth: false, alwaysBody: true, take: 'json', onEmpty: noAnswer, onFailure: noAnswer }
+) {
+  const row = { server, path, caption, auth: false, alwaysBody: true, take: 'json' } as const
+  return row as WebServiceOperation<Fields, Answer>
+}
+
+/** The answer. A failed request rejects, like the warehouse's other operations. */
+export async function answered<Answer>(request: Promise<Answer | Failed>): Promise<Answer> {
+  const answer = await request
+  if (answer === failed) throw asRefusal(wifiText)
+  return answer
 }
