@@ -1,3 +1,4 @@
+import { addDays, boxDay } from '@/lib/dates'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
@@ -30,6 +31,7 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await seller.tick('Sthị đi giao')
   await seller.select('Quận\\Huyện', 'Quận 1')
   await seller.select('Phường\\Xã', 'Phường Bến Nghé')
+  await seller.fill('Thời gian giao hàng', boxDay(addDays(new Date(), 1)))
   await seller.select('Giờ giao', '14 giờ')
   await seller.select('Phút giao', '30 phút')
   await page.setViewportSize(handheldScreen)

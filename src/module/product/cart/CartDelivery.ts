@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { dashedDay } from '@/lib/dates'
 import { Delivery, type HourChoice } from '../shared/delivery/Delivery'
-import { CheckDeliveryInfo, deliveryDate } from '../shared/delivery/deliveryRules'
+import { CheckDeliveryInfo } from '../shared/delivery/deliveryRules'
 import { fullAddress } from '../shared/delivery/fullAddress'
 import {
   afterSalesDelivery,
@@ -35,20 +35,10 @@ export class CartDelivery extends Delivery {
   /** The earliest hour doesn't count as busy. */
   get hours(): HourChoice[] {
     const offered = this.SuggestTimeDelivery?.LSTSUGGESTTIME ?? []
-    return offered.map(({ HOUR, ISWARNING }) => ({ hour: HOUR, isBusy: ISWARNING && HOUR !== this.selectedhour }))
-  }
-
-  get hour(): number {
-    return this.CustomerInfo.TimeTo
-  }
-  set hour(hour: number) {
-    this.CustomerInfo.TimeTo = hour
-  }
-  get minute(): number {
-    return this.CustomerInfo.Minute
-  }
-  set minute(minute: number) {
-    this.CustomerInfo.Minute = minute
+    return offered.map(({ HOUR, ISWARNING }) => ({
+      hour: HOUR,
+      isBusy: ISWARNING && HOUR !== this.earliest?.getHours(),
+    }))
   }
 
   async GetSuggestTimeDelivery(): Promise<void> {
@@ -65,12 +55,12 @@ export class CartDelivery extends Delivery {
       intMinute: 0,
       dDeliveryDistance: 0,
     } as const
-    return this.askEarliest(query, -1)
+    return this.askEarliest(query)
   }
 
   /** Why the order can't be sent yet; empty when it can. */
   check(): string {
-    return CheckDeliveryInfo(this.CustomerInfo, this.session.ISERRORDELIVERY)
+    return CheckDeliveryInfo(this.CustomerInfo, this.time, this.session.ISERRORDELIVERY)
   }
 
   /** What the order that is sent says otherwise than the cart. The vehicle chosen here only serves to find the hours. */
@@ -79,22 +69,23 @@ export class CartDelivery extends Delivery {
     if (!isDelivered(customer)) return { DELIVERYTYPE: customer.DeliveryType, DELIVERYVEHICLES: 0 }
     return {
       DELIVERYTYPE: customer.DeliveryType,
-      DELIVERYDATE: dashedDay(deliveryDate(customer.DELIVERYDATE)),
-      TIMETO: customer.TimeTo,
-      MINUTE: customer.Minute,
+      DELIVERYDATE: dashedDay(this.time),
+      TIMETO: this.hour,
+      MINUTE: this.minute,
       DELIVERYADRRESS: customer.DeliveryAdrress,
     }
   }
 }
 
 function workingCopy(stored: CustomerInfo, order: SaleOrderInfo): CustomerInfo {
-  const customer = { ...stored, DeliveryType: Number(order.DELIVERYTYPE) }
-  if (!isDelivered(customer)) return { ...customer, TimeTo: 8, Minute: 0, DELIVERYDATE: new Date().toISOString() }
+  const { DELIVERYDATE, TimeTo, Minute } = newCustomer()
+  const customer = { ...stored, DeliveryType: Number(order.DELIVERYTYPE), DELIVERYDATE, TimeTo, Minute }
+  if (!isDelivered(customer)) return customer
   return {
     ...customer,
     TimeTo: Number(order.TIMETO),
     Minute: Number(order.MINUTE),
-    DELIVERYDATE: deliveryDate(order.DELIVERYDATE).toISOString(),
+    DELIVERYDATE: order.DELIVERYDATE ?? DELIVERYDATE,
     DeliveryAdrress: fullAddress(customer),
   }
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
 import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
@@ -7,6 +7,7 @@ import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
+import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import type { ProductColor, StoreInStock } from '../shared/servers/productReplies'
 
@@ -158,13 +159,75 @@ test('the earliest delivery is suggested only when it is today, not on this day 
     await form.GetSuggestTimeDelivery()
     return [form.hour, form.minute]
   }
-  expect([await suggested(0), await suggested(4)]).toEqual([
-    [15, 30],
-    [0, 0],
-  ])
-  // A new answer must not hide the minute that will be sent.
+  const own = [form.hour, form.minute]
+  expect([await suggested(0), await suggested(4)]).toEqual([[15, 30], own])
+  // What the seller has picked stays.
   form.minute = 45
-  expect(await suggested(4)).toEqual([0, 45])
+  expect(await suggested(0)).toEqual([own[0], 45])
+})
+
+/** An order form that was opened at this time on 1 October, for earphones that the store delivers. */
+async function deliveryAt(hour: number, minute: number) {
+  const made = await sellingApp()
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: new Date(2026, 9, 1, hour, minute) })
+  const { form, cart } = await made.openProduct(earphones.id)
+  const WardBO = { WARDID: 1, WARDNAME: 'Phường 1' }
+  Object.assign(form.CustomerInfo, { DeliveryType: 2, DeliveryAdrress: '1 Lê Lợi', WardBO })
+  const sentTimes = () =>
+    made.sent('CreateSaleOrder').map((body) => {
+      const { DELIVERYDATE, TIMETO, MINUTE } = (body as { objSaleInfoBO: SaleOrderInfo }).objSaleInfoBO
+      return [DELIVERYDATE, TIMETO, MINUTE]
+    })
+  return { ...made, form, cart, sentTimes }
+}
+
+test('a delivery goes out at the time that is shown, at first four hours from now with its day', async () => {
+  const { form, cart, openCart, sentTimes } = await deliveryAt(21, 10)
+  expect([form.hour, form.minute]).toEqual([1, 10])
+  cart.AddToShoppingCart()
+  const { delivery, CreateOrderErp } = await openCart()
+  expect([delivery.hour, delivery.minute]).toEqual([1, 10])
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['02-10-2026', 1, 10]])
+})
+
+test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {
+  const { device, form, cart, openCart, sentTimes } = await deliveryAt(14, 0)
+  form.hour = 13
+  cart.AddToShoppingCart()
+  form.hour = 15
+  cart.AddToShoppingCart()
+  vi.setSystemTime(new Date(2026, 9, 1, 20, 28))
+  const { delivery, CreateOrderErp } = await openCart()
+  await CreateOrderErp()
+  expect(device.alerts).toEqual(Array(2).fill('Thời gian giao hàng phải lớn hơn thời gian hiện tại.'))
+  delivery.hour = 21
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['01-10-2026', 21, 0]])
+})
+
+test('a pick-up that becomes a delivery in the cart is not for this morning', async () => {
+  const { form, cart, openCart } = await deliveryAt(20, 28)
+  form.CustomerInfo.DeliveryType = 1
+  cart.AddToShoppingCart()
+  const { delivery } = await openCart()
+  delivery.CustomerInfo.DeliveryType = 2
+  expect([delivery.hour, delivery.minute, delivery.check()]).toEqual([0, 28, ''])
+})
+
+test('a former customer brings no day or time', async () => {
+  const { form, cart, openProduct } = await deliveryAt(9, 0)
+  form.hour = 11
+  form.CustomerInfo.Quantity = 100
+  cart.AddToShoppingCart()
+  vi.setSystemTime(new Date(2026, 11, 26, 10, 0))
+  const next = (await openProduct(earphones.id)).form
+  await next.GetOldCustommer()
+  expect([next.CustomerInfo.DeliveryType, next.hour, next.CustomerInfo.DELIVERYDATE.slice(0, 10)]).toEqual([
+    2,
+    14,
+    '2026-12-26',
+  ])
 })
 
 test('an error report that does not arrive is told, and keeps its text', async () => {

@@ -3,7 +3,7 @@ import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { fullAddress } from '../../shared/delivery/fullAddress'
 import { CartStore } from '../../shared/order/CartStore'
-import type { CustomerInfo } from '../../shared/order/CustomerInfo'
+import { isDelivered, type CustomerInfo } from '../../shared/order/CustomerInfo'
 import { LastCustomer } from '../../shared/order/LastCustomer'
 import { newSaleOrder, type SaleOrderInfo } from '../../shared/order/SaleOrderInfo'
 import { withFirstProduct, withFurtherProduct, type Sale } from '../../shared/order/saleOrderLines'
@@ -74,11 +74,11 @@ export class AddToCart extends Part {
   }
 
   private first(sale: Sale, order: SaleOrderInfo): Outcome {
-    const { CustomerInfo: customer, lookups } = this.page.form
+    const { CustomerInfo: customer, lookups, time } = this.page.form
     const { stockElsewhere, ISERRORDELIVERY } = this.app.use(SalesSession)
     this.app.use(LastCustomer).write(customer)
     const stock = stockElsewhere ?? sale.product.QUANTITY
-    const refusal = CheckValidCustomerInfo(customer, { stock, isValidTax: lookups.isValidTax, ISERRORDELIVERY })
+    const refusal = CheckValidCustomerInfo(customer, { stock, isValidTax: lookups.isValidTax, time, ISERRORDELIVERY })
     if (refusal) return refusal
     const missingGift = this.page.promotions.CheckRequirePromotion()
     if (missingGift) this.giftReminders++
@@ -116,6 +116,14 @@ export class AddToCart extends Part {
     }
   }
 
+  /** Of a pick-up nobody asks the time. */
+  private timeFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
+    const { time, hour, minute } = this.page.form
+    return isDelivered(customer)
+      ? { DELIVERYDATE: time.toISOString(), TIMETO: hour, MINUTE: minute }
+      : { DELIVERYDATE: customer.DELIVERYDATE, TIMETO: customer.TimeTo, MINUTE: customer.Minute }
+  }
+
   private masterFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
     const { root } = this.app
     const session = this.app.use(SalesSession)
@@ -132,10 +140,8 @@ export class AddToCart extends Part {
       TAXNO: customer.Taxid,
       USERNAME: root.user?.data?.UserName,
       BRANDID: root.BRANDID,
-      TIMETO: customer.TimeTo,
-      MINUTE: customer.Minute,
       DELIVERYTYPE: customer.DeliveryType,
-      DELIVERYDATE: customer.DELIVERYDATE,
+      ...this.timeFields(customer),
       ADDRESS: customer.Address,
       DELIVERYADRRESS: customer.DeliveryAdrress ? fullAddress(customer) : '',
       DELIVERYVEHICLES: customer.VehiclesType,

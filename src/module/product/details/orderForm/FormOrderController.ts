@@ -2,7 +2,6 @@ import type { App } from '@/app/App'
 import { dashedDay } from '@/lib/dates'
 import type { Ward } from '@/module/common/shared/lookups'
 import { Delivery, type HourChoice } from '../../shared/delivery/Delivery'
-import { deliveryDate } from '../../shared/delivery/deliveryRules'
 import { fullAddress } from '../../shared/delivery/fullAddress'
 import { CartStore } from '../../shared/order/CartStore'
 import { afterSalesDelivery, newCustomer, pickUp, storeDelivery } from '../../shared/order/CustomerInfo'
@@ -36,21 +35,6 @@ export class FormOrderController extends Delivery {
     )
   }
 
-  // The lists show what the server suggests; the customer gets only a time that the seller picks.
-  get hour(): number {
-    return this.selectedhour
-  }
-  set hour(hour: number) {
-    this.CustomerInfo.TimeTo = this.selectedhour = hour
-  }
-  /** A minute that was picked stays in sight: it goes with whatever hour is picked next. */
-  get minute(): number {
-    return this.CustomerInfo.Minute < 0 ? this.selectedminute : this.CustomerInfo.Minute
-  }
-  set minute(minute: number) {
-    this.CustomerInfo.Minute = minute
-  }
-
   /** `distance`: kilometres, when the seller has corrected them. */
   async GetSuggestTimeDelivery(distance = 0): Promise<void> {
     const customer = this.CustomerInfo
@@ -61,12 +45,12 @@ export class FormOrderController extends Delivery {
       iVehicleType: customer.VehiclesType,
       iStoreID: this.session.outputStore,
       dVolumeOrder: this.goods.PRODUCTERP?.PRODUCTSIZE ?? 0,
-      strDeliveryTime: dashedDay(deliveryDate(customer.DELIVERYDATE)),
+      strDeliveryTime: dashedDay(this.time),
       intHour: 0,
       intMinute: 0,
       dDeliveryDistance: distance,
     } as const
-    return this.askEarliest(query, 0)
+    return this.askEarliest(query)
   }
 
   override async deliveryChosen(): Promise<void> {
@@ -84,11 +68,12 @@ export class FormOrderController extends Delivery {
     if (!this.CustomerInfo.WardBO) this.app.alert('Vui lòng nhập địa chỉ và chọn phường xã để hiển thị giờ giao')
   }
 
-  /** Brings back the customer who was entered last. */
+  /** Brings back the customer who was entered last, for a delivery at a time of its own. */
   async GetOldCustommer(): Promise<void> {
     const old = this.app.use(LastCustomer).read()
     if (!old) return this.app.alert('Không tồn tại thông tin khách hàng cũ')
-    this.CustomerInfo = { ...old, Quantity: this.CustomerInfo.Quantity }
+    const { Quantity, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
+    this.CustomerInfo = { ...old, Quantity, DELIVERYDATE, TimeTo, Minute }
     if (old.IsCompany) void this.lookups.checkTaxNumber(old)
     if (old.DeliveryType === pickUp) return
     await this.places.BindProvinceData(true)

@@ -9,6 +9,8 @@ export interface Findings {
   /** Of the store that the goods leave from. */
   stock: number
   isValidTax: boolean
+  /** When the delivery is to arrive. */
+  time: Date
   ISERRORDELIVERY: boolean
 }
 
@@ -20,7 +22,8 @@ export function CheckValidCustomerInfo(customer: CustomerInfo, findings: Finding
   if (/\d/.test(FullName)) return 'Họ và tên không được chứa chữ số.'
   if (FullName.trim().length < 2) return 'Họ và tên phải ít nhất 2 kí tự.'
   if (PhoneNumber && ![10, 11].includes(PhoneNumber.length)) return 'Vui lòng nhập số điện thoại từ 10 đến 11 số.'
-  if (isDelivered(customer)) return CheckDeliveryInfo(customer, findings.ISERRORDELIVERY) || checkPlace(customer)
+  if (isDelivered(customer))
+    return CheckDeliveryInfo(customer, findings.time, findings.ISERRORDELIVERY) || checkPlace(customer)
   return customer.IsCompany ? checkCompany(customer, findings.isValidTax) : ''
 }
 

@@ -1,11 +1,12 @@
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import { isToday, readServerDate } from '@/lib/dates'
+import { addHours, isToday, readServerDate } from '@/lib/dates'
 import { Latest } from '@/lib/Latest'
 import { failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
 import { ShoppingCartService, type DeliveryQuery, type SuggestTimeDelivery } from '../servers/ShoppingCartService'
+import { deliveryDate } from './deliveryRules'
 import { fullAddress } from './fullAddress'
 
 /** An entry of the list of hours. */
@@ -20,17 +21,49 @@ export abstract class Delivery extends Part {
   /** The delivery types on offer. */
   abstract readonly types: number[]
   abstract readonly hours: HourChoice[]
-  /** What the two lists of the time show, and take. */
-  abstract hour: number
-  abstract minute: number
 
   SuggestTimeDelivery: SuggestTimeDelivery | null = null
-  /** The time that the last answer suggests. */
-  protected selectedhour = 0
-  protected selectedminute = 0
+  /** When the after-sales service can deliver, if that is still today. */
+  protected earliest: Date | null = null
   private isAskingEarliest = false
   private hasFailed = false
   readonly #latest = new Latest()
+
+  /**
+   * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
+   * today, or else four hours after the form was opened.
+   */
+  get time(): Date {
+    const { DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
+    const date = deliveryDate(DELIVERYDATE)
+    if (Minute < 0) return this.earliest ?? addHours(date, 4)
+    date.setHours(TimeTo, Minute, 0, 0)
+    return date
+  }
+  set time(time: Date) {
+    const DELIVERYDATE = time.toISOString()
+    Object.assign(this.CustomerInfo, { DELIVERYDATE, TimeTo: time.getHours(), Minute: time.getMinutes() })
+  }
+
+  get hour(): number {
+    return this.time.getHours()
+  }
+  set hour(hour: number) {
+    this.time = new Date(new Date(this.time).setHours(hour))
+  }
+
+  get minute(): number {
+    return this.time.getMinutes()
+  }
+  set minute(minute: number) {
+    this.time = new Date(new Date(this.time).setMinutes(minute))
+  }
+
+  /** Another day, at the same time. */
+  chooseDay(date: Date): void {
+    this.time = new Date(new Date(date).setHours(this.hour, this.minute))
+    void this.GetSuggestTimeDelivery()
+  }
 
   get warning(): string {
     if (this.hasFailed) return networkText
@@ -58,11 +91,11 @@ export abstract class Delivery extends Part {
     this.hasFailed = answer === failed
     if (!answer || answer === failed) return
     this.SuggestTimeDelivery = answer
-    this.selectedhour = this.selectedminute = 0
+    this.earliest = null
   }
 
-  /** How early the after-sales service can deliver. `notToday`: the hour and minute to suggest for another day. */
-  protected async askEarliest(query: DeliveryQuery, notToday: number): Promise<void> {
+  /** How early the after-sales service can deliver. */
+  protected async askEarliest(query: DeliveryQuery): Promise<void> {
     this.session.ISERRORDELIVERY = false
     if (!query.dVolumeOrder || !query.iStoreID) return
     this.isAskingEarliest = true
@@ -71,10 +104,8 @@ export abstract class Delivery extends Part {
     this.hasFailed = answer === failed
     if (!answer || answer === failed) return
     const earliest = readServerDate(answer.DELIVERYTIMEEARLIEST)
-    const isSameDay = earliest !== null && isToday(earliest)
     this.SuggestTimeDelivery = answer
-    this.selectedhour = isSameDay ? earliest.getHours() : notToday
-    this.selectedminute = isSameDay ? earliest.getMinutes() : notToday
+    this.earliest = earliest && isToday(earliest) ? earliest : null
     this.session.ISERRORDELIVERY = answer.ISERROR === true
   }
 }

@@ -1,10 +1,10 @@
 import { isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 
 /** Why the goods can't be delivered so; empty when they can, or are picked up. */
-export function CheckDeliveryInfo(customer: CustomerInfo, ISERRORDELIVERY: boolean): string {
+export function CheckDeliveryInfo(customer: CustomerInfo, time: Date, ISERRORDELIVERY: boolean): string {
   if (!isDelivered(customer)) return ''
   if (!customer.DeliveryAdrress) return 'Vui lòng nhập địa chỉ nhận hàng.'
-  return ISERRORDELIVERY ? 'Thời gian giao hàng phải lớn hơn thời gian hiện tại.' : ''
+  return ISERRORDELIVERY || time.getTime() <= Date.now() ? 'Thời gian giao hàng phải lớn hơn thời gian hiện tại.' : ''
 }
 
 /** The day of a delivery from an ISO time, or from "dd-MM-yyyy" as older releases left it in a cart; else today. */
