@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { dashedDay } from '@/lib/dates'
 import { Delivery, type HourChoice } from '../shared/delivery/Delivery'
-import { CheckDeliveryInfo } from '../shared/delivery/deliveryRules'
 import { fullAddress } from '../shared/delivery/fullAddress'
 import {
   afterSalesDelivery,
@@ -56,11 +55,6 @@ export class CartDelivery extends Delivery {
       dDeliveryDistance: 0,
     } as const
     return this.askEarliest(query)
-  }
-
-  /** Why the order can't be sent yet; empty when it can. */
-  check(): string {
-    return CheckDeliveryInfo(this.CustomerInfo, this.time, this.session.ISERRORDELIVERY)
   }
 
   /** What the order that is sent says otherwise than the cart. The vehicle chosen here only serves to find the hours. */

@@ -206,6 +206,27 @@ test('a delivery at a time that has passed is refused, on the form and in the ca
   expect(sentTimes()).toEqual([['01-10-2026', 21, 0]])
 })
 
+test("what the after-sales service can't meet is no refusal for the store's own delivery, and holds until its next answer", async () => {
+  const { form, replyOnce } = await deliveryAt(9, 0)
+  const answered = async (ISERROR: boolean) => {
+    form.CustomerInfo.DeliveryType = 41
+    replyOnce('GetDeliveryTime', { d: { ISERROR } })
+    await form.GetSuggestTimeDelivery()
+  }
+  const refusals = () =>
+    [2, 41].map((DeliveryType) => {
+      form.CustomerInfo.DeliveryType = DeliveryType
+      return form.check() !== ''
+    })
+  await answered(true)
+  expect(refusals()).toEqual([false, true])
+  replyOnce('GetDeliveryTime', down())
+  await form.GetSuggestTimeDelivery()
+  expect(refusals()).toEqual([false, true])
+  await answered(false)
+  expect(refusals()).toEqual([false, false])
+})
+
 test('a pick-up that becomes a delivery in the cart is not for this morning', async () => {
   const { form, cart, openCart } = await deliveryAt(20, 28)
   form.CustomerInfo.DeliveryType = 1

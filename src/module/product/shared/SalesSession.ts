@@ -8,8 +8,6 @@ export class SalesSession extends Part {
   /** Another store that the goods leave from, and its stock. */
   outputStoreId: number | null = null
   OtherQuantity: number | null = null
-  /** The last answer about the earliest delivery said that the time can't be met. */
-  ISERRORDELIVERY = false
 
   /** The store that sells. */
   get store(): number {
@@ -39,7 +37,6 @@ export class SalesSession extends Part {
   /** After an order was created. */
   ClearDataRootScope(): void {
     this.setOutputStore(null)
-    this.ISERRORDELIVERY = false
   }
 }
 

@@ -74,11 +74,12 @@ export class AddToCart extends Part {
   }
 
   private first(sale: Sale, order: SaleOrderInfo): Outcome {
-    const { CustomerInfo: customer, lookups, time } = this.page.form
-    const { stockElsewhere, ISERRORDELIVERY } = this.app.use(SalesSession)
+    const { form } = this.page
+    const { CustomerInfo: customer } = form
     this.app.use(LastCustomer).write(customer)
-    const stock = stockElsewhere ?? sale.product.QUANTITY
-    const refusal = CheckValidCustomerInfo(customer, { stock, isValidTax: lookups.isValidTax, time, ISERRORDELIVERY })
+    const stock = this.app.use(SalesSession).stockElsewhere ?? sale.product.QUANTITY
+    const findings = { stock, isValidTax: form.lookups.isValidTax, deliveryRefusal: form.check() }
+    const refusal = CheckValidCustomerInfo(customer, findings)
     if (refusal) return refusal
     const missingGift = this.page.promotions.CheckRequirePromotion()
     if (missingGift) this.giftReminders++

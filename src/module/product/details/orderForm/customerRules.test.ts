@@ -14,9 +14,7 @@ const person: Step[] = [
   ['Vui lòng nhập số điện thoại từ 10 đến 11 số.', { PhoneNumber: '' }],
 ]
 const delivery: Step[] = [
-  ['Vui lòng nhập địa chỉ nhận hàng.', { DeliveryAdrress: '1 Lê Lợi' }],
-  ['Thời gian giao hàng phải lớn hơn thời gian hiện tại.', { ISERRORDELIVERY: false }],
-  ['Thời gian giao hàng phải lớn hơn thời gian hiện tại.', { time: new Date(Date.now() + 60_000) }],
+  ['Vui lòng nhập địa chỉ nhận hàng.', { deliveryRefusal: '' }],
   ['Vui lòng chọn đầy đủ tỉnh/thành, quận/huyện, phường/xã.', { WardBO: { WARDID: 1, WARDNAME: 'Phường 1' } }],
 ]
 const company: Step[] = [
@@ -30,7 +28,7 @@ test.each([
   { DeliveryType: 1, steps: [...person, ...company] },
   { DeliveryType: 41, steps: [...person, ...delivery] },
 ])('a company with delivery type $DeliveryType is told one fault after the other', ({ DeliveryType, steps }) => {
-  const findings = { stock: 0, isValidTax: false, time: new Date(), ISERRORDELIVERY: true }
+  const findings = { stock: 0, isValidTax: false, deliveryRefusal: 'Vui lòng nhập địa chỉ nhận hàng.' }
   const sale = { ...newCustomer(), DeliveryType, IsCompany: true, PhoneNumber: '012345678', ...findings }
   for (const [message, mend] of steps) {
     expect(CheckValidCustomerInfo(sale, sale)).toBe(message)

@@ -1,17 +1,15 @@
-import { CheckDeliveryInfo } from '../../shared/delivery/deliveryRules'
 import { isDelivered, type CustomerInfo } from '../../shared/order/CustomerInfo'
 
 export const shortStock = 'Tồn kho không đủ bán.'
 export const invalidTax = 'Mã số thuế không hợp lệ, vui lòng kiểm tra lại.'
 
-/** What the servers have said about a sale. */
+/** What is known about a sale besides the customer. */
 export interface Findings {
   /** Of the store that the goods leave from. */
   stock: number
   isValidTax: boolean
-  /** When the delivery is to arrive. */
-  time: Date
-  ISERRORDELIVERY: boolean
+  /** Why the goods can't be delivered so; empty when they can. */
+  deliveryRefusal: string
 }
 
 /** The message of the first rule that is broken; empty when the sale may go into the cart. */
@@ -22,8 +20,7 @@ export function CheckValidCustomerInfo(customer: CustomerInfo, findings: Finding
   if (/\d/.test(FullName)) return 'Họ và tên không được chứa chữ số.'
   if (FullName.trim().length < 2) return 'Họ và tên phải ít nhất 2 kí tự.'
   if (PhoneNumber && ![10, 11].includes(PhoneNumber.length)) return 'Vui lòng nhập số điện thoại từ 10 đến 11 số.'
-  if (isDelivered(customer))
-    return CheckDeliveryInfo(customer, findings.time, findings.ISERRORDELIVERY) || checkPlace(customer)
+  if (isDelivered(customer)) return findings.deliveryRefusal || checkPlace(customer)
   return customer.IsCompany ? checkCompany(customer, findings.isValidTax) : ''
 }
 

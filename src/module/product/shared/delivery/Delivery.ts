@@ -6,7 +6,7 @@ import { failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
 import { ShoppingCartService, type DeliveryQuery, type SuggestTimeDelivery } from '../servers/ShoppingCartService'
-import { deliveryDate } from './deliveryRules'
+import { CheckDeliveryInfo, deliveryDate } from './deliveryRules'
 import { fullAddress } from './fullAddress'
 
 /** An entry of the list of hours. */
@@ -25,6 +25,8 @@ export abstract class Delivery extends Part {
   SuggestTimeDelivery: SuggestTimeDelivery | null = null
   /** When the after-sales service can deliver, if that is still today. */
   protected earliest: Date | null = null
+  /** Its last answer said that it can't meet the wanted time. */
+  private cannotMeet = false
   private isAskingEarliest = false
   private hasFailed = false
   readonly #latest = new Latest()
@@ -65,6 +67,11 @@ export abstract class Delivery extends Part {
     void this.GetSuggestTimeDelivery()
   }
 
+  /** Why the goods can't be delivered so; empty when they can, or are picked up. */
+  check(): string {
+    return CheckDeliveryInfo(this.CustomerInfo, this.time, this.cannotMeet)
+  }
+
   get warning(): string {
     if (this.hasFailed) return networkText
     return this.isAskingEarliest ? '' : (this.SuggestTimeDelivery?.WARNINGNOTE ?? '')
@@ -96,7 +103,6 @@ export abstract class Delivery extends Part {
 
   /** How early the after-sales service can deliver. */
   protected async askEarliest(query: DeliveryQuery): Promise<void> {
-    this.session.ISERRORDELIVERY = false
     if (!query.dVolumeOrder || !query.iStoreID) return
     this.isAskingEarliest = true
     const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query))
@@ -106,6 +112,6 @@ export abstract class Delivery extends Part {
     const earliest = readServerDate(answer.DELIVERYTIMEEARLIEST)
     this.SuggestTimeDelivery = answer
     this.earliest = earliest && isToday(earliest) ? earliest : null
-    this.session.ISERRORDELIVERY = answer.ISERROR === true
+    this.cannotMeet = answer.ISERROR === true
   }
 }

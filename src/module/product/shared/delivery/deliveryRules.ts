@@ -1,10 +1,11 @@
-import { isDelivered, type CustomerInfo } from '../order/CustomerInfo'
+import { afterSalesDelivery, isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 
-/** Why the goods can't be delivered so; empty when they can, or are picked up. */
-export function CheckDeliveryInfo(customer: CustomerInfo, time: Date, ISERRORDELIVERY: boolean): string {
+/** Why the goods can't be delivered so; empty when they can, or are picked up. `cannotMeet`: says the after-sales service. */
+export function CheckDeliveryInfo(customer: CustomerInfo, time: Date, cannotMeet: boolean): string {
   if (!isDelivered(customer)) return ''
   if (!customer.DeliveryAdrress) return 'Vui lòng nhập địa chỉ nhận hàng.'
-  return ISERRORDELIVERY || time.getTime() <= Date.now() ? 'Thời gian giao hàng phải lớn hơn thời gian hiện tại.' : ''
+  const isRefused = cannotMeet && customer.DeliveryType === afterSalesDelivery
+  return isRefused || time.getTime() <= Date.now() ? 'Thời gian giao hàng phải lớn hơn thời gian hiện tại.' : ''
 }
 
 /** The day of a delivery from an ISO time, or from "dd-MM-yyyy" as older releases left it in a cart; else today. */
