@@ -9,6 +9,11 @@ import { coveredLines, discountsIn, lineAmount, sumOf, totalToCollect } from '..
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 import { MainGroupList } from './MainGroupList'
 
+export const newTotalFailure: FailureWording = {
+  caption: 'Lỗi khi tính lại tổng tiền lúc chọn khuyến mãi tại giỏ hàng',
+  parameter: 'SetTotalAmountNew',
+}
+
 /** What the cart costs. The back office has a part in that, so each reckoning waits for the one before. */
 export class CartTotals extends Part {
   /** Of the lines, never below 0; null until they are priced. */
@@ -40,10 +45,9 @@ export class CartTotals extends Part {
     })
   }
 
-  SetTotalAmountNew(selection: PromotionSelection, ProductIDList: string | string[] | undefined): Promise<void> {
-    const caption = 'Lỗi khi tính lại tổng tiền lúc chọn khuyến mãi tại giỏ hàng'
-    return this.inTurn({ caption, parameter: 'SetTotalAmountNew' }, async () => {
-      if (!ProductIDList && ProductIDList !== '') throw new Error('the promotions name no products')
+  /** `ProductIDList`: what percentages are taken of. */
+  SetTotalAmountNew(selection: PromotionSelection, ProductIDList: string | string[]): Promise<void> {
+    return this.inTurn(newTotalFailure, async () => {
       const coveredSum = await this.priced(coveredLines(this.order, ProductIDList))
       this.TotalAmountNew = totalToCollect(this.cartSum, coveredSum, selection)
     })

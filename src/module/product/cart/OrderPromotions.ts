@@ -6,7 +6,7 @@ import type { Choice, Group } from '../shared/promotions/promotionLists'
 import { Promotions } from '../shared/promotions/Promotions'
 import { reportFailure } from '../shared/reportFailure'
 import { PromotionService } from '../shared/servers/PromotionService'
-import type { CartTotals } from './CartTotals'
+import { newTotalFailure, type CartTotals } from './CartTotals'
 
 /** The promotions that the server grants to the order as a whole. */
 export class OrderPromotions extends Promotions {
@@ -34,11 +34,19 @@ export class OrderPromotions extends Promotions {
     }
   }
 
-  /** Every tap changes the total to collect, "Bỏ chọn" too. */
+  /** Every tap changes the total to collect, "Bỏ chọn" too. One that takes a percentage of unknown products is undone. */
   override CheckPromotion(choice: Choice, group: Group): boolean {
-    const isApplied = super.CheckPromotion(choice, group)
-    if (isApplied) void this.totals.SetTotalAmountNew(this.choices.GetAllPromotionSelected(), this.ProductIDList)
-    return isApplied
+    const undo = this.choices.restorePoint()
+    if (!super.CheckPromotion(choice, group)) return false
+    const selection = this.choices.GetAllPromotionSelected()
+    const hasPercentage = selection.lstPromotionDiscount.some(({ ISPERCENTDISCOUNT }) => ISPERCENTDISCOUNT > 0)
+    if (hasPercentage && !this.ProductIDList && this.ProductIDList !== '') {
+      undo()
+      reportFailure(this.app, 'the promotions name no products', newTotalFailure)
+      return false
+    }
+    void this.totals.SetTotalAmountNew(selection, this.ProductIDList ?? '')
+    return true
   }
 
   /** Why the order can't be sent yet; empty when it can. */

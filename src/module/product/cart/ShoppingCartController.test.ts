@@ -131,6 +131,24 @@ test('a product leaves the cart with its gifts and discounts, and the cart goes 
   expect([app.$localstorage.get('shoppingcart_data'), app.root.totalproduct]).toEqual([null, 0])
 })
 
+test('promotions that name no products: their fixed discount is reckoned, their percentage is unticked', async () => {
+  const { device, openCart, replyOnce, sent } = await withEarphones()
+  const common = { PROMOTIONLISTGROUPTYPE: 1, ISSALEPROMOTIONLISTGROUP: 0, PRODUCTID: null, ISFIXED: 0 }
+  const rows = [
+    { ...common, PROMOTIONID: 1, PROMOTIONLISTGROUPID: 11, DISCOUNTVALUE: 100_000, lstPromotionId: '1,2' },
+    { ...common, PROMOTIONID: 2, PROMOTIONLISTGROUPID: 21, DISCOUNTVALUE: 5, ISPERCENTDISCOUNT: 1 },
+  ]
+  replyOnce('LoadPromotionByOrder', { d: JSON.stringify(rows) })
+  const screen = await openCart()
+  tapFirst(screen.promotions, 11)
+  tapFirst(screen.promotions, 21)
+  await screen.CreateOrderErp()
+  expect(device.alerts[0]).toMatch(/^Lỗi khi tính lại tổng tiền lúc chọn khuyến mãi/)
+  expect(sent('CreateSaleOrder')).toMatchObject([
+    { objSaleInfoBO: { TOTALAMOUNT: 156_000, DISCOUNTBOLIST: [{ PROMOTIONID: 703 }, { PROMOTIONID: 1 }] } },
+  ])
+})
+
 test('a stored cart that cannot be read counts as empty', async () => {
   const { app, store } = await withEarphones()
   for (const text of ['{"SALED', '7', '{"SALEDETAILBOLIST":[null]}', '{"SALEDETAILBOLIST":[{}],"DISCOUNTBOLIST":3}']) {

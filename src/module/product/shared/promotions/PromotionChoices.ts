@@ -53,6 +53,19 @@ export class PromotionChoices {
     this.settleOthers(tapped.row, isOn)
   }
 
+  /** Gives what takes back every tap from now on. */
+  restorePoint(): () => void {
+    const on = this.chosen()
+    const aside = [...this.setAside]
+    const open = this.required.filter(({ isOpen }) => isOpen)
+    return () => {
+      for (const choice of this.choices()) choice.isOn = on.includes(choice)
+      this.setAside.clear()
+      for (const id of aside) this.setAside.add(id)
+      for (const entry of this.required) entry.isOpen = open.includes(entry)
+    }
+  }
+
   /** "Bỏ chọn". What the deal has set aside stays so. */
   RemovePromotionGift({ choices }: Group): void {
     for (const choice of choices) choice.isOn = choice.kind === 'REMOVEGIFT'
