@@ -140,8 +140,10 @@ export class PromotionChoices {
 /** The other choices of a group follow a tap as the group's type says. */
 function followInGroup({ kind, row, isOn }: Choice, group: Group): void {
   const type = row.PROMOTIONLISTGROUPTYPE
+  const gifts = group.choices.filter((choice) => choice.isRadio && choice.kind === 'PROMOTIONGIFT')
+  const chosenGift = gifts.find((gift) => gift.isOn) ?? gifts.at(-1)
   for (const other of group.choices) {
-    if (type === groupTypes.allTogether) turn(other, isOn && other.kind !== 'REMOVEGIFT', group)
+    if (type === groupTypes.allTogether) turn(other, isOn && (!other.isRadio || other === chosenGift), group)
     else if (row.ISFIXED !== 1) return
     else if (other.kind === kind) turn(other, isOn && !other.isDisabled, group)
     else if (type !== groupTypes.discountAndOrGifts && (isOn || kind === 'PROMOTIONGIFT')) other.isOn = false
