@@ -21,7 +21,7 @@ test('a number is looked up once it is complete', async () => {
   expect(device.alerts).toEqual(['Số điện thoại không thuộc nhà mạng này.'])
 })
 
-test('a double tap registers once', async () => {
+test('a double tap registers once; the same package for the same number asks first', async () => {
   const { app, device } = await workingApp({ user: '2001' })
   const screen = new VASController(app)
   screen.phone = '0903220220'
@@ -29,6 +29,12 @@ test('a double tap registers once', async () => {
   screen.selectedProductID = '2201'
   await Promise.all([screen.register(), screen.register()])
   expect(device.alerts).toEqual(['Đăng ký thành công'])
+
+  device.answers = [2, 1]
+  await screen.register()
+  expect(device.alerts).toHaveLength(1)
+  await screen.register()
+  expect([device.questions.length, device.alerts.length]).toEqual([2, 2])
 })
 
 test.each([

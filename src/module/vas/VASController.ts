@@ -3,6 +3,7 @@ import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import { isNumberKey, lengthOfNumber } from './phoneNumber'
+import { RegisteredPackages } from './RegisteredPackages'
 import { VASService, type VASPackage } from './VASService'
 
 /** Looks up the packages of a number as soon as it is complete, and registers one. */
@@ -45,6 +46,11 @@ export class VASController extends Screen {
   async register(): Promise<void> {
     const chosen = this.lstService?.findLast(({ PRODUCTID }) => PRODUCTID === this.selectedProductID)
     if (!chosen) return this.app.alert('Vui lòng chọn dịch vụ VAS cần đăng ký!')
+    const { keys } = this.app.use(RegisteredPackages)
+    const key = `${this.currentPhoneNumber} ${chosen.PRODUCTID}`
+    const question = keys.has(key)
+      ? `Số ${this.currentPhoneNumber} đã đăng ký ${chosen.PRODUCTNAME}. Bạn muốn đăng ký thêm lần nữa?`
+      : undefined
     const user = this.root.user
     const send = () =>
       this.app.use(VASService).CreateSaleOrderAndOutputVoucherVAS({
@@ -54,6 +60,8 @@ export class VASController extends Screen {
         intDefaultStoreID: user?.storeid,
         strServiceID: chosen.BRANDPRODUCTCODE,
       })
-    if (await this.registration.submit({ send })) this.app.alert('Đăng ký thành công', 'success')
+    if (!(await this.registration.submit({ question, send }))) return
+    keys.add(key)
+    this.app.alert('Đăng ký thành công', 'success')
   }
 }

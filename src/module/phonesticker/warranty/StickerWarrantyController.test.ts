@@ -35,10 +35,30 @@ test('an order that got no answer can be tried again, and a double tap creates o
   const attempt = screen.createOrder(group)
   await vi.waitUntil(() => stateOf(group) === 'creating', 10_000)
   expect(screen.disableSearch).toBe(true)
+  // A scan would offer the same sticker for a second order.
+  await screen.getStickerWarrantyByIMEIPhone()
+  expect(stateOf(screen.lstSaleOrder![0]!.lstGroup[0]!)).toBe('creating')
   fail()
   await attempt
   expect([stateOf(group), screen.disableSearch, device.alerts]).toEqual(['choosing', false, [networkText]])
 
   await Promise.all([screen.createOrder(group), screen.createOrder(group)])
   expect([stateOf(group), world.use(StickerWork).orders.length]).toEqual(['created', 1])
+})
+
+test('an accepted order stays marked after the same lookup, also on another visit', async () => {
+  const { app, screen, world } = await lookedUp()
+  await screen.createOrder(screen.lstSaleOrder![0]!.lstGroup[0]!)
+  const again = new StickerWarrantyController(app)
+  for (const visit of [screen, again]) {
+    Object.assign(visit, { searchType: 1, keyword: '0903220220' })
+    await visit.getStickerWarrantyByIMEIPhone()
+    expect(visit.lstSaleOrder!.flatMap(({ lstGroup }) => lstGroup.map(stateOf))).toEqual([
+      'created',
+      'no replacement',
+      'choosing',
+      'expired',
+    ])
+  }
+  expect(world.use(StickerWork).orders.length).toBe(1)
 })

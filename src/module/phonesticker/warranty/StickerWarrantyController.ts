@@ -4,6 +4,7 @@ import { Latest } from '@/lib/Latest'
 import { failed } from '@/services/servers/failed'
 import { submit } from '@/services/servers/submit'
 import { PhoneStickerService, type StickerWarrantyInfo } from '../shared/PhoneStickerService'
+import { AcceptedOrders } from './AcceptedOrders'
 import {
   fallbackChoice,
   warrantyEntries,
@@ -19,16 +20,16 @@ export class StickerWarrantyController extends Screen {
   showLoading = false
   /** Null until a lookup has answered. */
   lstSaleOrder: StickerWarrantySaleOrder[] | null = null
+  readonly #accepted = this.app.use(AcceptedOrders)
   readonly #latest = new Latest()
 
   get disableSearch(): boolean {
-    const groups = this.lstSaleOrder?.flatMap(({ lstGroup }) => lstGroup) ?? []
-    return this.showLoading || groups.some(({ isCreatingOrder }) => isCreatingOrder)
+    return this.showLoading || this.isCreatingOrder
   }
 
   async getStickerWarrantyByIMEIPhone(): Promise<void> {
     const keyword = this.keyword.trim()
-    if (keyword.length < 2) return
+    if (keyword.length < 2 || this.isCreatingOrder) return
     this.showLoading = true
     this.lstSaleOrder = null
     const rows = await this.#latest.take(
@@ -39,8 +40,10 @@ export class StickerWarrantyController extends Screen {
       }),
     )
     this.showLoading = false
-    if (rows === failed) this.app.alert(networkText)
-    else this.lstSaleOrder = warrantyEntries(rows)
+    if (rows === failed) return this.app.alert(networkText)
+    const entries = warrantyEntries(rows)
+    for (const { lstGroup } of entries) lstGroup.forEach((group) => this.#accepted.mark(group))
+    this.lstSaleOrder = entries
   }
 
   changeProduct(group: StickerWarrantyGroup, row: StickerWarrantyInfo): void {
@@ -63,8 +66,16 @@ export class StickerWarrantyController extends Screen {
       },
     })
     // The list stays open to taps meanwhile; what is shown as ordered must be what was sent.
-    if (group.createdOrder) group.product = choice
+    if (group.createdOrder) {
+      group.product = choice
+      this.#accepted.add(group)
+    }
     group.isCreatingOrder = group.clicked = false
+  }
+
+  private get isCreatingOrder(): boolean {
+    const groups = this.lstSaleOrder?.flatMap(({ lstGroup }) => lstGroup) ?? []
+    return groups.some((group) => group.isCreatingOrder)
   }
 
   #send(choice: StickerWarrantyInfo) {
