@@ -7,6 +7,7 @@ import { answer, isShown } from '@tests/support/dialogs'
 import { MailMemory, type PassedMail } from '../shared/MailMemory'
 import ApprovalDialog from './approval/ApprovalDialog.vue'
 import { NewEmailController } from './NewEmailController'
+import ExclusionDialog from './recipients/ExclusionDialog.vue'
 
 const khoa = { Username: '2001', Fullname: 'Lê Minh Khoa' }
 const picture = (name: string) => ({ name, content: new Blob([name]) })
@@ -126,15 +127,26 @@ test('departments replace the people; an approver counts only while listed, and 
   expect([isShown(app, ApprovalDialog), day(approval.dtmApproveDate)]).toEqual([true, day(new Date())])
 })
 
-test('exclusions come back ticked, and a searched list replaces them', async () => {
-  const exclusions = (await composing('replyAll')).screen.exclusions!
+test('exclusions add up over searches, and each can be taken back', async () => {
+  const { app, screen, replies } = await composing('replyAll')
+  const exclusions = screen.exclusions!
   const { search } = exclusions
   await exclusions.getExceptUsers()
-  for (const row of search.rows!.slice(0, 2)) row.isTicked = true
-  exclusions.selectExceptUsers()
-  expect([exclusions.strListRemoveUser, exclusions.remaining]).toEqual(['U1002,U2001', 33])
-  search.text = 'khoa'
+  const [first, second, third] = search.rows!
+  exclusions.toggle(first!)
+  exclusions.toggle(second!)
+  search.text = third!.Fullname
   await search.search()
+  exclusions.toggle(search.rows!.find(({ username }) => username === third!.username)!)
+  // Until "Đồng ý" nothing has changed.
+  expect(exclusions.remaining).toBe(35)
   exclusions.selectExceptUsers()
-  expect([exclusions.strListRemoveUser, exclusions.remaining]).toEqual(['U2001', 34])
+  expect([exclusions.strListRemoveUser, exclusions.remaining]).toEqual(['U1002,U2001,U' + third!.username, 32])
+
+  replies.GetAllUserReplyReport = serverDown
+  await exclusions.getExceptUsers()
+  expect([search.hasFailed, isShown(app, ExclusionDialog)]).toEqual([true, true])
+  exclusions.toggle(exclusions.chosen[0]!)
+  exclusions.selectExceptUsers()
+  expect([exclusions.strListRemoveUser, exclusions.remaining]).toEqual(['U2001,U' + third!.username, 33])
 })

@@ -1,20 +1,19 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
-import { failed } from '@/services/servers/failed'
+import { failed, type Failed } from '@/services/servers/failed'
 import { EmailService } from '../../shared/EmailService'
 import type { MailPerson, MailRecord } from '../../shared/mailRecords'
 import { recordingFailure } from '../../shared/stepFailures'
 import ExclusionDialog from './ExclusionDialog.vue'
 
-type Candidate = MailPerson & { isTicked: boolean }
-
 /** Who of a mail's people is left out of an answer to all. */
 export class Exclusions extends Part {
-  /** User names. */
-  excluded: string[] = []
+  excluded: MailPerson[] = []
+  /** Those whom the dialog leaves out, also while a search hides them. They count from "Đồng ý" on. */
+  chosen: MailPerson[] = []
   /** Without a text it finds everyone. */
-  readonly search: DebouncedSearch<Candidate> = new DebouncedSearch({ minimum: 0, find: (text) => this.#find(text) })
+  readonly search = new DebouncedSearch<MailPerson>({ minimum: 0, find: (text) => this.#find(text) })
   readonly #mail: MailRecord
 
   constructor(app: App, mail: MailRecord) {
@@ -24,7 +23,7 @@ export class Exclusions extends Part {
   }
 
   get strListRemoveUser(): string {
-    return this.excluded.map((username) => 'U' + username).join(',')
+    return this.excluded.map(({ username }) => 'U' + username).join(',')
   }
 
   /** How many still get the answer. */
@@ -34,8 +33,8 @@ export class Exclusions extends Part {
 
   getExceptUsers(): Promise<void> {
     this.app.questions.show(ExclusionDialog, { exclusions: this })
+    this.chosen = this.excluded
     this.search.text = ''
-    this.search.rows = this.#ticked(this.search.rows ?? [])
     return this.search.search()
   }
 
@@ -44,29 +43,29 @@ export class Exclusions extends Part {
     else this.search.close()
   }
 
-  /** Only the list that is shown counts: whoever a search hides is excluded no more. */
-  selectExceptUsers(): void {
-    this.excluded = (this.search.rows ?? []).filter(({ isTicked }) => isTicked).map(({ username }) => username)
+  isChosen({ username }: MailPerson): boolean {
+    return this.chosen.some((person) => person.username === username)
   }
 
-  async #find(strSearchText: string): Promise<Candidate[] | null> {
+  toggle(person: MailPerson): void {
+    const others = this.chosen.filter(({ username }) => username !== person.username)
+    this.chosen = this.isChosen(person) ? others : [...others, person]
+  }
+
+  selectExceptUsers(): void {
+    this.excluded = this.chosen
+  }
+
+  async #find(strSearchText: string): Promise<MailPerson[] | Failed> {
     const service = this.app.use(EmailService)
     const { IDReport } = this.#mail
     const caption = strSearchText
       ? 'Lỗi lấy danh sách người duyệt mail - tìm kiếm - NewEmailController.searchExceptUser()'
       : 'Lỗi lấy danh sách người duyệt mail - NewEmailController.getExceptUsers()'
-    const ask = async () => {
-      const intPageSize = strSearchText ? 30 : 1000
-      const page = { strSearchText, intPageIndex: 1, intPageSize, IDReport, strUserName: service.user }
-      const people = await service.getListUserReplyReport(page)
-      return people === failed ? undefined : this.#ticked(people)
-    }
+    const intPageSize = strSearchText ? 30 : 1000
+    const page = { strSearchText, intPageIndex: 1, intPageSize, IDReport, strUserName: service.user }
+    const ask = () => service.getListUserReplyReport(page)
     const parameters = `intIDReport: ${IDReport} | strUsername: ${service.user}`
-    return (await recordingFailure(this.app, caption, ask, parameters)) ?? this.search.rows
-  }
-
-  #ticked(people: MailPerson[]): Candidate[] {
-    const isExcluded = (name: string) => this.excluded.some((other) => other === name || Number(other) === Number(name))
-    return people.map(({ username, Fullname }) => ({ username, Fullname, isTicked: isExcluded(username) }))
+    return (await recordingFailure(this.app, caption, ask, parameters)) ?? failed
   }
 }
