@@ -26,6 +26,11 @@ export class ReviewSheet extends Part {
     return this.criteriaGroup.length > 0 && this.criteriaGroup.every(({ criteria }) => criteria)
   }
 
+  /** How many criteria nobody has marked. They count like "Không đạt". */
+  get unmarked(): number {
+    return this.Criterias.filter(({ isPass }) => isPass === undefined).length
+  }
+
   get totalScore(): number {
     return sum(this.Criterias, ({ isPass, CriteriaPoint }) => (isPass ? Number(CriteriaPoint) : 0))
   }

@@ -65,6 +65,20 @@ test.each([
   expect([screen.sheet.isComplete, screen.sheet.Criterias.length]).toEqual([true, 4])
 })
 
+test('a review with criteria that nobody has marked asks first, and says how many', async () => {
+  const { screen, device, world } = await opened('2201', inOwnShop)
+  await vi.waitUntil(() => screen.sheet.isComplete, 10_000)
+  const [first, ...others] = screen.sheet.Criterias
+  first!.isPass = false
+  device.answers = [2]
+  await screen.save()
+  expect([device.questions.length, world.use(Reviews).filed]).toEqual([1, []])
+  expect(device.questions[0]).toContain(`${others.length} tiêu chí`)
+  for (const criterion of others) criterion.isPass = true
+  await screen.save()
+  expect([device.questions.length, world.use(Reviews).filed.length]).toEqual([1, 1])
+})
+
 test('a review goes once and without what is only shown; a second right starts afresh', async () => {
   const { screen, requests } = await opened('2201', inOwnShop, userCheck([{ IsAllow: 'TRUE', PositionId: '5' }]))
   await vi.waitUntil(() => screen.sheet.Criterias.length === 4, 10_000)

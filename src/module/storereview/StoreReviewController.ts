@@ -49,7 +49,11 @@ export class StoreReviewController extends Screen {
         strUserLogin: this.#username,
         objStoreReviewData: sheet.reviewText,
       })
+    const question = sheet.unmarked
+      ? `Còn ${sheet.unmarked} tiêu chí chưa chấm, sẽ tính là "Không đạt". Bạn vẫn muốn lưu?`
+      : undefined
     this.isSaved = await this.#saving.submit({
+      question,
       send,
       cover: 'Đang lưu…',
       done: [1, '1'],
