@@ -100,6 +100,8 @@ export class RootState extends ReactiveState {
   global_device_token = ''
   /** Lines of the sales counter's cart. */
   totalproduct = 0
+  /** Ids of its lines: another order has others. */
+  cartLines = ''
   /** The user may sell; undefined while nobody knows. */
   isPosRight: boolean | undefined = undefined
   /** Menus of the acting user, once they were loaded: ERP and report portal. */

@@ -149,6 +149,17 @@ test('promotions that name no products: their fixed discount is reckoned, their 
   ])
 })
 
+test('the page is opened anew for another order with as many products', async () => {
+  const { app, openProduct, store } = await withEarphones()
+  const before = app.root.cartLines
+  store.remove()
+  ;(await openProduct(earphones.id)).cart.AddToShoppingCart()
+  expect([app.root.totalproduct, app.root.cartLines === before]).toEqual([1, false])
+  const { cartLines } = app.root
+  store.LoadShoppingCart()
+  expect(app.root.cartLines).toBe(cartLines)
+})
+
 test('a stored cart that cannot be read counts as empty', async () => {
   const { app, store } = await withEarphones()
   for (const text of ['{"SALED', '7', '{"SALEDETAILBOLIST":[null]}', '{"SALEDETAILBOLIST":[{}],"DISCOUNTBOLIST":3}']) {

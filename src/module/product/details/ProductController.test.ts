@@ -9,6 +9,7 @@ import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
+import { SalesSession } from '../shared/SalesSession'
 import type { ProductColor, StoreInStock } from '../shared/servers/productReplies'
 
 const down = () => new Response('down', { status: 500 })
@@ -89,6 +90,29 @@ test('a further product is held against the stock and the output store of the ca
   expect(app.use(CartStore).LoadShoppingCart()).toEqual(cart)
 })
 
+test("another colour keeps the chosen store with that colour's stock, and drops it when it has none", async () => {
+  const { app, device, openProduct, replyOnce, visited } = await sellingApp()
+  const screen = await openProduct(phone.id)
+  const session = app.use(SalesSession)
+  const storeWith = (QUANTITY: number) => ({ STOREID: sisterStore, STORENAME: 'Q5', QUANTITY, BRANDID: 2 })
+  const choose = async (code: string, reply: unknown) => {
+    replyOnce('GetStoresInStockNearest', reply)
+    screen.ChangeColor(code)
+    // Its stock isn't known yet.
+    screen.cart.AddToShoppingCart()
+    await passUntil(() => screen.nearby.lstProductInStock && !screen.promotions.iswating)
+    return [session.outputStoreId, session.OtherQuantity]
+  }
+  await screen.nearby.loadProductInStock(screen.goods.objProductERP!)
+  screen.AddStoreOutPut(storeWith(5))
+  expect(await choose('2100012', { d: JSON.stringify([storeWith(2)]) })).toEqual([sisterStore, 2])
+  expect(device.alerts).toEqual([])
+  expect(await choose('2100011', { d: '[]' })).toEqual([null, null])
+  screen.AddStoreOutPut(storeWith(5))
+  expect(await choose('2100012', down())).toEqual([null, null])
+  expect([device.alerts.length, visited]).toEqual([2, []])
+})
+
 test('a display item is not for sale once its new stock is known', async () => {
   const { openProduct } = await sellingApp()
   const isForSale = async () => {
@@ -127,6 +151,27 @@ test('a former customer comes back with the places; a ward does not stay in anot
   ])
   await form.deliveryChosen()
   expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 37 }, WardBO: undefined })
+})
+
+test('the empty entry of a list of places is sent as it is shown', async () => {
+  const { openProduct } = await sellingApp()
+  const { form } = await openProduct(phone.id)
+  await form.places.BindProvinceData(false)
+  form.SelectWard(form.places.lstWard[0])
+  form.SelectWard(undefined)
+  expect(form.CustomerInfo.WardBO).toBeUndefined()
+  await form.places.SelectDistrict(undefined)
+  await form.places.SelectProvince(undefined)
+  expect([form.CustomerInfo.DistrictBO, form.CustomerInfo.ProvinceBO]).toEqual([undefined, undefined])
+})
+
+test('a search for all products asks before it leaves choices behind', async () => {
+  const { device, openProduct } = await sellingApp()
+  const { deals, promotions } = await openProduct(phone.id)
+  expect([await deals.mayLeave(), device.questions]).toEqual([true, []])
+  tapFirst(promotions, 7011)
+  device.answers = [2]
+  expect([await deals.mayLeave(), device.questions.length]).toEqual([false, 1])
 })
 
 test.each(['GetAllDistrictByProvinceId', 'GetAllWardByDistrictId'])(

@@ -83,7 +83,18 @@ export class ProductController extends Screen {
   private reload(record: ProductERP): void {
     void this.support.loadPriceSupport(record)
     void this.promotions.loadPromotion(record)
-    void this.nearby.loadProductInStock(record)
+    void this.followStock(record)
+  }
+
+  /** The store that the goods leave from stays as long as it has the new colour. */
+  private async followStock(record: ProductERP): Promise<void> {
+    const session = this.app.use(SalesSession)
+    await this.nearby.loadProductInStock(record)
+    if (!session.outputStoreId) return
+    const store = this.nearby.stockOf(session.outputStoreId)
+    if (store) return session.setOutputStore(store)
+    this.changeOutputStore(null)
+    this.app.alert('Đã bỏ chọn siêu thị xuất hàng: không tìm thấy tồn kho của màu này.')
   }
 
   private changeOutputStore(store: StoreInStock | null): void {

@@ -9,8 +9,8 @@ import { ProductService } from '../../shared/servers/ProductService'
 /** The nearest stores that have a colour in stock. */
 export class NearbyStores extends Part {
   isOpen = false
-  /** Null while they are asked for. */
-  lstProductInStock: StoreInStock[] | Failed | null = null
+  /** Null while they are asked for, undefined before. */
+  lstProductInStock: StoreInStock[] | Failed | null | undefined = undefined
   /** A store to output from was on offer on this page, so there may be a choice to take back. */
   IsViewCancelOtherOutputStore = false
   readonly #latest = new Latest()
@@ -22,6 +22,19 @@ export class NearbyStores extends Part {
 
   mayOutput(store: StoreInStock): boolean {
     return this.app.use(SalesSession).isChainStore && store.BRANDID === chainCompany
+  }
+
+  /** The chosen store's stock of another colour is still on its way. */
+  get isAwaited(): boolean {
+    return this.lstProductInStock === null && this.app.use(SalesSession).outputStoreId !== null
+  }
+
+  /** A store that is known to have the colour. */
+  stockOf(storeId: number): StoreInStock | undefined {
+    const stores = this.lstProductInStock
+    return stores && stores !== failed
+      ? stores.find(({ STOREID, QUANTITY }) => STOREID === storeId && QUANTITY > 0)
+      : undefined
   }
 
   async loadProductInStock({ PRODUCTID, INVENTORYSTATUSID }: ProductERP): Promise<void> {

@@ -10,6 +10,7 @@ import { withFirstProduct, withFurtherProduct, type Sale } from '../../shared/or
 import { sameCode, type ProductERP } from '../../shared/ProductERP'
 import { reportFailure, type FailureWording } from '../../shared/reportFailure'
 import { SalesSession } from '../../shared/SalesSession'
+import type { NearbyStores } from '../goods/NearbyStores'
 import type { PriceSupportChoice } from '../goods/PriceSupportChoice'
 import { noItemPicked, type ProductRecords } from '../goods/ProductRecords'
 import type { ProductPromotions } from '../promotions/ProductPromotions'
@@ -20,6 +21,7 @@ interface SetUp {
   goods: ProductRecords
   support: PriceSupportChoice
   promotions: ProductPromotions
+  nearby: NearbyStores
   form: FormOrderController
 }
 
@@ -58,8 +60,8 @@ export class AddToCart extends Part {
   private add(put: (sale: Sale, order: SaleOrderInfo) => Outcome, wording: FailureWording): void {
     const { app } = this
     const product = this.page.goods.objProductERP
-    // While promotions load, nobody knows which gifts are required.
-    if (this.issavecart || this.page.promotions.iswating) return
+    // Until promotions and stock have come, nobody knows which gifts are required or how much there is.
+    if (this.issavecart || this.page.promotions.iswating || this.page.nearby.isAwaited) return
     if (!product) return app.alert(noItemPicked)
     if (this.page.promotions.hasFailed) return this.page.promotions.askAgain()
     try {

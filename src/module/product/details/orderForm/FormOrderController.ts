@@ -59,7 +59,6 @@ export class FormOrderController extends Delivery {
   }
 
   SelectWard(ward: Ward | undefined): void {
-    if (!ward) return
     this.CustomerInfo.WardBO = ward
     void this.GetSuggestTimeDelivery()
   }

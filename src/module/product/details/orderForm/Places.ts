@@ -59,7 +59,11 @@ export class Places extends Part {
   async SelectProvince(province: Province | undefined): Promise<void> {
     const customer = this.form.CustomerInfo
     this.forgetDistrict()
-    if (!province) return void (this.lstDistrict = [])
+    if (!province) {
+      customer.ProvinceBO = undefined
+      this.lstDistrict = []
+      return
+    }
     const districts = await this.#province.take(this.districtsOf(province.PROVINCEID))
     if (districts === failed) return this.app.alert(networkText)
     this.lstDistrict = districts
@@ -72,7 +76,11 @@ export class Places extends Part {
   async SelectDistrict(district: District | undefined): Promise<void> {
     const customer = this.form.CustomerInfo
     customer.WardBO = undefined
-    if (!district) return void (this.lstWard = [])
+    if (!district) {
+      customer.DistrictBO = undefined
+      this.lstWard = []
+      return
+    }
     const wards = await this.#district.take(this.wardsOf(district.DISTRICTID))
     if (wards === failed) return this.app.alert(networkText)
     if (!this.lstDistrict.includes(district)) return

@@ -18,6 +18,15 @@ export class DealsSearch extends Part {
     super(app)
   }
 
+  /** Asks before another page takes the choices away. */
+  async mayLeave(): Promise<boolean> {
+    const { lstPromotionGift, lstPromotionDiscount } = this.choices.GetAllPromotionSelected()
+    return (
+      lstPromotionGift.length + lstPromotionDiscount.length === 0 ||
+      this.app.confirm('Các khuyến mãi đã chọn sẽ mất. Bạn vẫn muốn tìm tất cả sản phẩm?')
+    )
+  }
+
   /** A suggestion was tapped. False when the group has no such product. */
   async SelectedPromotion(productId: number | string, groupId: number): Promise<boolean> {
     const { app, choices } = this

@@ -3,7 +3,7 @@ import { Cache_ShoppingCart } from '@/app/storageKeys'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import type { SaleOrderInfo } from './SaleOrderInfo'
 
-/** The user's one cart on this device. Whatever is done with it brings the count of its products, `totalproduct`, up to date. */
+/** The user's one cart on this device. Whatever is done with it brings the count of its products, `totalproduct`, and `cartLines` up to date. */
 export class CartStore {
   constructor(readonly app: App) {}
 
@@ -29,6 +29,7 @@ export class CartStore {
   #count(order: SaleOrderInfo | null): void {
     const products = order?.SALEDETAILBOLIST.filter((line) => !String(line.APPLYPRODUCTID ?? '').trim())
     this.app.root.totalproduct = products?.length ?? 0
+    this.app.root.cartLines = order?.SALEDETAILBOLIST.map(({ SALEDETAILID }) => SALEDETAILID).join() ?? ''
   }
 }
 

@@ -24,7 +24,7 @@ export class SuggestSearchController extends Screen {
   }
 
   searchAll(): void {
-    openSearch(this.app, this.search)
+    void openSearch(this.app, this.search)
   }
 
   RidirectDetail(ProductId: number | string): void {
