@@ -127,6 +127,34 @@ test('departments replace the people; an approver counts only while listed, and 
   expect([isShown(app, ApprovalDialog), day(approval.dtmApproveDate)]).toEqual([true, day(new Date())])
 })
 
+test.each<[string, PassedMail['Command'] | undefined, begin: (screen: NewEmailController) => void]>([
+  ['a title', undefined, ({ written }) => (written.strTitle = 'Kệ')],
+  ['an answer', 'reply', ({ written }) => (written.strContent = 'Đã rõ')],
+  ['someone addressed', undefined, ({ addressees }) => addressees.selectUser(khoa)],
+  ['a picture', 'forward', ({ attachments }) => attachments.pictures.push({ name: 'a', storedName: 'b' })],
+])('the arrow asks before it drops a mail that was begun: %s', async (_, command, begin) => {
+  const { screen, device, visited } = await composing(command)
+  await screen.goBack()
+  expect([device.questions.length, visited]).toEqual([0, ['/email']])
+  begin(screen)
+  device.answers = [2]
+  await screen.goBack()
+  expect([device.questions.length, visited.length]).toEqual([1, 1])
+})
+
+test('a reopened draft counts as begun once it was changed', async () => {
+  const { screen, app, device, boxes } = await composing()
+  screen.written.strContent = 'Kệ hỏng'
+  await screen.save2Draf()
+  const draft = new NewEmailController(app, boxes.mails.at(-1)!.id)
+  await vi.waitUntil(() => draft.written.strContent, 20_000)
+  await draft.goBack()
+  expect(device.questions).toEqual([])
+  draft.written.strContent += ' nặng'
+  await draft.goBack()
+  expect(device.questions).toHaveLength(1)
+})
+
 test('exclusions add up over searches, and each can be taken back', async () => {
   const { app, screen, replies } = await composing('replyAll')
   const exclusions = screen.exclusions!

@@ -13,6 +13,8 @@ export class WrittenMail extends Part {
   strTitle = ''
   /** Plain text. */
   strContent = ''
+  /** Title and content as they stood when the page or its draft was opened. */
+  #opened = this.#typed
   /** Names of the answered mail's first recipients. */
   listReceive: string[] = []
 
@@ -23,7 +25,12 @@ export class WrittenMail extends Part {
     super(app)
     if (!passed) return
     this.strTitle = `${this.#CommandTile}: ${passed.objMail.Title ?? ''}`
+    this.#opened = this.#typed
     void this.#loadListReceive(passed.objMail.IDReport)
+  }
+
+  get isChanged(): boolean {
+    return this.#typed !== this.#opened
   }
 
   /** HTML; empty when nothing is answered or forwarded. */
@@ -46,12 +53,21 @@ export class WrittenMail extends Part {
     const service = app.use(EmailService)
     return recordingFailure(app, 'Lỗi lấy chi tiết mail - NewEmailController.getEmailDetail()', async () => {
       const found = await service.getEmailDetail({ intIDReport, strUsername: service.user })
-      if (found === failed) return app.alert(networkText)
+      if (found === failed) {
+        app.alert(networkText)
+        // Whatever is written here would replace the draft.
+        return app.pages.replace('/email')
+      }
       const [draft] = found
       if (!draft) return app.alert('Nội dung không tồn tại.')
       this.strTitle = draft.Title ?? ''
       this.strContent = draft.Contents ?? ''
+      this.#opened = this.#typed
     })
+  }
+
+  get #typed(): string {
+    return [this.strTitle, this.strContent].join('\n')
   }
 
   get #CommandTile(): 'Re' | 'Fwd' {

@@ -33,6 +33,19 @@ test('a report names every material and goes once', async () => {
   expect(device.alerts).toEqual(['Lưu thành công.'])
 })
 
+test('the arrow asks before it drops photos that were not saved', async () => {
+  const { app, device, visited } = await workingApp({ user: '2001' })
+  const screen = new POSMDetailController(app, '221')
+  await vi.waitUntil(() => screen.state === 'ready', 10_000)
+  await screen.takePhoto(screen.PosmStore[0]!)
+  device.answers = [2]
+  await screen.goBack()
+  expect([device.questions.length, visited]).toEqual([1, []])
+  await screen.save()
+  await screen.goBack()
+  expect([device.questions.length, visited]).toEqual([1, ['/posm']])
+})
+
 test('without a token the request leaves with an empty auth string, and the wait ends', async () => {
   const { app, requests } = await workingApp({ user: '2001' })
   delete app.root.globals!.currentUser!.Token

@@ -19,6 +19,8 @@ export class POSMDetailController extends Screen {
   PosmStore: Material[] = []
   PosmtExCommunication: Material[] = []
   private Uri = ''
+  /** Photos were taken that the server doesn't have. */
+  private hasUnsaved = false
   readonly #service = this.app.use(POSMService)
   readonly #strUserLogin = this.root.user?.username
   readonly #saving = new SingleWrite(this.app)
@@ -40,7 +42,10 @@ export class POSMDetailController extends Screen {
   async takePhoto(material: Material): Promise<void> {
     const kind = this.PosmStore.includes(material) ? '' : ' updatePosmtExCommunicationImage'
     const captions = { camera: 'Lỗi khi chụp hình POSM' + kind, reading: 'Lỗi khi xử lý lưu hình POSM' }
-    material.photo = (await takeBase64Photo(this.app, captions)) ?? material.photo
+    const photo = await takeBase64Photo(this.app, captions)
+    if (!photo) return
+    material.photo = photo
+    this.hasUnsaved = true
   }
 
   async save(): Promise<void> {
@@ -52,7 +57,15 @@ export class POSMDetailController extends Screen {
         strUserLogin: this.#strUserLogin,
       })
     const report = { send, cover: 'Đang lưu hình…', done: [1, '1'], failure: 'Cập nhật thất bại.' }
-    if (await this.#saving.submit(report)) this.app.alert('Lưu thành công.', 'success')
+    if (!(await this.#saving.submit(report))) return
+    this.hasUnsaved = false
+    this.app.alert('Lưu thành công.', 'success')
+  }
+
+  /** The arrow. It asks before it drops photos. */
+  async goBack(): Promise<void> {
+    const { app } = this
+    if (!this.hasUnsaved || (await app.confirm('Hình chưa lưu sẽ mất. Bạn vẫn muốn thoát?'))) app.pages.open('/posm')
   }
 
   /** Also once more after it failed. A report names every material, so nothing is shown before all have come. */
