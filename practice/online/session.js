@@ -4,8 +4,9 @@
  */
 const folders = ['', 'files']
 
-/** `module`: a route name such as "whs"; an empty list lets the app decide; without one the home page stays. */
-export async function keepSession(session, module) {
+/** The rights come with the menu. `module`: a route name such as "whs"; an empty list lets the app decide; without one the home page stays. */
+export async function keepSession({ currentUser: { Permission: _, ...currentUser }, ...others }, module) {
+  const session = { currentUser, ...others }
   for (const folder of folders) {
     const file = await (await userData(folder)).getFileHandle('user.txt', { create: true })
     const writer = await file.createWritable()

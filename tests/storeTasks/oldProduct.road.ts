@@ -75,4 +75,11 @@ test('a returned device without information gets its state, four photos and its 
   await phone.press(page.getByLabel('Quay lại'))
   await phone.see('356220000000002')
   expect(await page.getByRole('link', { name: /IMEI/ }).count()).toBe(1)
+
+  // A session that is read anew holds no rights.
+  await page.getByLabel('Trạng thái').selectOption('Đã duyệt')
+  await phone.press(page.getByRole('link', { name: /356220000000001/ }))
+  await phone.see(phone.button('Bỏ duyệt'))
+  await phone.reload()
+  await phone.see(phone.button('Bỏ duyệt'))
 })

@@ -72,6 +72,15 @@ describe('one server list', () => {
   })
 })
 
+test('a session that the online half has written anew has the rights that were kept last', async () => {
+  const { app } = signedIn(JSON.stringify([sales, right]))
+  await app.use(Rights).BindMenu(false)
+  delete app.root.globals!.currentUser!.Permission
+  expect(app.use(Rights).CheckRight(1, 'MA_Imposible')).toBe(true)
+  app.root.globals!.currentUser!.Permission = []
+  expect(app.use(Rights).CheckRight(1, 'MA_Imposible')).toBe(false)
+})
+
 test.each([
   [1, 'MA_Imposible', true],
   ['1', 'MA_Imposible', true],

@@ -24,9 +24,14 @@ const MenuService = webService({
 export class Rights {
   constructor(readonly app: App) {}
 
-  /** May the user do this? Answers from the session, without a request. */
+  /**
+   * May the user do this? Answers without a request: from the session, or, until that has rights, from those that were
+   * kept last.
+   */
   CheckRight(ProjectID: number | string, FunctionID: string): boolean {
-    const permissions = this.app.root.globals?.currentUser?.Permission ?? []
+    const { user } = this.app.root
+    if (!user) return false
+    const permissions = user.Permission ?? (this.#keptRows.filter((row) => !isMenu(row)) as Permission[])
     return permissions.some(
       (entry) => String(entry.ProjectID) === String(ProjectID) && inFramedList(entry.FunctionIDs, FunctionID),
     )
@@ -76,11 +81,15 @@ export class Rights {
     return true
   }
 
+  get #keptRows(): MenuRight[] {
+    return this.app.use(PersonalRecords).getObject<MenuRight[]>(cachedMenu) ?? []
+  }
+
   #bindKept(): void {
     const { root } = this.app
     root.isPosRight = false
-    const menu = this.app.use(PersonalRecords).getObject<MenuRight[]>(cachedMenu)?.filter(isMenu)
-    if (!menu) return
+    const menu = this.#keptRows.filter(isMenu)
+    if (menu.length === 0) return
     root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
     root.lstERPMenu = menu.filter(({ ProjectID, IsOffline }) => ProjectID === 1 && IsOffline)
     root.lstQOMBMenu = []

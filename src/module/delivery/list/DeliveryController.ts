@@ -17,7 +17,6 @@ const managerRights: [number, string][] = [
 
 /** A driver's own deliveries, also without a network; for a manager those of the store. */
 export class DeliveryController extends Screen {
-  readonly IsManagerRight = managerRights.some((right) => this.app.use(Rights).CheckRight(...right))
   /** One for both views, so that a page of the view that was left no longer counts. */
   readonly list = new PagedList<DeliveryRow>(0)
   readonly driver = new DriverView(this.app, this.list)
@@ -29,6 +28,10 @@ export class DeliveryController extends Screen {
     void this.app.use(StatusLists).GetStatusOther()
     void this.app.use(StatusLists).GetAllStatus()
     void this.ViewList(this.IsManagerRight)
+  }
+
+  get IsManagerRight(): boolean {
+    return managerRights.some((right) => this.app.use(Rights).CheckRight(...right))
   }
 
   get lstDelivery(): DeliveryRow[] {

@@ -16,10 +16,13 @@ export const arrReasons = [
 
 /** A reviewer approves a device, or rejects it with a reason. */
 export class DeviceApproval extends DeviceChange {
-  readonly canApprove = this.app.use(Rights).CheckRight(1, 'MA_UploadedImage_Review')
   showUnverify = false
   unverifyReason = ''
   otherReason = ''
+
+  get canApprove(): boolean {
+    return this.app.use(Rights).CheckRight(1, 'MA_UploadedImage_Review')
+  }
 
   get offersApproval(): boolean {
     return this.#isIn(Status.awaitsReview, Status.rejected)

@@ -2,6 +2,7 @@ import { jpegSource } from '@/lib/base64'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
 import { OldProductService } from '../shared/OldProductService'
 import { Status } from '../shared/records'
+import { storedPhoto } from '../shared/storedPhoto'
 import { DeviceChange } from './DeviceChange'
 import { holdsPhoto, type PhotoSlot } from './photoSlots'
 import ZoomDialog from './ZoomDialog.vue'
@@ -15,7 +16,7 @@ export class DevicePhotos extends DeviceChange {
   private readonly unsent = new Map<string, string>()
 
   picture(slot: PhotoSlot): string {
-    if (holdsPhoto(slot)) return `${this.app.settings.servers.images}/may-cu/Mobile/${slot.IMAGEMOBILE}`
+    if (holdsPhoto(slot)) return storedPhoto(this.app, 'Mobile', slot.IMAGEMOBILE)
     const photo = this.unsentPhoto(slot)
     return photo ? jpegSource(photo) : 'images/photography.png'
   }

@@ -4,6 +4,8 @@ import { CameraError } from '@/device/camera/CameraError'
 import { OldProducts } from '@practice/storeTasks/oldProducts/OldProducts'
 import { Outages } from '@practice/storeTasks/shared/storeTask'
 import { workingApp } from '@tests/support/workingApp'
+import { OldProductController } from '../list/OldProductController'
+import type { OldProductRow } from '../shared/records'
 import { OldProductDetailController } from './OldProductDetailController'
 
 const awaitsReview = '2203'
@@ -55,6 +57,18 @@ test('missing photos leave empty slots in their places, and a refused camera is 
   await screen.photos.takePhoto(slots[1]!)
   expect(device.alerts).toEqual(['Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'])
   expect(sent('InsertOldProductImage')).toEqual([])
+})
+
+test('without a picture server no picture is asked for', async () => {
+  const { app, screen } = await opened(withPhotos1And3)
+  const list = new OldProductController(app)
+  await vi.waitUntil(() => !list.list.loading, 10_000)
+  delete app.settings.servers.images
+  const row = { REPRESENTIMAGE: 'a.jpg' } as OldProductRow
+  expect([screen.photos.picture(screen.device.oldProductImages[0]!), list.thumbnail(row)]).toEqual([
+    'images/noimage.png',
+    'images/noimage.png',
+  ])
 })
 
 test('only a web address is opened', async () => {

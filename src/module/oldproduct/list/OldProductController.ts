@@ -4,6 +4,7 @@ import { PagedList } from '@/controls/lists/PagedList'
 import type { Failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
 import type { OldProductRow } from '../shared/records'
+import { storedPhoto } from '../shared/storedPhoto'
 import { RememberedSearch } from './RememberedSearch'
 
 const intRecordPerpage = 10
@@ -56,7 +57,7 @@ export class OldProductController extends Screen {
   /** Empty: no picture at all. */
   thumbnail({ REPRESENTIMAGE }: OldProductRow): string {
     if (typeof REPRESENTIMAGE !== 'string') return 'images/imagupload.png'
-    return REPRESENTIMAGE && `${this.app.settings.servers.images}/may-cu/Thumbnail/${REPRESENTIMAGE}`
+    return REPRESENTIMAGE && storedPhoto(this.app, 'Thumbnail', REPRESENTIMAGE)
   }
 
   async #search(): Promise<void> {

@@ -66,7 +66,8 @@ export class ProductRecords extends Part {
       return null
     }
     try {
-      this.take(answer ?? [])
+      if (!answer) throw new Error('an empty reply')
+      this.take(answer)
     } catch (error) {
       this.ErrorMessage = unreadable
       reportFailure(this.app, error, { caption: unreadable, text: unreadable, parameter: 'GetProductERP' })
