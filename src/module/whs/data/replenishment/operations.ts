@@ -79,7 +79,7 @@ export const setupOperations = {
     reply: 'text',
   }),
   /** Has the server work out suggestions for the shelves that come first. */
-  SuggestPriorityLocation: operation<InStores & ByUser, Reply>({ reply: 'text' }),
+  SuggestPriorityLocation: operation<InStores & ByUser, Reply, UpToDate>({ reply: 'text' }),
   /** `Data`: the JSON text of { IsMergeAddProductAlphabelt, IsHardPalletCode }. */
   GetConfigForAddProductAlphabelt: operation<
     ByUser & { intStoreID: number; intBrandID?: number; intCompanyID?: number },

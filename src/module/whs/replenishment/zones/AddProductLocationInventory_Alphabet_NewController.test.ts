@@ -345,3 +345,16 @@ test('what was put isn’t offered again, although the page was left while the s
   await passUntil(() => screen.step.at === 'take')
   expect(stepAt(screen, 'take').take.row.PRODUCTNAME).toBe('Giấm gạo 500 ml')
 })
+
+test('the server works out priority shelves only once it has booked what was put', async () => {
+  const { screen, toPut, sent, push, world } = await opened()
+  world.received.isBehind = true
+  await toPut()
+  await screen.Accept()
+  await push()
+  await screen.ReturnStep1()
+  await screen.start.initialise('SUGGESTPRIORITYLOCATION')
+  expect([sent('SuggestPriorityLocation'), screen.start.ShowData]).toEqual([[], false])
+  world.received.catchUp()
+  await passUntil(() => sent('SuggestPriorityLocation').length === 1)
+})

@@ -123,9 +123,13 @@ export class ZoneStart extends Part {
   }
 
   async #suggestPriority(strStoreIDs: string): Promise<void> {
-    const request = this.#factory.SuggestPriorityLocation({ strStoreIDs, strUsername: this.app.root.UserName })
-    if (await answerOf(this.app, request.then(accepted), 'Đang gợi ý châm hàng kệ ưu tiên…'))
-      this.app.alert('Hoàn tất gợi ý châm hàng kệ ưu tiên!', 'success')
+    const upToDate = await this.#rules.gate.open(() => this.initialise(suggestPriority))
+    if (upToDate) {
+      const fields = { strStoreIDs, strUsername: this.app.root.UserName }
+      const request = this.#factory.SuggestPriorityLocation(fields, upToDate).then(accepted)
+      if (await answerOf(this.app, request, 'Đang gợi ý châm hàng kệ ưu tiên…'))
+        this.app.alert('Hoàn tất gợi ý châm hàng kệ ưu tiên!', 'success')
+    }
     await this.#rules.reset()
   }
 
