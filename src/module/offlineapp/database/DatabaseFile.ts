@@ -25,7 +25,7 @@ export const workMayBeLost: Record<DatabaseName, string> = {
     'Không lấy lại hàng đã lấy. Vui lòng báo quản lý để kiểm tra.',
   'DeliveryApp.db':
     'Dữ liệu trên máy bị hỏng: một số trạng thái giao hàng và số tiền đã thu chưa gửi lên máy chủ có thể đã mất. ' +
-    'Vui lòng kiểm tra lại từng đơn hàng và báo quản lý.',
+    'Vui lòng tải lại tuyến giao, kiểm tra từng đơn hàng và báo quản lý.',
 }
 
 /** In local storage, once the device has had this database: a file that is gone is then no sign of a new phone. */
