@@ -197,15 +197,21 @@ describe('another driver on the same phone', () => {
 
   test('gets an order that the former one had begun, whose steps still go out', async () => {
     const given = await driver()
-    const { app, screen, open, deliver, push, runs, stored } = given
+    const { app, device, screen, open, deliver, push, runs, stored, failStorageOnce } = given
     await deliver(3)
     await screen.status.goOn()
     await handTo(given, '1002')
+    await (await open()).intake.scanRoute(code(5))
     const served = runs.orders.find(({ order }) => order.saleOrderID === code(3))!
     served.driver = '1002'
+    failStorageOnce(/SET SALEORDERID/)
+    await (await open()).intake.AddAndGetSaleOrderForDelivery([])
+    expect(device.alerts).toEqual([`DeliveryNevraFactory.MoveSaleOrder: ${diskFull}`])
+    // The run that they had is still there.
     const second = await open()
+    expect(ids(second)).toEqual([7, 5])
     await second.intake.AddAndGetSaleOrderForDelivery([])
-    expect(ids(second).toSorted()).toEqual([3, 7])
+    expect(ids(second).toSorted()).toEqual([3, 5, 7])
     expect((await stored(3))!.actions).toBeUndefined()
 
     served.driver = '1001'
@@ -213,7 +219,7 @@ describe('another driver on the same phone', () => {
     expect(ids(await open())).toEqual([1, 2])
     await push()
     expect(runs.received).toMatchObject([{ saleOrderID: code(3), what: 10 }])
-    expect(await app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).toHaveLength(4)
+    expect(await app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).toHaveLength(5)
   })
 })
 

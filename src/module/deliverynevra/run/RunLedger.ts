@@ -54,6 +54,10 @@ export class RunLedger {
   /** Starts a new run. Actions that the old one still holds go to the error log. */
   async prepareMappingData({ lstSaleOrder, distance }: RoutePlan, oldRows: DeliverySaleOrder[]): Promise<void> {
     const { errorLog } = this.app
+    const driver = this.app.root.UserName
+    const rows = lstSaleOrder.map((order) => ({ ...order, driver }))
+    // It may fail, or wait for an action that is on its way: until then the old run stays whole.
+    await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
     this.#records.setObject('lstSaleOrderFinal', [])
     this.objPos = {}
@@ -66,10 +70,7 @@ export class RunLedger {
         )
     }
     const factory = this.app.use(DeliveryNevraFactory)
-    const driver = this.app.root.UserName
-    const rows = lstSaleOrder.map((order) => ({ ...order, driver }))
     await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite(oldRows))
-    await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows))
   }
 
