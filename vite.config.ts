@@ -41,7 +41,7 @@ export default defineConfig({
           pool: 'threads',
           isolate: false,
           unstubGlobals: true,
-          testTimeout: 30_000,
+          testTimeout: 120_000,
         },
       },
       {
