@@ -39,7 +39,6 @@ async function goOnAfterOfflineStart(phone: Phone): Promise<void> {
   await phone.findNetwork()
   await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
   await phone.scan(phone.world.orders[0]!.code, 'Scan mã lệnh chia')
-  await new Picker(phone).goPicking()
 }
 
 /** Closes the app and overwrites the last page of the warehouse database that holds this text. */
