@@ -142,6 +142,7 @@ test('loose items: an over-pick is shared, a short pick and an empty shelf are c
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
   await phone.seeNo('Server - ')
+  await phone.answered()
 
   fallBehind(world)
   await phone.press(phone.button('Hoàn tất').first())
