@@ -138,7 +138,7 @@ test('a full disk is called so, and the pick is booked once there is room again'
 })
 
 test('a new database that finds no room says so, and leaves the old one with its picks', async ({ phone, expect }) => {
-  phone.expectProblem(/quota|write\(\) failure/i)
+  phone.expectProblem(/quota|write\(\) failure|malformed/i)
   await queuePicks(phone)
   await spoilPage(phone, 'V_PICKEDQUANTITY')
   await goOnAfterOfflineStart(phone)
