@@ -43,6 +43,8 @@ async function goOnAfterOfflineStart(phone: Phone): Promise<void> {
 
 /** Closes the app and overwrites the last page of the warehouse database that holds this text. */
 async function spoilPage(phone: Phone, text: string): Promise<void> {
+  // The page tries to send before the worker has answered.
+  phone.expectProblem(/malformed/i)
   await phone.page.goto(phone.address + '/icon.svg')
   const spoil = async (text: string) => {
     const [poolHeader, pageSize] = [4096, 8192]
@@ -138,7 +140,7 @@ test('a full disk is called so, and the pick is booked once there is room again'
 })
 
 test('a new database that finds no room says so, and leaves the old one with its picks', async ({ phone, expect }) => {
-  phone.expectProblem(/quota|write\(\) failure|malformed/i)
+  phone.expectProblem(/quota|write\(\) failure/i)
   await queuePicks(phone)
   await spoilPage(phone, 'V_PICKEDQUANTITY')
   await goOnAfterOfflineStart(phone)
