@@ -270,6 +270,17 @@ test('a number is grouped while it is typed', async ({ page, expect }) => {
   }
 })
 
+test('a comma in a quantity is a decimal point', async ({ page, expect }) => {
+  const cartons = page.getByLabel('Thùng', { exact: true })
+  await cartons.tap()
+  await cartons.pressSequentially('0,487', byHand)
+  await expect.poll(async () => (await told(page, 'cartons')).at(-1)).toBe(0.487)
+  await cartons.pressSequentially(',a', byHand)
+  expect(await cartons.inputValue()).toBe('0,487')
+  await page.getByLabel('Thêm Thùng').tap()
+  await expect.poll(() => cartons.inputValue()).toBe('1.487')
+})
+
 test('colleagues and products are found by part of their name or by a scan', async ({ page, expect }) => {
   await page.getByPlaceholder('Nhập người hỗ trợ').pressSequentially('Phạm')
   await page.getByText('1002 - Phạm Thị Hồng Ánh').tap()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatInteger, formatNumber, grouped, numberIn, typedNumber } from './numberText'
+import { formatInteger, formatNumber, grouped, numberIn, quantityIn, typedNumber } from './numberText'
 
 test.each([
   // typed, shown, value, decimals, negative numbers allowed
@@ -44,3 +44,16 @@ test.each([
   [formatInteger, '1,234,5678', '12,345,678'],
   [formatInteger, '12a', ''],
 ])('%o gives %j as %j', (format, typed, shown) => expect(format(typed)).toBe(shown))
+
+test.each([
+  ['0,487', 0.487],
+  ['2,5', 2.5],
+  ['1.25', 1.25],
+  ['-3', -3],
+  ['5,', 5],
+  [',', ''],
+  ['', ''],
+  ['1,234.5', null],
+  ['1,234,567', null],
+  ['12 kg', null],
+])('a box for quantities reads %j as %j', (text, value) => expect(quantityIn(text)).toBe(value))

@@ -29,6 +29,15 @@ export function numberIn(text: string): number | '-' | null {
   return number === '-' ? '-' : Number(number)
 }
 
+/**
+ * The number in a box for a quantity or a weight, where a comma is a decimal point whatever the phone's language; '' for
+ * none yet, null when the text is no such number.
+ */
+export function quantityIn(text: string): number | '' | null {
+  if (!/^-?\d*[.,]?\d*$/.test(text)) return null
+  return /\d/.test(text) ? Number(text.replace(',', '.')) : ''
+}
+
 /** A number with grouped thousands and at most two decimals; empty when the text doesn't begin with a number. */
 export function formatNumber(text: string): string {
   return /^\s*[+-]?(\d|\.\d)/.test(text) ? tidied(text) : ''
