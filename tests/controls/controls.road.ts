@@ -1,49 +1,15 @@
-import { chromium, type Page } from 'playwright-core'
-import { afterAll, test as base, beforeAll, describe, inject } from 'vitest'
 import type { App } from '@/app/App'
-import { serveControlsPage } from '@tests/support/controlsPage'
 import type { MemoryDevice } from '@tests/support/memoryDevice'
 import { textBox } from '@tests/support/textBox'
 import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
+import { test, told } from './controlsTest'
 
 declare const app: App
 declare const phone: MemoryDevice
 declare const identityCode: (text: string) => Promise<string>
 
-const browser = chromium.connect(inject('chromium'))
-let server: Awaited<ReturnType<typeof serveControlsPage>>
-
-beforeAll(async () => void (server = await serveControlsPage()))
-afterAll(async () => {
-  await (await browser).close()
-  await server.close()
-})
-
-const test = base.extend<{ page: Page }>({
-  page: async ({}, use) => {
-    const context = await (
-      await browser
-    ).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true })
-    context.setDefaultTimeout(30_000)
-    const page = await context.newPage()
-    await page.goto(server.address)
-    await use(page)
-    await context.close()
-  },
-}).concurrent
-
 /** Faster keys are a scanner's. */
 const byHand = { delay: 100 }
-
-/** What the control said to its page. */
-const told = (page: Page, control: string) =>
-  page
-    .locator('#' + control)
-    .textContent()
-    .then((text) => JSON.parse(text || '[]'))
-
-/** Name of the box that has the focus. */
-const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).ariaLabel)
 
 /** What a wait in this part of the page says until it is over. */
 function waitsShown(part: Element): Promise<string[]> {
@@ -59,96 +25,6 @@ function waitsShown(part: Element): Promise<string[]> {
 }
 
 const code = 'AB12345678901234567Z'
-const digits = '89345678901234567890'
-
-describe('a hardware scanner', () => {
-  test('is heard whole and in turn, however fast and wherever the last tap was', async ({ page, expect }) => {
-    await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
-    await scan(page, code)
-    await scan(page, 'SECOND')
-    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done', 'SECOND', 'SECOND done'])
-    expect(await focused(page)).toBe('Scan mã sản phẩm')
-
-    await page.locator('#elsewhere').tap()
-    await scan(page, 'THIRD')
-    await expect.poll(() => told(page, 'product')).toContain('THIRD done')
-    expect(await told(page, 'button')).toEqual(['pressed'])
-  })
-
-  test('is heard while the page works on what a button started, and does not press it again', async ({
-    page,
-    expect,
-  }) => {
-    const button = page.locator('#elsewhere')
-    await button.evaluate((element) =>
-      element.addEventListener('click', () => void app.busy(new Promise((done) => setTimeout(done, 500)))),
-    )
-    await button.tap()
-    await scan(page, code)
-    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
-    expect(await told(page, 'button')).toEqual(['pressed'])
-
-    // Nor where no box waits for a code.
-    await page.evaluate(() => document.querySelectorAll('input').forEach((input) => (input.disabled = true)))
-    await button.tap()
-    await scan(page, code)
-    expect(await told(page, 'button')).toEqual(['pressed', 'pressed'])
-  })
-
-  test.for([
-    { box: 'Scan vị trí chờ lên xe', control: 'line', codes: [code, digits] },
-    { box: 'Số điện thoại', control: 'phone', codes: [digits, '0903123456'] },
-    { box: 'Scan IMEI', control: 'imei', codes: [code, digits] },
-    { box: 'Nhập mã, tên sản phẩm', control: 'found', codes: ['8934567890130', '8934567890123'] },
-  ])('fills "$box" again and again', async ({ box, control, codes }, { page, expect }) => {
-    await textBox(page, box).tap()
-    for (const [index, each] of codes.entries()) {
-      await scan(page, each)
-      await expect.poll(() => told(page, control)).toEqual(codes.slice(0, index + 1))
-      expect(await focused(page)).toBe(box)
-    }
-  })
-
-  test.for(['Số lượng', 'Chênh lệch', 'Giá', 'Số kiện'])(
-    'never types into the number box "%s"',
-    async (name, { page, expect }) => {
-      const box = page.getByPlaceholder(name, { exact: true })
-      await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
-      await box.focus()
-      await box.fill('12')
-      await scan(page, code)
-      await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
-      expect(await box.inputValue()).toBe('12')
-
-      // As one text, the way some handhelds do it.
-      await box.focus()
-      await Promise.all([page.keyboard.insertText(digits), page.keyboard.press('Enter')])
-      await expect.poll(() => told(page, 'product')).toContain(digits + ' done')
-      expect(await box.inputValue()).toBe('12')
-
-      // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
-      await textBox(page, 'Scan mã sản phẩm').evaluate((input) => input.remove())
-      await box.focus()
-      await scan(page, digits)
-      await Promise.all([page.keyboard.press('3'), page.keyboard.press('4')])
-      await expect.poll(() => box.inputValue()).toBe('1,234')
-    },
-  )
-
-  test('goes on after a message, and replaces a code that stayed', async ({ page, expect }) => {
-    const box = textBox(page, 'Scan vị trí chờ lên xe')
-    await box.tap()
-    await scan(page, 'X' + code)
-    const message = page.getByRole('alertdialog')
-    await message.getByText('Không tìm thấy vị trí X' + code).waitFor()
-    await scan(page, 'UNHEARD')
-    await message.getByRole('button').tap()
-    await message.waitFor({ state: 'detached' })
-    await scan(page, code)
-    await expect.poll(() => told(page, 'line')).toEqual(['X' + code, code])
-    expect(await box.inputValue()).toBe(code)
-  })
-})
 
 test('while no frame is drawn, a button gets the whole code and a full box is heard', async ({ page, expect }) => {
   await page.evaluate(() => void (window.requestAnimationFrame = () => 0))
@@ -275,7 +151,7 @@ test('a comma in a quantity is a decimal point', async ({ page, expect }) => {
   await cartons.tap()
   await cartons.pressSequentially('0,487', byHand)
   await expect.poll(async () => (await told(page, 'cartons')).at(-1)).toBe(0.487)
-  await cartons.pressSequentially(',a', byHand)
+  await cartons.pressSequentially(',.', byHand)
   expect(await cartons.inputValue()).toBe('0,487')
   await page.getByLabel('Thêm Thùng').tap()
   await expect.poll(() => cartons.inputValue()).toBe('1.487')

@@ -49,10 +49,6 @@ export function browserDialogs(): Dialogs {
 function show(title: string, message: string, buttons: string[], tone?: Tone): Promise<number> {
   const dialog = element('dialog', { className: 'device-dialog', role: 'alertdialog', ariaLabel: title })
   if (tone) dialog.classList.add(tone)
-  // Whatever a scanner types takes the focus back from a button that a keyboard user had reached.
-  dialog.onkeydown = ({ key }) => {
-    if (key.length === 1 && key !== ' ') dialog.focus()
-  }
   const footer = element('footer')
   footer.append(
     ...buttons.map((text, index) =>

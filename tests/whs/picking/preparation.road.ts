@@ -80,6 +80,8 @@ test('a return is picked through a failing store and a lagging server, completed
   await phone.pressTwice(next)
   await phone.see('Ngũ cốc')
   await phone.press('Bớt Túi')
+  // Its Enter doesn't take another one off.
+  await phone.scan('8934567890123')
   await phone.press(next)
 
   await phone.press(letterOf('TB01-01-02'))

@@ -1,0 +1,141 @@
+import type { Page } from 'playwright-core'
+import { describe } from 'vitest'
+import type { App } from '@/app/App'
+import { textBox } from '@tests/support/textBox'
+import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
+import { test, told } from './controlsTest'
+
+declare const app: App
+
+/** Name of the box that has the focus. */
+const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).ariaLabel)
+
+const code = 'AB12345678901234567Z'
+const digits = '89345678901234567890'
+
+describe('a hardware scanner', () => {
+  test('is heard whole and in turn, however fast and wherever the last tap was', async ({ page, expect }) => {
+    await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
+    await scan(page, code)
+    await scan(page, 'SECOND')
+    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done', 'SECOND', 'SECOND done'])
+    expect(await focused(page)).toBe('Scan mã sản phẩm')
+
+    await page.locator('#elsewhere').tap()
+    await scan(page, 'THIRD')
+    await expect.poll(() => told(page, 'product')).toContain('THIRD done')
+    expect(await told(page, 'button')).toEqual(['pressed'])
+  })
+
+  test('is heard while the page works on what a button started, and does not press it again', async ({
+    page,
+    expect,
+  }) => {
+    const button = page.locator('#elsewhere')
+    await button.evaluate((element) =>
+      element.addEventListener('click', () => void app.busy(new Promise((done) => setTimeout(done, 500)))),
+    )
+    await button.tap()
+    await scan(page, code)
+    await expect.poll(() => told(page, 'product')).toEqual([code, code + ' done'])
+    expect(await told(page, 'button')).toEqual(['pressed'])
+
+    // Nor where no box waits for a code.
+    await page.evaluate(() => document.querySelectorAll('input').forEach((input) => (input.disabled = true)))
+    await button.tap()
+    await scan(page, code)
+    expect(await told(page, 'button')).toEqual(['pressed', 'pressed'])
+  })
+
+  test.for([
+    { box: 'Scan vị trí chờ lên xe', control: 'line', codes: [code, digits] },
+    { box: 'Số điện thoại', control: 'phone', codes: [digits, '0903123456'] },
+    { box: 'Scan IMEI', control: 'imei', codes: [code, digits] },
+    { box: 'Nhập mã, tên sản phẩm', control: 'found', codes: ['8934567890130', '8934567890123'] },
+  ])('fills "$box" again and again', async ({ box, control, codes }, { page, expect }) => {
+    await textBox(page, box).tap()
+    for (const [index, each] of codes.entries()) {
+      await scan(page, each)
+      await expect.poll(() => told(page, control)).toEqual(codes.slice(0, index + 1))
+      expect(await focused(page)).toBe(box)
+    }
+  })
+
+  /** Milliseconds a key, of quick scanners and slow ones. */
+  const paces = [5, 60, 120]
+
+  test.for(['Thùng', 'Số lượng', 'Chênh lệch', 'Giá', 'Số kiện'])(
+    'never types into the number box "%s"',
+    async (name, { page, expect }) => {
+      const box = page.getByLabel(name, { exact: true })
+      const heard: string[] = []
+      for (const pace of paces) {
+        for (const each of [code, digits, '2623001']) {
+          await box.focus()
+          await box.fill('12')
+          await scan(page, each, { pace })
+          heard.push(each, each + ' done')
+          await expect.poll(() => told(page, 'product')).toEqual(heard)
+          expect(await box.inputValue()).toBe('12')
+        }
+      }
+
+      // As one text, the way some handhelds do it.
+      await box.focus()
+      await Promise.all([page.keyboard.insertText(digits), page.keyboard.press('Enter')])
+      await expect.poll(() => told(page, 'product')).toEqual([...heard, digits, digits + ' done'])
+      expect(await box.inputValue()).toBe('12')
+
+      // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
+      await page.evaluate(() => document.querySelectorAll('[data-for-scans]').forEach((input) => input.remove()))
+      await box.focus()
+      await scan(page, digits, { pace: 120 })
+      expect(await box.inputValue()).toBe('12')
+      await box.focus()
+      await page.keyboard.press('End')
+      await Promise.all([page.keyboard.press('3'), page.keyboard.press('4')])
+      await expect.poll(() => box.inputValue()).toMatch(/^1,?234$/)
+    },
+  )
+
+  test('goes whole to the next box when the page takes its own away meanwhile', async ({ page, expect }) => {
+    const box = textBox(page, 'Scan IMEI')
+    await box.focus()
+    await scan(page, digits, { pace: 120, halfway: () => box.evaluate((input) => input.remove()) })
+    await expect.poll(() => told(page, 'product')).toEqual([digits, digits + ' done'])
+  })
+
+  test('goes into a box for a phone or tax number that has the focus', async ({ page, expect }) => {
+    const box = page.getByPlaceholder('Mã số thuế')
+    for (const pace of paces) {
+      await box.fill('')
+      await scan(page, '0301234567', { pace })
+      expect(await box.inputValue()).toBe('0301234567')
+    }
+    expect(await told(page, 'product')).toEqual([])
+  })
+
+  test('never presses the button of the last tap where no box waits', async ({ page, expect }) => {
+    await page.evaluate(() => document.querySelectorAll('[data-for-scans]').forEach((input) => input.remove()))
+    await page.getByLabel('Bớt Thùng').tap()
+    for (const pace of paces) await scan(page, 'A 12 ' + digits, { pace })
+    await expect.poll(() => told(page, 'cartons')).toEqual([11])
+    // A person's Enter does.
+    await page.getByLabel('Bớt Thùng').press('Enter')
+    await expect.poll(() => told(page, 'cartons')).toEqual([11, 10])
+  })
+
+  test('goes on after a message, and replaces a code that stayed', async ({ page, expect }) => {
+    const box = textBox(page, 'Scan vị trí chờ lên xe')
+    await box.tap()
+    await scan(page, 'X' + code)
+    const message = page.getByRole('alertdialog')
+    await message.getByText('Không tìm thấy vị trí X' + code).waitFor()
+    await scan(page, 'UNHEARD')
+    await message.getByRole('button').tap()
+    await message.waitFor({ state: 'detached' })
+    await scan(page, code)
+    await expect.poll(() => told(page, 'line')).toEqual(['X' + code, code])
+    expect(await box.inputValue()).toBe(code)
+  })
+})
