@@ -3,6 +3,7 @@ import { App } from './app/App'
 import { fetchSettings, SettingsError } from './app/settings'
 import { appKey } from './app/useScreen'
 import { AwaitedBox } from './controls/boxes/AwaitedBox'
+import { refuseHastyTaps } from './controls/frame/refuseHastyTaps'
 import { browserDevice } from './device/browserDevice'
 import { DivisionUploads } from './module/whs/division/fresh/DivisionUploads'
 import { PageFunctions } from './services/session/PageFunctions'
@@ -24,6 +25,7 @@ async function start(): Promise<void> {
   keepSecretsFromConsole(app)
   app.root.loading = true
   Object.assign(window, app.use(PageFunctions))
+  refuseHastyTaps()
   // From the start, since it also guards the number boxes of pages that await no scan.
   app.use(AwaitedBox)
   app.use(StartupService).InitStartup()

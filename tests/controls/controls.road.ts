@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import type { MemoryDevice } from '@tests/support/memoryDevice'
 import { textBox } from '@tests/support/textBox'
 import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
-import { test, told } from './controlsTest'
+import { press, test, told } from './controlsTest'
 
 declare const app: App
 declare const phone: MemoryDevice
@@ -86,8 +86,8 @@ test('the camera of an iPhone is told what kind of code comes', async ({ page, e
   const panel = page.getByRole('dialog', { name: 'Chọn loại mã cần quét' })
   await panel.waitFor()
   await scan(page, 'UNHEARD')
-  await panel.getByText('Mã QR').tap()
-  await panel.getByText('Mã vạch').tap()
+  await press(page, panel.getByText('Mã QR'))
+  await press(page, panel.getByText('Mã vạch'))
   await panel.waitFor({ state: 'detached' })
   await expect.poll(() => told(page, 'product')).toEqual(['8934567890123', '8934567890123 done'])
   await scan(page, code)
@@ -159,17 +159,17 @@ test('a comma in a quantity is a decimal point', async ({ page, expect }) => {
 
 test('colleagues and products are found by part of their name or by a scan', async ({ page, expect }) => {
   await page.getByPlaceholder('Nhập người hỗ trợ').pressSequentially('Phạm')
-  await page.getByText('1002 - Phạm Thị Hồng Ánh').tap()
+  await press(page, page.getByText('1002 - Phạm Thị Hồng Ánh'))
   await expect.poll(() => page.locator('#user').textContent()).toContain('"1002"')
   expect(await page.getByPlaceholder('Nhập người hỗ trợ').inputValue()).toBe('')
 
   const driver = page.getByPlaceholder('Nhập tài xế')
   await driver.pressSequentially('Phạm')
-  await page.getByRole('button', { name: 'Đóng' }).tap()
+  await press(page, page.getByRole('button', { name: 'Đóng' }))
   await expect.poll(() => told(page, 'driver')).toEqual(['closed'])
   await driver.tap()
   expect(await page.getByText('Phạm Thị Mai').count()).toBe(0)
-  await page.getByText('1001 - Phạm Văn An').tap()
+  await press(page, page.getByText('1001 - Phạm Văn An'))
   await expect.poll(() => driver.inputValue()).toBe('1001 - Phạm Văn An')
 
   const product = textBox(page, 'Nhập mã, tên sản phẩm')
@@ -177,9 +177,9 @@ test('colleagues and products are found by part of their name or by a scan', asy
   await scan(page, '0000000')
   await page.getByText('Không tìm được thông tin sản phẩm dựa vào chuỗi (0000000)').waitFor()
   expect(await product.inputValue()).toBe('0000000')
-  await page.getByRole('button', { name: 'OK' }).tap()
+  await press(page, page.getByRole('button', { name: 'OK' }))
   await page.getByRole('alertdialog').waitFor({ state: 'detached' })
-  await page.getByRole('button', { name: 'Xóa tìm kiếm 0000000' }).tap()
+  await press(page, page.getByRole('button', { name: 'Xóa tìm kiếm 0000000' }))
   await expect.poll(() => product.inputValue()).toBe('')
 })
 
@@ -199,7 +199,7 @@ test('a code whose end and Enter come within one frame is searched whole', async
 test('a colleague confirms with an identity code', async ({ page, expect }) => {
   const show = async (text: string) => {
     await page.evaluate(async (text) => phone.codes.push(await identityCode(text)), text)
-    await page.getByRole('button', { name: 'Quét mã danh tính' }).tap()
+    await press(page, page.getByRole('button', { name: 'Quét mã danh tính' }))
   }
   await show('1001-31/12/2024 17:30')
   await expect.poll(() => told(page, 'colleague')).toEqual(['Phạm Văn An'])
@@ -208,12 +208,12 @@ test('a colleague confirms with an identity code', async ({ page, expect }) => {
 })
 
 test('a ticked department takes those below it along', async ({ page, expect }) => {
-  await page.getByRole('button', { name: 'Chọn phòng ban' }).tap()
+  await press(page, page.getByRole('button', { name: 'Chọn phòng ban' }))
   await page.getByLabel('Kho').check()
   await page.getByLabel('Xuất hàng').uncheck()
-  await page.getByRole('button', { name: 'Đồng ý' }).tap()
+  await press(page, page.getByRole('button', { name: 'Đồng ý' }))
   await expect.poll(() => told(page, 'departments-chosen')).toEqual(['12:Kho,13:Nhập hàng'])
-  await page.getByRole('button', { name: 'Chọn phòng ban' }).tap()
+  await press(page, page.getByRole('button', { name: 'Chọn phòng ban' }))
   expect(await page.getByLabel('Nhập hàng').isChecked()).toBe(true)
   expect(await page.title()).toBe('Controls')
 })
@@ -240,24 +240,24 @@ test('directives search after a pause, centre a wide picture, follow a finger an
 test('a weight comes from the scale, or from the worker when the scale fails', async ({ page, expect }) => {
   const weighing = page.locator('#weighing')
   const button = (name: string) => weighing.getByRole('button', { name })
-  await button('Lấy cân').tap()
+  await press(page, button('Lấy cân'))
   await expect.poll(() => told(page, 'weighing output')).toEqual([1.25])
 
   await page.evaluate(() => void (phone.boxes = () => ({ responseCode: 5, responseMessage: 'NotStableException' })))
-  await button('Lấy cân').tap()
+  await press(page, button('Lấy cân'))
   await page.getByText('Dữ liệu cân không ổn định, vui lòng thử lại!').waitFor()
-  await page.getByRole('alertdialog').getByRole('button').tap()
+  await press(page, page.getByRole('alertdialog').getByRole('button'))
   // The weight before is not offered for this one.
-  await button('Xác nhận cân').tap()
+  await press(page, button('Xác nhận cân'))
   await weighing.getByRole('spinbutton').fill('0.5')
-  await button('Xác nhận cân').tap()
+  await press(page, button('Xác nhận cân'))
   await expect.poll(() => told(page, 'weighing output')).toEqual([1.25, null, 0.5])
 
   // Without a print box there is nothing to ask, now or for the next order.
   await page.evaluate(() => phone.localStorage.removeItem('FirstLinuxPrint'))
   for (let order = 0; order < 2; order++) {
-    await button('Đơn tiếp theo').tap()
-    await button('Lấy cân').tap()
+    await press(page, button('Đơn tiếp theo'))
+    await press(page, button('Lấy cân'))
     await button('Xác nhận cân').waitFor()
   }
 })

@@ -1,6 +1,8 @@
-import { chromium, type Page } from 'playwright-core'
+import { chromium, type Locator, type Page } from 'playwright-core'
 import { afterAll, test as base, beforeAll, inject } from 'vitest'
 import { serveControlsPage } from '@tests/support/controlsPage'
+import { Hands } from '@tests/support/Hands'
+import { installPageClock } from '@tests/support/pageClock'
 
 const browser = chromium.connect(inject('chromium'))
 let server: Awaited<ReturnType<typeof serveControlsPage>>
@@ -19,7 +21,10 @@ export const test = base.extend<{ page: Page }>({
     ).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true })
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
+    await page.addInitScript(installPageClock)
     await page.goto(server.address)
+    await page.locator('main').waitFor()
+    await page.evaluate(() => pageClock.endAnimations())
     await use(page)
     await context.close()
   },
@@ -31,3 +36,6 @@ export const told = (page: Page, control: string) =>
     .locator('#' + control)
     .textContent()
     .then((text) => JSON.parse(text || '[]'))
+
+/** As a worker does who has seen what came up. */
+export const press = (page: Page, button: string | Locator) => new Hands(page).press(button)

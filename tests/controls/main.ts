@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import { Cache_AppVersion } from '@/app/storageKeys'
 import { appKey } from '@/app/useScreen'
+import { refuseHastyTaps } from '@/controls/frame/refuseHastyTaps'
 import { browserScanner } from '@/device/camera/scanner'
 import { browserDialogs } from '@/device/dialogs/dialogs'
 import { encrypt } from '@/lib/cipher'
@@ -73,4 +74,5 @@ Object.assign(window, {
   identityCode: (text: string) => encrypt(text, testSettings.identityCodePassphrase),
 })
 
+refuseHastyTaps()
 createApp(ControlsPage).provide(appKey, app).mount('#app')

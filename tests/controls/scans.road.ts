@@ -3,7 +3,7 @@ import { describe } from 'vitest'
 import type { App } from '@/app/App'
 import { textBox } from '@tests/support/textBox'
 import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
-import { test, told } from './controlsTest'
+import { press, test, told } from './controlsTest'
 
 declare const app: App
 
@@ -132,7 +132,7 @@ describe('a hardware scanner', () => {
     const message = page.getByRole('alertdialog')
     await message.getByText('Không tìm thấy vị trí X' + code).waitFor()
     await scan(page, 'UNHEARD')
-    await message.getByRole('button').tap()
+    await press(page, message.getByRole('button'))
     await message.waitFor({ state: 'detached' })
     await scan(page, code)
     await expect.poll(() => told(page, 'line')).toEqual(['X' + code, code])

@@ -3,6 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { writeCameraFile, type Code } from '@tests/support/cameraFile'
 import { findChromium } from '@tests/support/chromium'
 import { serveControlsPage } from '@tests/support/controlsPage'
+import { Hands } from '@tests/support/Hands'
+import { installPageClock } from '@tests/support/pageClock'
 import { textBox } from '@tests/support/textBox'
 
 let server: Awaited<ReturnType<typeof serveControlsPage>>
@@ -28,14 +30,17 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
     })
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
+    await page.addInitScript(installPageClock)
     await page.goto(server.address + '#camera')
     await textBox(page, 'Scan mã sản phẩm').fill('12')
-    await page.getByLabel('Quét bằng camera').first().tap()
+    await openCamera(page)
     await look(page)
   } finally {
     await browser.close()
   }
 }
+
+const openCamera = (page: Page) => new Hands(page).press(page.getByLabel('Quét bằng camera').first())
 
 const qr: Code = { text: 'SC2412000123', format: 'QRCode' }
 const ean: Code = { text: '8934563138165', format: 'EAN13' }
@@ -57,7 +62,7 @@ test('a closed scan leaves the text and gives the focus back', () =>
     await page.getByText('Đưa mã vào khung').waitFor()
     await page.keyboard.press('Enter')
     await page.keyboard.type('893')
-    await page.getByRole('button', { name: 'Đóng' }).tap()
+    await new Hands(page).press('Đóng')
     const box = textBox(page, 'Scan mã sản phẩm')
     await expect.poll(() => box.evaluate((input) => input === document.activeElement)).toBe(true)
     expect(await box.inputValue()).toBe('12')
@@ -76,7 +81,7 @@ test('the view takes a hardware scanner’s code, also where there is no camera'
     await page.evaluate(() => {
       navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('none', 'NotFoundError'))
     })
-    await page.getByLabel('Quét bằng camera').first().tap()
+    await openCamera(page)
     await page.getByText('Không quét được bằng camera.').waitFor()
     await scan(qr.text)
   }))

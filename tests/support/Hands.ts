@@ -61,13 +61,13 @@ export class Hands {
   }
 
   /** A button by its whole name, or whatever a locator finds. */
-  async press(button: Shown): Promise<void> {
-    await (await this.#withinReach(button)).click()
+  press(button: Shown): Promise<void> {
+    return this.#tap(button, (found) => found.click())
   }
 
   /** As a thumb in a glove does. What comes up under it must stay unpressed. */
-  async pressTwice(button: Shown): Promise<void> {
-    await (await this.#withinReach(button)).dblclick({ delay: 30 })
+  pressTwice(button: Shown): Promise<void> {
+    return this.#tap(button, (found) => found.dblclick({ delay: 30 }))
   }
 
   /** Sets the number box of this name: there are so many of a unit. */
@@ -116,6 +116,12 @@ export class Hands {
 
   #visible(shown: Shown): Locator {
     return (isLocator(shown) ? shown : this.page.getByText(shown)).filter({ visible: true })
+  }
+
+  /** Once more when the page has just renewed the button, which then takes no tap yet. */
+  async #tap(button: Shown, tap: (found: Locator) => Promise<void>): Promise<void> {
+    do await tap(await this.#withinReach(button))
+    while (await this.page.evaluate(() => pageClock.isTapRefused()).catch(() => false))
   }
 
   /** Switched on, under no cover (dialogs lie above it), and past the moment in which what is new takes no tap. */

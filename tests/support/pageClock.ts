@@ -4,8 +4,10 @@ export interface PageClock {
   rest(): number | null
   /** Moves on to the end of the next pause, if the app has rested since `rest` gave this number. */
   skip(rest: number): void
-  /** Ends those that would end by themselves. */
+  /** Ends those that would end by themselves, and the time in which what is new takes no tap. */
   endAnimations(): void
+  /** The first tap since then came too early for what is new. */
+  isTapRefused(): boolean
 }
 
 declare global {
@@ -78,6 +80,11 @@ export function installPageClock(): void {
     }
   }
 
+  // A hand that comes from elsewhere has taken its time.
+  window.addEventListener('pointermove', () => window.pageClock.endAnimations(), true)
+  let firstTap: Event | undefined
+  window.addEventListener('pointerdown', (event) => (firstTap ??= event), true)
+
   window.pageClock = {
     rest: () => (underWay > 0 ? null : events),
     skip(rest) {
@@ -91,7 +98,9 @@ export function installPageClock(): void {
         pause.timer = start(pause.run, pause.due - now)
       }
     },
+    isTapRefused: () => firstTap?.defaultPrevented ?? false,
     endAnimations() {
+      firstTap = undefined
       for (const animation of document.getAnimations()) {
         if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
       }
