@@ -41,7 +41,9 @@ const answers: Record<string, (body: { strKeyword: string; strUsername: string }
     }),
   GetProductHazelCast: ({ strKeyword }) => ({
     IsError: false,
-    listpmproduct: products.filter((product) => Object.values(product).join(' ').includes(strKeyword)),
+    listpmproduct: products.filter(
+      ({ productid, productname }) => productid === strKeyword || productname.includes(strKeyword),
+    ),
   }),
   GetServerTime: () => JSON.stringify({ Year: 2024, Month: 12, Day: 31, Hour: 17, Minute: 30, Second: 0 }),
   GetUserInfo: ({ strUsername }) =>

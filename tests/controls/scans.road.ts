@@ -1,11 +1,13 @@
 import type { Page } from 'playwright-core'
 import { describe } from 'vitest'
 import type { App } from '@/app/App'
+import type { MemoryDevice } from '@tests/support/memoryDevice'
 import { textBox } from '@tests/support/textBox'
 import { typeAsScanner as scan } from '@tests/support/typeAsScanner'
 import { press, test, told } from './controlsTest'
 
 declare const app: App
+declare const phone: MemoryDevice
 
 /** Name of the box that has the focus. */
 const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).ariaLabel)
@@ -137,5 +139,30 @@ describe('a hardware scanner', () => {
     await scan(page, code)
     await expect.poll(() => told(page, 'line')).toEqual(['X' + code, code])
     expect(await box.inputValue()).toBe(code)
+
+    await page.evaluate(() => phone.codes.push('S01-01-01'))
+    await page.getByLabel('Quét bằng camera').nth(1).tap()
+    await expect.poll(() => box.inputValue()).toBe('S01-01-01')
+    await scan(page, code)
+    expect(await box.inputValue()).toBe(code)
+  })
+
+  test('is looked up for every product, however late the answer to the one before comes', async ({ page, expect }) => {
+    await textBox(page, 'Nhập mã, tên sản phẩm').tap()
+    await page.evaluate(() => {
+      const { fetch } = app
+      const answered = new Promise((resolve) => window.addEventListener('answered', resolve, { once: true }))
+      Object.assign(app, { fetch: (...request: Parameters<typeof fetch>) => answered.then(() => fetch(...request)) })
+    })
+    const codes = ['8934567890130', '8934567890123', '8934567890123']
+    await scan(page, codes[0]!)
+    await scan(page, codes[1]!, {
+      async halfway() {
+        await page.evaluate(() => void window.dispatchEvent(new Event('answered')))
+        await expect.poll(() => told(page, 'found')).toEqual([codes[0]])
+      },
+    })
+    await scan(page, codes[2]!)
+    await expect.poll(() => told(page, 'found')).toEqual(codes)
   })
 })

@@ -50,3 +50,11 @@ test('no caller on iOS waits for ever: a closed chooser, a later scan and a brok
   expect(await scanner.scanBarcode('bar')).toBeNull()
   expect(await replaced).toBeNull()
 })
+
+test.each([1, 2])('a second tap before the camera is open gets its one code (OS %i)', async (OSId) => {
+  const { device, scanner } = phone(OSId, 'SC1', 'SC2')
+  const taps = [scanner.scanBarcode('qr'), scanner.scanBarcode('qr')]
+  expect(await Promise.all(taps)).toEqual([null, 'SC1'])
+  expect(device.scans).toHaveLength(1)
+  expect(await scanner.scanBarcode('qr')).toBe('SC2')
+})

@@ -4,11 +4,13 @@ import type { CodeType } from '@/device/camera/scanner'
 /** How long the scanner of iOS takes to leave the screen. */
 const iosScannerLeaves = 200
 
-/** The one way to read a code with the camera. */
+/** The one way to read a code with the camera. There is one camera: a new scan takes it from the one before. */
 export class BarcodeScanner {
   readonly #app: App
-  /** Answers the scan that waits on iOS. There is one camera: a new scan takes it from the one before. */
+  /** Answers the scan that waits. */
   #answer: (code: string | null) => void = () => {}
+  /** Its view opens once, however often a button is tapped before it is there. */
+  #view: Promise<string | null> | undefined
 
   constructor(app: App) {
     this.#app = app
@@ -16,17 +18,19 @@ export class BarcodeScanner {
 
   /**
    * The code read, without blanks around it; empty when the scanner ended without one, null when it was closed or
-   * failed. iOS lets the worker choose the kind of code when the caller names none; Android reads every kind.
+   * failed, or a new scan came. iOS lets the worker choose the kind of code when the caller names none; Android reads
+   * every kind.
    */
   async scanBarcode(codeType?: CodeType): Promise<string | null> {
-    const { root, device } = this.#app
-    if (root.OSId === 2) {
-      root.IsOpenCamera = true
-      return trimmed(await device.scanner.scan().catch(ignored))
-    }
-    if (root.OSId !== 1) return null
+    const { root } = this.#app
+    if (root.OSId !== 1 && root.OSId !== 2) return null
     this.#answer(null)
     const code = new Promise<string | null>((resolve) => (this.#answer = resolve))
+    if (root.OSId === 2) {
+      root.IsOpenCamera = true
+      void this.#read().then(this.#answer)
+      return code
+    }
     root.globalProperties.showBarcodeOptions = !codeType
     if (codeType) void this.scanZBar(codeType)
     return code
@@ -34,9 +38,9 @@ export class BarcodeScanner {
 
   /** iOS: scans for the scan that waits. When nothing is read, an open chooser stays for another try. */
   async scanZBar(codeType: CodeType): Promise<void> {
-    const { root, device } = this.#app
+    const { root } = this.#app
     const answer = this.#answer
-    const code = trimmed(await device.scanner.scan(codeType).catch(ignored))
+    const code = await this.#read(codeType)
     if (code === null) {
       if (!root.globalProperties.showBarcodeOptions) answer(null)
       return
@@ -51,10 +55,14 @@ export class BarcodeScanner {
     this.#app.root.globalProperties.showBarcodeOptions = false
     this.#answer(null)
   }
-}
 
-function trimmed(code: string | null): string | null {
-  return code === null ? null : code.trim()
+  #read(codeType?: CodeType): Promise<string | null> {
+    this.#view ??= this.#app.device.scanner
+      .scan(codeType)
+      .then((code) => code?.trim() ?? null, ignored)
+      .finally(() => (this.#view = undefined))
+    return this.#view
+  }
 }
 
 function ignored(failure: unknown): null {
