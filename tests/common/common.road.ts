@@ -21,6 +21,7 @@ test('the side bars lead to pages, and back closes only the bar', async ({ phone
 
   await page.getByLabel('Menu trái').click()
   await left.waitFor()
+  await page.evaluate(() => pageClock.endAnimations())
   await page.mouse.click(350, 400)
   await left.waitFor({ state: 'hidden' })
 })

@@ -54,10 +54,9 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.see('Không kịp giao trước')
   await phone.press('Không nhận thêm')
   await phone.scan(`${code(4)}-2`, scanBox)
-  for (const number of [2, 3, 1]) {
-    await phone.press('Quét kiện')
-    await phone.showCamera(`${code(4)}-${number}`)
-  }
+  await phone.press('Quét kiện')
+  await phone.showCamera(`${code(4)}-2`)
+  for (const number of [3, 1]) await phone.scan(`${code(4)}-${number}`)
   await phone.see('hiện có 4 ĐH')
   expect(await listed(phone)).toEqual([1, 2, 3, 4])
   await phone.press(card(phone, 2).getByLabel('Giao trước'))

@@ -40,7 +40,8 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
   }
 }
 
-const openCamera = (page: Page) => new Hands(page).press(page.getByLabel('Quét bằng camera').first())
+/** However fast the button is tapped, one view opens. */
+const openCamera = (page: Page) => new Hands(page).pressTwice(page.getByLabel('Quét bằng camera').first())
 
 const qr: Code = { text: 'SC2412000123', format: 'QRCode' }
 const ean: Code = { text: '8934563138165', format: 'EAN13' }
@@ -60,6 +61,7 @@ test.each([
 test('a closed scan leaves the text and gives the focus back', () =>
   scanLabel([], async (page) => {
     await page.getByText('Đưa mã vào khung').waitFor()
+    await page.getByRole('heading', { name: 'Scan mã sản phẩm' }).waitFor()
     await page.keyboard.press('Enter')
     await page.keyboard.type('893')
     await new Hands(page).press('Đóng')

@@ -93,7 +93,7 @@ export class Hands {
 
   /** Gives a code to the camera view that the app has opened, by its box. */
   async showCamera(code: string): Promise<void> {
-    const view = this.page.getByRole('dialog', { name: 'Quét mã', exact: true })
+    const view = this.page.locator('.camera-view')
     await this.see(view)
     await view.getByRole('textbox').fill(code)
     await this.page.keyboard.press('Enter')

@@ -2,13 +2,13 @@ import { watch } from 'vue'
 import type { App } from '@/app/App'
 import { recogniseScans } from './recogniseScans'
 
-/** Knows the box that waits for the next scan, and gives it the focus back after taps and waits. */
+/** Knows what waits for the next scan, and gives a box that does the focus back after taps and waits. */
 export class AwaitedBox {
   /** Boxes that had the focus or were to get it, the latest last. */
   #boxes: HTMLInputElement[] = []
 
   constructor(app: App) {
-    recogniseScans(() => this.#latestFree())
+    recogniseScans(() => this.#awaiting())
     document.addEventListener('click', () => this.focusAgain())
     watch(
       () => app.working.count === 0,
@@ -30,20 +30,29 @@ export class AwaitedBox {
     })
   }
 
+  /** Without a box, a `ScanButton` does: that of the page's next step, or the first. */
+  #awaiting(): HTMLElement | undefined {
+    const box = this.#latestFree()
+    // Where typing is off, only the camera counts. The code must not go to the box before either.
+    if (box) return box.disabled ? undefined : box
+    const buttons = [...document.querySelectorAll<HTMLElement>('[data-takes-scans]:enabled')].filter(isUncovered)
+    return buttons.find((button) => button.matches('.next')) ?? buttons[0]
+  }
+
   #latestFree(): HTMLInputElement | undefined {
-    return this.#boxes.findLast((box) => box.isConnected && !box.disabled && isUncovered(box))
+    return this.#boxes.findLast((box) => box.isConnected && isUncovered(box))
   }
 }
 
 /**
- * No dialog or panel lies over the box. One that is scrolled out of sight counts as free, also behind the pinned
- * actions, and so does one under the cover of a wait: it keeps what is scanned meanwhile.
+ * No dialog or panel lies over it. What is scrolled out of sight counts as free, also behind the pinned actions, and so
+ * does what is under the cover of a wait: it keeps what is scanned meanwhile.
  */
-function isUncovered(box: HTMLInputElement): boolean {
-  if (document.querySelector('dialog:modal') && !box.closest('dialog:modal')) return false
-  const { x, y, width, height } = box.getBoundingClientRect()
+function isUncovered(element: HTMLElement): boolean {
+  if (document.querySelector('dialog:modal') && !element.closest('dialog:modal')) return false
+  const { x, y, width, height } = element.getBoundingClientRect()
   const front = document
     .elementsFromPoint(x + width / 2, y + height / 2)
-    .find((element) => !element.closest('.cover, .actions'))
-  return front === undefined || front === box
+    .find((one) => element.contains(one) || !one.closest('.cover, .actions'))
+  return front === undefined || element.contains(front)
 }

@@ -13,8 +13,8 @@ const noQuantity = /^-?\d{8}|[a-z]/i
 /** Characters that follow one another: a code as it comes, or what someone types. */
 interface Typing {
   text: string
-  /** Where it lands; undefined when it goes nowhere. */
-  box: HTMLInputElement | undefined
+  /** Takes it: a box as it comes, anything else when it is complete. Undefined when it goes nowhere. */
+  taker: HTMLElement | undefined
   /** What the box held before. */
   before: string
   /** It comes key by key, as from a scanner; else as a text, as from an on-screen keyboard. */
@@ -24,10 +24,11 @@ interface Typing {
 }
 
 /**
- * A scanner types a code and Enter into whatever has the focus. It goes to that box if it takes text, else to the one
- * that waits for a scan, else nowhere. So no code becomes a number, and the Enter behind it presses no button.
+ * A scanner types a code and Enter into whatever has the focus. It goes to that box if it takes text, else to what
+ * waits for a scan, else nowhere. So no code becomes a number, and the Enter behind it presses no button. What waits and
+ * is no box gets a `scan` event.
  */
-export function recogniseScans(awaitedBox: () => HTMLInputElement | undefined): void {
+export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
   let typing: Typing | undefined
   /** The last key, until its character has reached a box. */
   let underWay: string | undefined
@@ -41,38 +42,38 @@ export function recogniseScans(awaitedBox: () => HTMLInputElement | undefined): 
     else if (!['Shift', 'CapsLock', 'Unidentified'].includes(key)) typing = undefined
   }
 
-  function character(event: KeyboardEvent) {
-    const focused = boxWithFocus()
+  function character({ key, timeStamp }: KeyboardEvent) {
+    const focused = document.activeElement as HTMLElement
     // Someone presses a button.
-    if (event.key === ' ' && !focused && !typing) return
-    const box = focused ?? awaitedBox()
-    // The page has gone on meanwhile.
-    if (typing && typing.box !== box && !typing.box?.isConnected) move(typing, box)
-    add(event.key, box, event.timeStamp, true)
-    underWay = event.key
-    if (box) box.focus()
+    if (key === ' ' && !isBox(focused) && !typing) return
+    const taker = isBox(focused) ? focused : awaiting()
+    // The page has gone on amid a code. A number from an on-screen keyboard stays where it was.
+    if (typing?.isKeyed && typing.taker !== taker && !typing.taker?.isConnected) move(typing, taker)
+    add(key, taker, timeStamp, true)
+    underWay = key
+    if (isBox(taker)) taker.focus()
     // A space would press the button that has it.
-    else (document.activeElement as HTMLElement).blur()
+    else focused.blur()
   }
 
   /** Some handhelds put a whole code in as one text. */
   function inserting({ target, data, timeStamp }: InputEvent) {
-    if (data && data !== underWay && target instanceof HTMLInputElement) add(data, target, timeStamp, false)
+    if (data && data !== underWay) add(data, target as HTMLElement, timeStamp, false)
     underWay = undefined
   }
 
-  function add(text: string, box: HTMLInputElement | undefined, at: number, isKeyed: boolean) {
-    if (typing?.box !== box || typing?.isKeyed !== isKeyed || at - typing.lastAt > longestStall)
-      typing = { text: '', box, before: box?.value ?? '', isKeyed, startedAt: at, lastAt: at }
+  function add(text: string, taker: HTMLElement | undefined, at: number, isKeyed: boolean) {
+    if (typing?.taker !== taker || typing?.isKeyed !== isKeyed || at - typing.lastAt > longestStall)
+      typing = { text: '', taker, before: textIn(taker), isKeyed, startedAt: at, lastAt: at }
     typing.text += text
     typing.lastAt = at
   }
 
   function inserted(event: Event) {
     const box = event.target as HTMLInputElement
-    if (typing?.box !== box || !box.matches(quantityBox) || !noQuantity.test(box.value)) return
+    if (typing?.taker !== box || !box.matches(quantityBox) || !noQuantity.test(box.value)) return
     event.stopImmediatePropagation()
-    move(typing, awaitedBox())
+    move(typing, awaiting())
   }
 
   function entered(event: KeyboardEvent) {
@@ -81,11 +82,13 @@ export function recogniseScans(awaitedBox: () => HTMLInputElement | undefined): 
     typing = undefined
     const { text, startedAt } = code
     const isScanned = text.length >= shortestCode && event.timeStamp - startedAt <= scannerPace * text.length
-    if (code.box?.matches(numberBox) && isScanned) {
-      swallow(event)
-      move(code, awaitedBox())
-      code.box?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
-    } else if (document.activeElement !== code.box) swallow(event)
+    const isStray = isScanned && code.taker?.matches(numberBox)
+    if (document.activeElement === code.taker && !isStray) return
+    event.preventDefault()
+    event.stopImmediatePropagation()
+    if (isStray) move(code, awaiting())
+    if (!isBox(code.taker)) code.taker?.dispatchEvent(new CustomEvent('scan', { detail: text }))
+    else if (isStray) code.taker.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
   }
 
   window.addEventListener('keydown', pressed, true)
@@ -94,14 +97,14 @@ export function recogniseScans(awaitedBox: () => HTMLInputElement | undefined): 
 }
 
 /** All of the code that has come so far, to where the rest will go. */
-function move(code: Typing, box: HTMLInputElement | undefined): void {
-  const { box: left, before } = code
-  code.box = box
-  code.before = box?.value ?? ''
-  if (left) write(left, before)
-  if (!box) return left?.blur()
-  box.focus()
-  write(box, code.text)
+function move(code: Typing, taker: HTMLElement | undefined): void {
+  const { taker: left, before } = code
+  code.taker = taker
+  code.before = textIn(taker)
+  if (isBox(left)) write(left, before)
+  if (!isBox(taker)) return left?.blur()
+  taker.focus()
+  write(taker, code.text)
 }
 
 function write(box: HTMLInputElement, text: string): void {
@@ -109,11 +112,6 @@ function write(box: HTMLInputElement, text: string): void {
   box.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
-function boxWithFocus(): HTMLInputElement | undefined {
-  return document.activeElement?.matches(typingBox) ? (document.activeElement as HTMLInputElement) : undefined
-}
+const isBox = (element?: HTMLElement): element is HTMLInputElement => Boolean(element?.matches(typingBox))
 
-function swallow(event: Event): void {
-  event.preventDefault()
-  event.stopImmediatePropagation()
-}
+const textIn = (element?: HTMLElement) => (isBox(element) ? element.value : '')

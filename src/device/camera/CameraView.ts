@@ -16,7 +16,10 @@ export class CameraView {
     this.#dialog.ariaLabel = title
     this.#dialog.innerHTML = `
       <video muted playsinline></video>
-      <p role="status">Đang mở camera…</p>
+      <header>
+        <h1></h1>
+        <p role="status">Đang mở camera…</p>
+      </header>
       <footer>
         <div class="answers"></div>
         <div>
@@ -24,6 +27,7 @@ export class CameraView {
           <button class="out">Đóng</button>
         </div>
       </footer>`
+    this.#dialog.querySelector('h1')!.textContent = title
     this.video = this.#dialog.querySelector('video')!
     this.#says = this.#dialog.querySelector('p')!
     this.#torch = this.#dialog.querySelector('.torch')!

@@ -1,3 +1,5 @@
+import { withCamera } from './CameraView'
+
 export interface PictureOptions {
   /** Of the JPEG, 1 to 100. */
   quality: number
@@ -13,5 +15,6 @@ export interface Camera {
 }
 
 export const browserCamera: Camera = {
-  takePicture: async (options) => (await import('./cameraPicture')).takePicture(options),
+  takePicture: (options) =>
+    withCamera('Chụp hình', async (view) => (await import('./cameraPicture')).takePicture(view, options)),
 }

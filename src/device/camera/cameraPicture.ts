@@ -1,19 +1,17 @@
 import type { PictureOptions } from './camera'
 import { CameraError } from './CameraError'
-import { isRefused, withCamera, type CameraView } from './CameraView'
+import { isRefused, type CameraView } from './CameraView'
 import { drawJpeg } from './drawJpeg'
 
-export function takePicture(options: PictureOptions): Promise<Blob | null> {
-  return withCamera('Chụp hình', async (view) => {
-    try {
-      await view.start()
-      await shoot(view)
-      const { video } = view
-      return await drawJpeg(video, { width: video.videoWidth, height: video.videoHeight }, options)
-    } catch (error) {
-      throw new CameraError(String(error), isRefused(error))
-    }
-  })
+export async function takePicture(view: CameraView, options: PictureOptions): Promise<Blob> {
+  try {
+    await view.start()
+    await shoot(view)
+    const { video } = view
+    return await drawJpeg(video, { width: video.videoWidth, height: video.videoHeight }, options)
+  } catch (error) {
+    throw new CameraError(String(error), isRefused(error))
+  }
 }
 
 /** Ends with a still picture that the worker found good. */

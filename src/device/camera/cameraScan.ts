@@ -5,7 +5,7 @@ import {
   type DetectedBarcode,
 } from 'barcode-detector/ponyfill'
 import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
-import { isRefused, withCamera, type CameraView } from './CameraView'
+import { isRefused, type CameraView } from './CameraView'
 import type { CodeType } from './scanner'
 
 // Unless told otherwise, the reader fetches itself from a foreign host.
@@ -17,12 +17,8 @@ const formats: Record<CodeType, BarcodeFormat[]> = {
   bar: ['code_128', 'code_39', 'ean_13', 'ean_8', 'itf_14'],
 }
 
-export function scanWithCamera(codeType?: CodeType): Promise<string | null> {
-  return withCamera('Quét mã', (view) => Promise.race([view.typedCode(), seenCode(view, codeType)]))
-}
-
 /** Without a camera the view stays, says why, and still takes a typed code. */
-async function seenCode(view: CameraView, codeType?: CodeType): Promise<string | null> {
+export async function seenCode(view: CameraView, codeType?: CodeType): Promise<string | null> {
   const detector = new BarcodeDetector({ formats: codeType ? formats[codeType] : [...formats.qr, ...formats.bar] })
   try {
     await view.start()

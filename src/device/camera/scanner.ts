@@ -1,3 +1,5 @@
+import { withCamera } from './CameraView'
+
 /** qr: QR codes; bar: linear codes. */
 export type CodeType = 'qr' | 'bar'
 
@@ -6,11 +8,15 @@ export interface Scanner {
   /**
    * The code's text; empty when the scanner ended without one, null when the worker closed it.
    * Reads every kind of code without a `codeType`. Rejects when the camera can't be used.
+   * `title`: tells the worker which code is awaited.
    */
-  scan(codeType?: CodeType): Promise<string | null>
+  scan(codeType?: CodeType, title?: string): Promise<string | null>
 }
 
-/** The reader is large, so it comes with the first scan. */
+/** The view opens at once, before a second tap could open another. The reader is large, so it comes with the first scan. */
 export const browserScanner: Scanner = {
-  scan: async (codeType) => (await import('./cameraScan')).scanWithCamera(codeType),
+  scan: (codeType, title = 'Quét mã') =>
+    withCamera(title, (view) =>
+      Promise.race([view.typedCode(), import('./cameraScan').then(({ seenCode }) => seenCode(view, codeType))]),
+    ),
 }

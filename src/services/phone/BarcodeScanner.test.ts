@@ -15,14 +15,14 @@ test.each([
   { read: null, code: null },
 ])('Android gives $code for $read, and the next resume comes from the scanner', async ({ read, code }) => {
   const { app, device, scanner } = phone(2, read)
-  expect(await scanner.scanBarcode('qr')).toBe(code)
+  expect(await scanner.scanBarcode('Quét mã', 'qr')).toBe(code)
   expect(device.scans).toEqual([undefined])
   expect(app.root.IsOpenCamera).toBe(true)
 })
 
 test('iOS asks for the kind of code, and again when nothing was read', async () => {
   const { device, scanner, chooserIsOpen } = phone(1, null, 'SC1')
-  const code = scanner.scanBarcode()
+  const code = scanner.scanBarcode('Quét mã')
   expect(chooserIsOpen()).toBe(true)
   await scanner.scanZBar('qr')
   expect(chooserIsOpen()).toBe(true)
@@ -34,27 +34,27 @@ test('iOS asks for the kind of code, and again when nothing was read', async () 
 
 test('iOS scans at once for a caller that names the kind', async () => {
   const { scanner, chooserIsOpen } = phone(1, 'A|B')
-  const code = scanner.scanBarcode('qr')
+  const code = scanner.scanBarcode('Quét mã', 'qr')
   expect(chooserIsOpen()).toBe(false)
   expect(await code).toBe('A|B')
 })
 
 test('no caller on iOS waits for ever: a closed chooser, a later scan and a broken scanner all answer', async () => {
   const { device, scanner } = phone(1)
-  const closed = scanner.scanBarcode()
+  const closed = scanner.scanBarcode('Quét mã')
   scanner.HideBarcodeOptions()
   expect(await closed).toBeNull()
 
-  const replaced = scanner.scanBarcode()
+  const replaced = scanner.scanBarcode('Quét mã')
   vi.spyOn(device.scanner, 'scan').mockRejectedValue('no camera')
-  expect(await scanner.scanBarcode('bar')).toBeNull()
+  expect(await scanner.scanBarcode('Quét mã', 'bar')).toBeNull()
   expect(await replaced).toBeNull()
 })
 
 test.each([1, 2])('a second tap before the camera is open gets its one code (OS %i)', async (OSId) => {
   const { device, scanner } = phone(OSId, 'SC1', 'SC2')
-  const taps = [scanner.scanBarcode('qr'), scanner.scanBarcode('qr')]
+  const taps = [scanner.scanBarcode('Quét mã', 'qr'), scanner.scanBarcode('Quét mã', 'qr')]
   expect(await Promise.all(taps)).toEqual([null, 'SC1'])
   expect(device.scans).toHaveLength(1)
-  expect(await scanner.scanBarcode('qr')).toBe('SC2')
+  expect(await scanner.scanBarcode('Quét mã', 'qr')).toBe('SC2')
 })

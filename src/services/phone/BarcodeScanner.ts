@@ -11,6 +11,7 @@ export class BarcodeScanner {
   #answer: (code: string | null) => void = () => {}
   /** Its view opens once, however often a button is tapped before it is there. */
   #view: Promise<string | null> | undefined
+  #title = ''
 
   constructor(app: App) {
     this.#app = app
@@ -19,10 +20,11 @@ export class BarcodeScanner {
   /**
    * The code read, without blanks around it; empty when the scanner ended without one, null when it was closed or
    * failed, or a new scan came. iOS lets the worker choose the kind of code when the caller names none; Android reads
-   * every kind.
+   * every kind. `title`: tells the worker which code is awaited.
    */
-  async scanBarcode(codeType?: CodeType): Promise<string | null> {
+  async scanBarcode(title: string, codeType?: CodeType): Promise<string | null> {
     const { root } = this.#app
+    this.#title = title
     if (root.OSId !== 1 && root.OSId !== 2) return null
     this.#answer(null)
     const code = new Promise<string | null>((resolve) => (this.#answer = resolve))
@@ -58,7 +60,7 @@ export class BarcodeScanner {
 
   #read(codeType?: CodeType): Promise<string | null> {
     this.#view ??= this.#app.device.scanner
-      .scan(codeType)
+      .scan(codeType, this.#title)
       .then((code) => code?.trim() ?? null, ignored)
       .finally(() => (this.#view = undefined))
     return this.#view

@@ -73,8 +73,8 @@ test('a pallet passes supervisor, seals and QC, and reaches its line once althou
 
   await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
   await phone.see('lớn hơn số lượng yêu cầu 1')
-  await phone.press('Quét mã danh tính')
-  await phone.showCamera(identityCodes.colleague)
+  await phone.see('Quét mã danh tính')
+  await phone.scan(identityCodes.colleague)
   await phone.see('KHÔNG có quyền xác nhận, vui lòng kiểm tra lại')
   await phone.press('Quét mã danh tính')
   await phone.showCamera(identityCodes.supervisor)

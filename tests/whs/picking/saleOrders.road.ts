@@ -137,8 +137,8 @@ test('the bin that followed a full one is still current after a restart; a bin b
   const [first, second] = freeBins as [string, string]
   await phone.startTool('Lấy hàng lẻ (thùng xanh) - Mới')
   await phone.press(saleOrder(5))
-  await phone.press(/Quét thùng xanh để bỏ/)
-  await phone.showCamera(first)
+  await phone.see(/Quét thùng xanh để bỏ/)
+  await phone.scan(first)
   await phone.see('Vui lòng chọn 1 trong 1 đơn hàng')
   await phone.press('Bỏ qua')
   await picker.start()

@@ -196,8 +196,8 @@ test('cartons of two orders are booked in full, and their paper is printed and p
   await endWalk(phone)
 
   await phone.press('IN GIẤY CHIA')
-  await phone.press('Quét mã sản phẩm để in')
-  await phone.showCamera(world.use(PickingCodes).find('2623004').orders[0]!.lines[0]!.product.id)
+  await phone.see('Quét mã sản phẩm để in')
+  await phone.scan(world.use(PickingCodes).find('2623004').orders[0]!.lines[0]!.product.id)
   await phone.press(phone.button('In lại').last())
   await phone.closeAlert('In giấy chia thành công')
   expect(await pageFlaws(phone.page)).toEqual([])

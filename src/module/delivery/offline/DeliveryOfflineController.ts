@@ -33,7 +33,7 @@ export class DeliveryOfflineController extends OfflineController {
 
   async GetBarcode(): Promise<void> {
     void this.position.getLocationFunc()
-    const code = await this.app.use(BarcodeScanner).scanBarcode()
+    const code = await this.app.use(BarcodeScanner).scanBarcode('Quét mã đơn hàng')
     if (code?.length === codeLength) await this.#add(code)
     else if (code) this.app.alert('Mã đơn hàng phải có 15 hoặc 17 kí tự.')
   }

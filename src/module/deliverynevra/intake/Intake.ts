@@ -61,9 +61,9 @@ export class Intake extends Part {
     this.StrrouteIDConfirm = null
   }
 
-  /** Reads one package with the camera; the last one takes the order. */
-  async packageconfirm(): Promise<void> {
-    const code = await this.app.use(BarcodeScanner).scanBarcode()
+  /** Takes one package, from the camera unless it was scanned already; the last one takes the order. */
+  async packageconfirm(scanned?: string): Promise<void> {
+    const code = scanned ?? (await this.app.use(BarcodeScanner).scanBarcode('Quét kiện'))
     if (code === null) return
     const entry = this.packages.find(({ PackageConfirm }) => PackageConfirm === code)
     if (!entry) return this.app.alert('Vui lòng quét kiện đang cần xác nhận!')

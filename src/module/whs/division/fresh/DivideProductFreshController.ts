@@ -33,7 +33,7 @@ export class DivideProductFreshController extends Screen {
   }
 
   async ScanVoucherconcern(): Promise<void> {
-    const text = await this.app.use(BarcodeScanner).scanBarcode('qr')
+    const text = await this.app.use(BarcodeScanner).scanBarcode('Quét mã chia hàng', 'qr')
     if (text !== null) await this.getdivisionproduct(text)
   }
 

@@ -70,7 +70,7 @@ export class GroceryOrder extends Part {
 
   /** True when the server has bound a basket to the order. Whether it may go without one is the server's to say. */
   async ScanPackageNumber(): Promise<boolean> {
-    const code = (await this.app.use(BarcodeScanner).scanBarcode()) ?? ''
+    const code = (await this.app.use(BarcodeScanner).scanBarcode('Quét mã rổ')) ?? ''
     const refusal = basketRefusal(code)
     if (refusal) {
       this.app.alert(refusal)

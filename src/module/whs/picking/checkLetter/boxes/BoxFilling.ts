@@ -56,15 +56,17 @@ export class BoxFilling extends Part {
     return this.needsBox && !this.boxnumberID
   }
 
-  /** The open box is full; without one, a box is scanned. */
+  /** The open box is full; without one, a box is scanned. `typed`: the next one, which opens unless the full one comes first. */
   async ScanBox(typed?: string): Promise<void> {
-    const { seals, settings, outputBox } = this.#rules
+    const { boxes, seals, settings, outputBox } = this.#rules
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
+    if (typed !== undefined && !(await boxes.isAnother(typed))) return
     seals.drop()
     const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
     if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
-    if (settings.outputsEachBox) await outputBox('declared')
-    else this.closeBox()
+    if (settings.outputsEachBox) return void (await outputBox('declared'))
+    this.closeBox()
+    if (typed !== undefined && !seals.objActiveSealPackage) await this.scanBarcodeBox(typed)
   }
 
   /** The code of a box that serves no other order; null for any other, and when the scanner was closed. */

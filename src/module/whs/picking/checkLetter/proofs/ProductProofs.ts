@@ -65,7 +65,7 @@ export class ProductProofs extends Part {
   async ScanIMEI(typed?: string): Promise<void> {
     const { settings, imeis, confirm } = this.#rules
     const stop = this.#stop
-    const imei = typed ?? (await this.#camera())
+    const imei = typed ?? (await this.#camera('Quét IMEI'))
     if (!imei) return
     const ofProduct = `[${imei}] của sản phẩm ${stop.ProductName}(${stop.ProductID})`
     if (!acceptsImei(stop, imei)) {
@@ -96,9 +96,10 @@ export class ProductProofs extends Part {
     if (IMEI) this.#rules.imeis.rememberPicked(ProductID, IMEI)
   }
 
-  async ScanMfBatchNo(): Promise<void> {
+  /** The same for the batch. */
+  async ScanMfBatchNo(typed?: string): Promise<void> {
     const stop = this.#stop
-    const batch = await this.#camera()
+    const batch = typed ?? (await this.#camera('Quét mã lô'))
     if (!batch) return
     stop.IsScanedMfBatchNo = batch === stop.BatchNo?.trim()
     if (!stop.IsScanedMfBatchNo)
@@ -130,8 +131,8 @@ export class ProductProofs extends Part {
     return (await consentOf(this.app, request, 'Đang kiểm tra IMEI…')) !== undefined
   }
 
-  async #camera(): Promise<string | null> {
-    const code = await this.app.use(BarcodeScanner).scanBarcode()
+  async #camera(title: string): Promise<string | null> {
+    const code = await this.app.use(BarcodeScanner).scanBarcode(title)
     if (code === '') this.app.alert('Không lấy được mã imei. Vui lòng thử quét lại, xin cảm ơn!')
     return code
   }

@@ -31,10 +31,10 @@ export class BinIntake extends Part {
     })
   }
 
-  /** The first bin, from the camera. */
-  async ScanPackageNumber(): Promise<void> {
+  /** The first bin, from the camera unless it was scanned already. */
+  async ScanPackageNumber(scanned?: string): Promise<void> {
     const order = this.SaleOrderID
-    const bin = order && (await this.#bins.scanNew(order))
+    const bin = order && (await this.#bins.scanNew(order, scanned))
     if (!bin || this.SaleOrderID !== order) return
     this.#job.held.entryOf(order)!.listPackageNumber.push(bin)
     this.SaleOrderID = null

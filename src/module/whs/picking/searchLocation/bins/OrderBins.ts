@@ -35,9 +35,9 @@ export class OrderBins extends Part implements Destination {
     return this.#passes(boxCodeRefusal(scanned, malformed) ?? (scanned === bin ? undefined : foreign))
   }
 
-  /** A bin for the order, from the camera; null when the picker has read why it can't be used. */
-  async scanNew(order: string): Promise<string | null> {
-    const bin = (await this.app.use(BarcodeScanner).scanBarcode()) ?? ''
+  /** A bin for the order, from the camera unless it was `scanned` already; null when the picker has read why it can't be used. */
+  async scanNew(order: string, scanned?: string): Promise<string | null> {
+    const bin = scanned ?? (await this.app.use(BarcodeScanner).scanBarcode('Quét thùng xanh')) ?? ''
     return this.#mayJoin(bin, order) ? bin : null
   }
 

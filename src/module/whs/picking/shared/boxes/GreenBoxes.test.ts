@@ -41,6 +41,11 @@ describe('green boxes', () => {
       one,
       [`Thùng xanh ${three} đã được báo đầy! Vui lòng quét thùng khác`],
     ])
+
+    // Scanned without a tap: the open box and what is no box change nothing.
+    device.answers = [1]
+    for (const code of [one, '8934567890123', 'L000000004']) await boxes.ScanBox(code)
+    expect([boxes.boxnumberID, device.questions.length, device.alerts.length]).toEqual(['L000000004', 3, 2])
   })
 
   test('are read in either spelling, and keep what other screens know of them', async () => {

@@ -40,17 +40,23 @@ export class GreenBoxes extends Part {
     this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 
-  /** "Quét thùng xanh": the open box is full; then another one is scanned. */
-  async ScanBox(): Promise<void> {
+  /** "Quét thùng xanh": the open box is full; then another one is scanned, unless it was `scanned` already. */
+  async ScanBox(scanned?: string): Promise<void> {
+    if (scanned !== undefined && !(await this.isAnother(scanned))) return
     if (this.boxnumberID) {
       if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
       this.close()
     }
-    await this.scanBarcodeBox()
+    await this.scanBarcodeBox(scanned)
   }
 
-  async scanBarcodeBox(): Promise<void> {
-    const code = await this.readCode()
+  /** False for the open box itself, and for what is no box: the picker has read so. */
+  async isAnother(scanned: string): Promise<boolean> {
+    return scanned !== this.boxnumberID && (await this.readCode(scanned)) !== null
+  }
+
+  async scanBarcodeBox(scanned?: string): Promise<void> {
+    const code = await this.readCode(scanned)
     if (code === null) return
     const boxes = this.#stored() ?? []
     const known = boxes.filter(({ boxnumberID }) => boxnumberID === code)
@@ -61,7 +67,7 @@ export class GreenBoxes extends Part {
 
   /** A box's code, from the camera unless it was typed; null for anything else, and a text for the picker unless the scanner was closed. */
   async readCode(typed?: string): Promise<string | null> {
-    const code = typed ?? (await this.app.use(BarcodeScanner).scanBarcode())
+    const code = typed ?? (await this.app.use(BarcodeScanner).scanBarcode('Quét thùng xanh'))
     if (code === null) return null
     const refusal = boxCodeRefusal(code)
     if (!refusal) return code

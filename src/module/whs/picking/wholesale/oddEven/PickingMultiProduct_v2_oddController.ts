@@ -86,7 +86,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
 
   /** The code "SYNC" hangs where the picker can be sure of the network. */
   async scanToSync(): Promise<void> {
-    const text = await this.app.use(BarcodeScanner).scanBarcode()
+    const text = await this.app.use(BarcodeScanner).scanBarcode('Quét mã đồng bộ')
     if (text === null) return
     if (text.toUpperCase() !== 'SYNC')
       return this.app.alert('Vui lòng đến đúng vị trí để kiểm tra đồng bộ dữ liệu, xin cảm ơn!')

@@ -50,7 +50,7 @@ export class DivisionPapers extends Part {
   }
 
   async ScanProductDividedPackage(): Promise<void> {
-    const productId = await this.app.use(BarcodeScanner).scanBarcode()
+    const productId = await this.app.use(BarcodeScanner).scanBarcode('Quét mã sản phẩm')
     if (productId) await this.StartGetProductDividedPackage(productId)
     else if (productId !== null) this.app.alert('Quét mã sản phẩm thất bại. Vui lòng thử quét lại!')
   }
