@@ -18,6 +18,9 @@ export class AwaitedBox {
 
   /** From now on `box` waits for the next scan; when it goes, the one before it does again. */
   set(box: HTMLInputElement): void {
+    const focused = this.#boxes.find((one) => one === document.activeElement)
+    // Typing is off in it: only the camera counts, and the box before must not get its code.
+    if (box.disabled) focused?.blur()
     this.#boxes = [...this.#boxes.filter((other) => other !== box && other.isConnected), box]
   }
 
@@ -33,7 +36,6 @@ export class AwaitedBox {
   /** Without a box, a `ScanButton` does: that of the page's next step, or the first. */
   #awaiting(): HTMLElement | undefined {
     const box = this.#latestFree()
-    // Where typing is off, only the camera counts. The code must not go to the box before either.
     if (box) return box.disabled ? undefined : box
     const buttons = [...document.querySelectorAll<HTMLElement>('[data-takes-scans]:enabled')].filter(isUncovered)
     return buttons.find((button) => button.matches('.next')) ?? buttons[0]

@@ -144,7 +144,7 @@ test('work that waits on the phone holds the order back until it is sent', async
   await phone.startTool(tool)
   await phone.scan('SC2603000103', orderBox)
   // A helper taken by mistake: the next name is typed at once.
-  await phone.press('THÊM NGƯỜI LẤY HÀNG')
+  await phone.pressTwice('THÊM NGƯỜI LẤY HÀNG')
   await page.keyboard.type('1002')
   await phone.press(page.getByRole('listitem').getByRole('button'))
   await page.getByRole('button', { name: /^Bỏ / }).click()
