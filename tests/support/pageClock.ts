@@ -80,8 +80,12 @@ export function installPageClock(): void {
     }
   }
 
-  // A hand that comes from elsewhere has taken its time.
-  window.addEventListener('pointermove', () => window.pageClock.endAnimations(), true)
+  // A hand that comes from elsewhere has taken its time. The browser also tells of moves when only the page has moved.
+  let place = ''
+  function moved({ clientX, clientY }: PointerEvent) {
+    if (place !== (place = `${clientX} ${clientY}`)) window.pageClock.endAnimations()
+  }
+  window.addEventListener('pointermove', moved, true)
   let firstTap: Event | undefined
   window.addEventListener('pointerdown', (event) => (firstTap ??= event), true)
 
