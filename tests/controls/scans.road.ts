@@ -12,6 +12,10 @@ declare const phone: MemoryDevice
 /** Name of the box that has the focus. */
 const focused = (page: Page) => page.evaluate(() => (document.activeElement as HTMLInputElement).ariaLabel)
 
+/** Runs in the page: no box and no button waits for a scan any more. */
+const awaitNothing = () =>
+  document.querySelectorAll('[data-for-scans], [data-takes-scans]').forEach((one) => one.remove())
+
 const code = 'AB12345678901234567Z'
 const digits = '89345678901234567890'
 
@@ -89,7 +93,7 @@ describe('a hardware scanner', () => {
       expect(await box.inputValue()).toBe('12')
 
       // Where no box waits, the code goes nowhere; two fingers at once are no scanner.
-      await page.evaluate(() => document.querySelectorAll('[data-for-scans]').forEach((input) => input.remove()))
+      await page.evaluate(awaitNothing)
       await box.focus()
       await scan(page, digits, { pace: 120 })
       expect(await box.inputValue()).toBe('12')
@@ -118,7 +122,7 @@ describe('a hardware scanner', () => {
   })
 
   test('never presses the button of the last tap where no box waits', async ({ page, expect }) => {
-    await page.evaluate(() => document.querySelectorAll('[data-for-scans]').forEach((input) => input.remove()))
+    await page.evaluate(awaitNothing)
     await page.getByLabel('Bớt Thùng').tap()
     for (const pace of paces) await scan(page, 'A 12 ' + digits, { pace })
     await expect.poll(() => told(page, 'cartons')).toEqual([11])
@@ -141,7 +145,7 @@ describe('a hardware scanner', () => {
     expect(await box.inputValue()).toBe(code)
 
     await page.evaluate(() => phone.codes.push('S01-01-01'))
-    await page.getByLabel('Quét bằng camera').nth(1).tap()
+    await press(page, page.getByLabel('Quét bằng camera').nth(1))
     await expect.poll(() => box.inputValue()).toBe('S01-01-01')
     await scan(page, code)
     expect(await box.inputValue()).toBe(code)
