@@ -10,15 +10,16 @@ const pressable = 'button, a, label, input, select, textarea, summary'
  * come up under the thumb, nor what lies beneath it. A button that was there before gets every tap.
  */
 export function refuseHastyTaps(): void {
-  /** With the time in which each is new: it begins with the frame that shows it. */
+  /** With the time in which each is new. */
   const appeared = new WeakMap<Element, Animation>()
   let isRefused = false
-  let last: { target: Element; x: number; y: number; at: number } | undefined
+  /** The last tap, with the time in which another one is its second half. */
+  let last: { target: Element; x: number; y: number; time: Animation } | undefined
 
   new MutationObserver((changes) => {
     const newOnes = changes.flatMap(appearing)
     if (newOnes.length === 0) return
-    const time = document.body.animate([], newFor)
+    const time = startTime()
     for (const element of newOnes) appeared.set(element, time)
   }).observe(document.body, {
     subtree: true,
@@ -28,16 +29,16 @@ export function refuseHastyTaps(): void {
   })
 
   function isNew(element: Element | null): boolean {
-    return element !== null && (appeared.get(element)?.playState === 'running' || isNew(element.parentElement))
+    return element !== null && (isRunning(appeared.get(element)) || isNew(element.parentElement))
   }
 
-  function isHasty({ target: touched, clientX: x, clientY: y, timeStamp: at }: PointerEvent): boolean {
+  function isHasty({ target: touched, clientX: x, clientY: y }: PointerEvent): boolean {
     const target = (touched as Element).closest(pressable) ?? (touched as Element)
     // What a tap takes away, or moves, leaves its place to something that was elsewhere.
     const hasMovedHere =
-      last && last.target !== target && at - last.at < newFor && Math.hypot(x - last.x, y - last.y) < sameSpot
+      last && isRunning(last.time) && last.target !== target && Math.hypot(x - last.x, y - last.y) < sameSpot
     if (hasMovedHere || isNew(target)) return true
-    last = { target, x, y, at }
+    last = { target, x, y, time: startTime() }
     return false
   }
 
@@ -51,6 +52,11 @@ export function refuseHastyTaps(): void {
   }
   for (const type of ['pointerdown', 'mousedown', 'click']) window.addEventListener(type, tapped, true)
 }
+
+/** It begins with the frame that shows what has just changed. */
+const startTime = () => document.body.animate([], newFor)
+
+const isRunning = (time?: Animation) => time?.playState === 'running'
 
 function appearing({ type, target, addedNodes, oldValue }: MutationRecord): Element[] {
   if (type === 'childList') return [...addedNodes].filter((node) => node instanceof Element)
