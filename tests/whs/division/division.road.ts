@@ -28,6 +28,7 @@ test('fresh lines confirmed without a network arrive once, whatever page is open
   await phone.reload()
   await phone.findNetwork()
   await phone.until(() => received.length === 2)
+  await phone.answered()
   await phone.reload()
   await phone.openTool('Chia hàng tươi')
   await phone.press('Xác nhận')
