@@ -17,6 +17,7 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
   await writeCameraFile(file, codes)
   const args = [
     '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
     '--use-file-for-fake-video-capture=' + file,
     '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost',
   ]

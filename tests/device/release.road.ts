@@ -4,7 +4,6 @@ import { test } from '@tests/support/browser'
 test('the app opens without a network, and a new release waits for the worker', async ({ phone }) => {
   const { page, files } = phone
   await phone.signIn()
-  await page.waitForFunction(() => navigator.serviceWorker.controller)
   await phone.loseNetwork()
   await page.reload()
   await page.getByRole('button', { name: 'Quản lý kho' }).waitFor()

@@ -4,6 +4,7 @@ import type { Row } from '@/device/database/database'
 import type { startServer } from '@practice/server'
 import type { World } from '@practice/World'
 import { Hands, patience } from './Hands'
+import { keepFilesLater } from './keepFilesLater'
 import { installPageClock } from './pageClock'
 import { installPageDatabase } from './pageDatabase'
 import { installPageVoice } from './pageVoice'
@@ -53,9 +54,9 @@ export class Phone extends Hands {
       geolocation: { latitude: 10.8, longitude: 106.7 },
     })
     context.setDefaultTimeout(patience)
-    // The clock comes last: it has to see the calls that the database's stand-in answers itself.
+    // The clock comes after the database's stand-in, whose answers it has to see, and takes no notice of what is put off.
     await context.addInitScript(
-      [installPageVoice, installPageDatabase, installPageClock].map((f) => `(${f})()`).join(';'),
+      [installPageVoice, installPageDatabase, installPageClock, keepFilesLater].map((f) => `(${f})()`).join(';'),
     )
     const phone = new Phone(await context.newPage(), server, world)
     await context.exposeFunction('recordSpoken', (text: string) => void phone.spoken.push(text))
@@ -120,7 +121,10 @@ export class Phone extends Hands {
 
   /** Not before the app's own files are on the device, so that it can be opened again. */
   async loseNetwork(): Promise<void> {
-    await this.page.evaluate(() => navigator.serviceWorker.ready.then(() => {}))
+    await this.page.evaluate(() => {
+      window.dispatchEvent(new Event('keepfiles'))
+      return navigator.serviceWorker.ready.then(() => {})
+    })
     await this.page.context().setOffline(true)
   }
 

@@ -22,6 +22,7 @@ export default async function setup({ provide }: TestProject) {
       '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost',
       '--disable-quic',
       '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
       // Drawing through an emulated graphics card costs more than all that the app does.
       '--disable-gpu',
       '--disable-software-rasterizer',
@@ -33,7 +34,8 @@ export default async function setup({ provide }: TestProject) {
 
 export function findChromium(): string | undefined {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
-  const names = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome']
+  // The first has no window to draw, which halves what a phone costs.
+  const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome']
   const folders = (process.env.PATH ?? '').split(delimiter)
   return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
 }
@@ -54,9 +56,8 @@ function installChromium(): string {
     )
   }
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-  execSync('apt-get -qq update && apt-get -qq install --no-install-recommends chromium fonts-dejavu-core', {
-    env,
-    stdio: 'pipe',
-  })
-  return '/usr/bin/chromium'
+  const install = 'apt-get -qq install --no-install-recommends fonts-dejavu-core'
+  // An older Debian has only the whole browser.
+  execSync(`apt-get -qq update && (${install} chromium-headless-shell || ${install} chromium)`, { env, stdio: 'pipe' })
+  return findChromium()!
 }
