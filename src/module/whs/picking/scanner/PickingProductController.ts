@@ -102,7 +102,7 @@ export class PickingProductController extends Screen {
 
   #ConfirmPickProduct() {
     const terms = orderTerms(this.app, this.helpers)
-    return this.#recorder.confirm(this.run.infoProduct!, 'hoặc = 0', (shares) => [
+    return this.#recorder.confirm(this.run.infoProduct!, 'zeroOrLess', (shares) => [
       pickMessage(shares.flatMap((part) => pickedForOrder(part, terms, [batchOf(part.line)]))),
     ])
   }

@@ -73,7 +73,7 @@ export class PickingProductVoiceController extends Screen {
   async ConfirmPickProduct(): Promise<void> {
     this.run.prompter.answered()
     const terms = orderTerms(this.app, this.helpers)
-    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'hoặc = 0', (shares) =>
+    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'zeroOrLess', (shares) =>
       shares.map((part) => pickMessage(pickedForOrder(part, terms))),
     )
     if (isRecorded && this.run.confirmed()) await this.job.load()

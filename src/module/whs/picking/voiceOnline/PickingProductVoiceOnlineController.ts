@@ -104,7 +104,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     const stop = this.run.infoProduct!
     this.run.prompter.answered()
     const terms = orderTerms(this.app, this.helpers)
-    const isRecorded = await this.#recorder.confirm(stop, 'hoặc = 0', (shares) => [
+    const isRecorded = await this.#recorder.confirm(stop, 'zeroOrLess', (shares) => [
       pickMessage(shares.flatMap((part) => pickedForOrder(part, terms))),
     ])
     if (!isRecorded) return

@@ -115,7 +115,7 @@ export class LightWalk extends Part {
   async #book({ lines }: Light): Promise<boolean> {
     const terms = orderTerms(this.app, this.#parts.job.helpers)
     this.#parts.voice.silence()
-    const shares = await this.#recorder.confirm(stopOf(lines), '0', (parts) =>
+    const shares = await this.#recorder.confirm(stopOf(lines), 'zero', (parts) =>
       parts.map((part) => saleOrderPick(part, terms)),
     )
     if (!shares) return false

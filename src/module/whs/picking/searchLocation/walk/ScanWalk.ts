@@ -78,7 +78,7 @@ export class ScanWalk extends Part {
     const { packageType: BOXTYPE } = this.profile
     const BOXID = this.#destination.packageOf(this.order)!
     const packing = BOXTYPE === undefined ? undefined : { BOXID, BOXTYPE, userName: this.app.root.UserName }
-    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, '0', (shares) =>
+    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'zero', (shares) =>
       shares.map((part) => saleOrderPick(part, terms, packing)),
     )
     if (isRecorded) await this.next()

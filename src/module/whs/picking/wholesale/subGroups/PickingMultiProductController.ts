@@ -94,7 +94,7 @@ export class PickingMultiProductController extends Screen {
   async ConfirmPickProduct(): Promise<void> {
     const toLocation = this.groups.objPicking!.intOutputLocationID
     const terms = { user: bareUser(this.root.UserName), toLocation, supporters: '', actionType: 9 }
-    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, '1', (shares) =>
+    const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'lessThanOne', (shares) =>
       shares.map((part) => message(pickAction, pickedForOrder(part, terms))),
     )
     if (isRecorded && this.run.confirmed()) await this.#walkEnded()
