@@ -35,7 +35,7 @@ export async function voicePicker<Screen extends VoiceScreen>(
     },
     /** Walks to the stop and confirms; without `quantity`, what is asked for. */
     async take(quantity?: number) {
-      if (screen.run.IsScanLocation) screen.run.SpeechRecognitionLocation()
+      if (!screen.run.isAtShelf) screen.run.SpeechRecognitionLocation()
       if (quantity !== undefined) screen.run.infoProduct!.TotalQuantity = quantity
       await screen.ConfirmPickProduct()
     },

@@ -79,8 +79,7 @@ export class PickingProductController extends Screen {
   /** For a scan at the shelf. */
   async scanProduct(code: string): Promise<void> {
     const stop = this.run.infoProduct!
-    const isRight = await this.#proof.scanProduct(code, stop.ProductID)
-    if (isRight && this.run.infoProduct === stop) this.run.isConfirmQuantity = true
+    if (await this.#proof.scanProduct(code, stop.ProductID)) this.run.proceed('quantity', stop)
   }
 
   /** "Bỏ qua" with 0; "Xác nhận" with anything else. */

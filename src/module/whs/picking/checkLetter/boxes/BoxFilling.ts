@@ -152,7 +152,7 @@ export class BoxFilling extends Part {
     const room = !isLimited() ? 'all' : box.statusID === 1 ? 'full' : roomFor(stop, box)
     if (typeof room === 'number') {
       Object.assign(stop, SplitProductInfo(stop, room))
-      if (run.IsScanProduct) run.prompter.prompt(stop, 'product')
+      if (run.isAtShelf) run.prompter.prompt(stop, 'product')
     }
     if (room !== 'full' && room !== 'tooLarge') return 'open'
     if (room === 'tooLarge') this.app.alert(tooLargeText(stop))

@@ -254,7 +254,7 @@ test('a barcode that is passed over books nothing, and the walk ends with a new 
   await picker.goPicking('SC2616000301')
   await picker.filling.ScanBox(box)
   await picker.run.passOver()
-  expect([picker.run.IsScanLocation, picker.device.spoken.at(-1)]).toEqual([true, expect.stringContaining('siro')])
+  expect([picker.run.awaited, picker.device.spoken.at(-1)]).toEqual(['shelf', expect.stringContaining('siro')])
   picker.run.SpeechRecognitionLocation()
   await picker.confirm({ wrongPacks: true }, picker.confirmation.skipBarcode)
   expect([await reports(picker), (await picker.queued()).length]).toEqual([[1], 1])

@@ -71,7 +71,7 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
 
   async #advance(leaving: Leaving<LetterLine>, isUnpicked = false): Promise<void> {
     this.next(leaving)
-    if (this.IsScanProduct) this.#rules.atProduct()
+    if (this.isAtShelf) this.#rules.atProduct()
     if (this.infoProduct) return
     this.IsCancel ||= isUnpicked
     await this.#rules.ended()

@@ -76,8 +76,8 @@ test('an order that has lost its bin takes the next good one before anything is 
     expect.stringContaining('bị mất dữ liệu thùng xanh'),
     expect.stringContaining('sai định dạng'),
   ])
-  expect(screen.walk.run.isConfirmQuantity).toBe(false)
+  expect(screen.walk.run.awaited).not.toBe('quantity')
   screen.walk.scanSOConfirm(otherBin)
-  expect(screen.walk.run.isConfirmQuantity).toBe(true)
+  expect(screen.walk.run.awaited).toBe('quantity')
   expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO: [entry([otherBin])] })
 })

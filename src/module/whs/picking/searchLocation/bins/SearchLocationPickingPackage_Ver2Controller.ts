@@ -46,7 +46,7 @@ export class SearchLocationPickingPackage_Ver2Controller extends Screen {
     const { run, order } = this.walk
     const stop = run.infoProduct
     const bin = await this.bins.scanNew(order)
-    if (bin && this.bins.add(bin, order) && run.infoProduct === stop) run.isConfirmQuantity = true
+    if (bin && this.bins.add(bin, order)) run.proceed('quantity', stop)
   }
 
   /** Orders that another screen took in have neither bins nor zones. The server keeps what was picked of them. */

@@ -67,14 +67,14 @@ export class LightWalk extends Part {
     this.#parts.voice.silence()
     const proved = await this.#proof.scanAnyOf(code, [expected], refusal)
     if (proved.length === 0 || this.run.stopsMade !== stopsMade) return
-    this.run.isConfirmQuantity = true
+    this.run.proceed('quantity')
     await this.sendLights()
   }
 
   /** Also for a controller that was plugged in again. A stop stays dark until its product is scanned. */
   async sendLights(): Promise<void> {
-    const { stopsMade, isConfirmQuantity } = this.run
-    if (!isConfirmQuantity) return
+    const { stopsMade, awaited } = this.run
+    if (awaited !== 'quantity') return
     if (this.#MessagebluetoothSO && (await this.#parts.link.TransferData(this.#MessagebluetoothSO)))
       this.#litStop = stopsMade
   }

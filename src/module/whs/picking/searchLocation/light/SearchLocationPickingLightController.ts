@@ -53,7 +53,7 @@ export class SearchLocationPickingLightController extends Screen {
   }
 
   #awaitedStop(): PickStop | null {
-    const { isConfirmQuantity, infoProduct } = this.walk.run
-    return isConfirmQuantity || this.link.IsConnectError ? null : infoProduct
+    const { awaited, infoProduct } = this.walk.run
+    return awaited === 'quantity' || this.link.IsConnectError ? null : infoProduct
   }
 }

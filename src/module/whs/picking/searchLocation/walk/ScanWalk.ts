@@ -62,13 +62,12 @@ export class ScanWalk extends Part {
 
   async scanProduct(code: string): Promise<void> {
     const stop = this.run.infoProduct!
-    const isRight = await this.#proof.scanProduct(code, stop.ExchangeProductID)
-    if (isRight && this.run.infoProduct === stop) this.run.atProduct()
+    if (await this.#proof.scanProduct(code, stop.ExchangeProductID)) this.run.proceed('destination', stop)
   }
 
   /** A wrong code after the right one takes nothing back. */
   scanSOConfirm(code: string): void {
-    if (this.#destination.prove(code, this.order)) this.run.isConfirmQuantity = true
+    if (this.#destination.prove(code, this.order)) this.run.proceed('quantity')
   }
 
   /** "Xác nhận" */

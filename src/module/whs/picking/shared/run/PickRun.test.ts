@@ -15,8 +15,6 @@ function start(lines: RequestProduct[], rules: Partial<PickRunRules<RequestProdu
   run.start(lines)
   return { app, device, run }
 }
-const awaited = ({ IsScanLocation, IsScanProduct, isConfirmQuantity }: PickRun<RequestProduct, PickStop>) =>
-  [IsScanLocation && 'shelf', IsScanProduct && 'product', isConfirmQuantity && 'quantity'].filter(Boolean).join(' ')
 
 test('only what is left to pick at a shelf that has it is walked to, shelf by shelf', () => {
   const lines = [
@@ -67,18 +65,18 @@ describe('a stop', () => {
       pickLine('SC1', 1, { ProductID: 'P2' }),
       pickLine('SC1', 1, { ProductID: 'P3', ...at(there) }),
     ])
-    expect(awaited(run)).toBe('shelf')
+    expect(run.awaited).toBe('shelf')
     run.scanLocation(here)
-    expect([awaited(run), device.alerts]).toEqual(['shelf', ['Scan sai vị trí. Vui lòng scan lại vị trí A01-01-01']])
+    expect([run.awaited, device.alerts]).toEqual(['shelf', ['Scan sai vị trí. Vui lòng scan lại vị trí A01-01-01']])
     run.scanLocation('A01-01-01')
-    expect(awaited(run)).toBe('product')
-    run.isConfirmQuantity = true
+    expect(run.awaited).toBe('product')
+    run.proceed('quantity')
     run.next()
-    expect([run.infoProduct!.ProductID, awaited(run)]).toEqual(['P2', 'product'])
+    expect([run.infoProduct!.ProductID, run.awaited]).toEqual(['P2', 'product'])
     run.next()
-    expect([run.infoProduct!.ProductID, awaited(run)]).toEqual(['P3', 'shelf'])
+    expect([run.infoProduct!.ProductID, run.awaited]).toEqual(['P3', 'shelf'])
     run.next()
-    expect([run.infoProduct, awaited(run)]).toEqual([null, 'shelf'])
+    expect([run.infoProduct, run.awaited]).toEqual([null, 'shelf'])
   })
 
   test('of a new walk has its shelf proved again', () => {
@@ -86,7 +84,7 @@ describe('a stop', () => {
     run.atShelf()
     run.next()
     run.start([pickLine('SC2', 1)])
-    expect(awaited(run)).toBe('shelf')
+    expect(run.awaited).toBe('shelf')
   })
 
   test('is prompted for whatever comes next; a product at the same shelf waits a moment', () => {
@@ -103,7 +101,7 @@ describe('a stop', () => {
     run.next()
     expect([prompts, app.working.count]).toEqual([['P1 shelf', 'P1 product', 'P2 product'], 1])
     run.next({ silent: true })
-    expect([prompts.length, awaited(run)]).toEqual([3, 'shelf'])
+    expect([prompts.length, run.awaited]).toEqual([3, 'shelf'])
   })
 
   test('does without duplicates of its first line, but never without a part of a rest', () => {
@@ -125,7 +123,7 @@ describe('a stop', () => {
     ])
     run.atShelf()
     run.next({ rest: [pickLine('SC1', 2)] })
-    expect([run.infoProduct!.Quantity, awaited(run)]).toEqual([2, 'product'])
+    expect([run.infoProduct!.Quantity, run.awaited]).toEqual([2, 'product'])
     run.next({ leaves: ({ ProductID }) => ProductID === 'P1' })
     expect(run.infoProduct!.ProductID).toBe('P2')
   })

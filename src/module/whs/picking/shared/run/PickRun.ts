@@ -37,14 +37,8 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   infoProduct: Stop | null = null
   /** Stops so far. It tells a stop from the one before, even at the same shelf with the same product. */
   stopsMade = 0
-  /** The shelf is awaited. */
-  IsScanLocation = true
-  /** The picker is at the shelf. */
-  IsScanProduct = false
-  /** The product is the right one, and the order or its box has to be proved too. Only after `atProduct`. */
-  IsScanSOConfirm = false
-  /** All that the screen asks for is proved. */
-  isConfirmQuantity = false
+  /** What the stop awaits next. Each screen asks for proofs of its own, and for the quantity last. */
+  awaited: 'shelf' | 'product' | 'destination' | 'quantity' = 'shelf'
   readonly #rules: PickRunRules<Line, Stop>
   /** Shelf that was proved last. */
   #locationsumboltemp: string | null = null
@@ -52,6 +46,10 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   constructor(app: App, rules: PickRunRules<Line, Stop>) {
     super(app)
     this.#rules = rules
+  }
+
+  get isAtShelf(): boolean {
+    return this.awaited !== 'shelf'
   }
 
   /** Begins with the first of `lines`, which come in walking order. */
@@ -71,14 +69,13 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   /** The picker has proved the shelf, by whatever means the screen has. */
   atShelf(): void {
     this.#locationsumboltemp = shelfOf(this.infoProduct!)
-    this.IsScanLocation = false
-    this.IsScanProduct = true
+    this.awaited = 'product'
     this.#prompt()
   }
 
-  /** The picker has proved the product, on a walk that has a third proof. */
-  atProduct(): void {
-    this.IsScanSOConfirm = true
+  /** What `stop` awaited is proved. An answer that comes late changes nothing. */
+  proceed(to: 'destination' | 'quantity', stop: Stop | null = this.infoProduct): void {
+    if (this.infoProduct === stop && this.awaited !== 'quantity') this.awaited = to
   }
 
   /** Some of the stop's lines are done, and others are left: it stays open, with all that was proved. */
@@ -101,14 +98,13 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
     if (silent) this.#locationsumboltemp = null
     this.#goTo([...rest, ...lines.filter((line) => !leaves(line))], rest)
     const { sameShelfCover } = this.#rules
-    if (this.IsScanProduct && sameShelfCover) void this.app.busy(this.app.life.wait(sameShelfCover))
+    if (this.isAtShelf && sameShelfCover) void this.app.busy(this.app.life.wait(sameShelfCover))
     if (!silent) this.#prompt()
   }
 
-  /** Ends the walk midway. Nothing is awaited until the next one starts. */
+  /** Ends the walk midway. */
   leave(): void {
     this.#goTo([])
-    this.IsScanLocation = false
   }
 
   #goTo(lines: Line[], rest: Line[] = []): void {
@@ -119,14 +115,11 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
     this.infoProduct = first ? stop(lines.filter(this.#belongsWith(first)).filter(counts)) : null
     this.stopsMade++
     if (!first) silence?.()
-    this.IsScanSOConfirm = false
-    this.isConfirmQuantity = false
-    this.IsScanProduct = first !== undefined && shelfOf(first) === this.#locationsumboltemp
-    this.IsScanLocation = !this.IsScanProduct
+    this.awaited = first && shelfOf(first) === this.#locationsumboltemp ? 'product' : 'shelf'
   }
 
   #prompt(): void {
-    if (this.infoProduct) this.#rules.prompt?.(this.infoProduct as Stop, this.IsScanProduct ? 'product' : 'shelf')
+    if (this.infoProduct) this.#rules.prompt?.(this.infoProduct as Stop, this.isAtShelf ? 'product' : 'shelf')
   }
 
   /** Tells the lines of one stop. A value that is left out is the same as null. */
