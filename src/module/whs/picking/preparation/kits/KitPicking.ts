@@ -3,7 +3,7 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import { joined } from '@/lib/joined'
-import type { PreparationLine, PreparationProduct } from '@/module/whs/data/picking/operations/suggestions'
+import type { PreparationProduct } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { message } from '@/module/whs/data/pushMessages'
 import { answerOf } from '@/module/whs/shared/answerOf'
@@ -11,14 +11,14 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { split, total } from '@/module/whs/shared/units/quantities'
 import { batchOf, soloTerms, takenFromShelf } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
+import { countedLine, type CountedLine } from '../countedLine'
 import type { Preparation } from '../Preparation'
 import { preparedQuantity } from '../preparedQuantity'
 
-/** Its `Quantity` counts in base units. It is picked once it was confirmed, also with less. */
-export type KitRow = PreparationLine & { IsPicked?: boolean }
+/** It is picked once it was confirmed, also with less. */
+export type KitRow = CountedLine & { IsPicked?: boolean }
 /** `IsFail`: the shelves don't have enough of it. */
 export type Material = PreparationProduct & { IsFail: boolean }
-type Coded = Pick<KitRow, 'MainProductID' | 'ExchangeProductID'>
 
 /** The page stays covered after a pick, so that a tap too many is not for the next row. */
 const beforeNextRow = 500
@@ -35,7 +35,8 @@ export class KitPicking extends Part {
   readonly #gate: Gate
   readonly #recorder: PickRecorder
   #rows: KitRow[] = []
-  #lstNotEnough: Coded[] = []
+  /** Codes of the products that lack stock. */
+  #shortCodes: string[] = []
   #outputLocation = 0
 
   constructor(app: App, model: Preparation, gate: Gate) {
@@ -58,9 +59,10 @@ export class KitPicking extends Part {
     if (!reply) return
     if (reply.IsError) return this.app.alert(failureText(reply))
     const short = reply.lstNotEnough ?? []
-    this.#lstNotEnough = short
+    this.#shortCodes = short.flatMap(({ MainProductID, ExchangeProductID }) => [MainProductID, ExchangeProductID])
     this.#outputLocation = reply.intOutputLocationID ?? 0
-    this.#rows = (reply.objLocation ?? []).map((row) => ({ ...row, MainProductID: row.MainProductID || row.ProductID }))
+    // Kits are suggested in base units.
+    this.#rows = (reply.objLocation ?? []).map((row) => countedLine(row, row.Quantity))
     this.materials = (reply.Result ?? []).map((material) => ({
       ...material,
       IsFail: short.some(({ ProductID }) => ProductID.trim() === material.ProductID.trim()),
@@ -72,9 +74,9 @@ export class KitPicking extends Part {
   /** A row that was confirmed with less can be opened again this way. */
   InputProduct(code: string): void {
     this.IsDonePicking = false
-    const isMeant = (row: Coded) => [row.MainProductID, row.ExchangeProductID].some((id) => id?.trim() === code.trim())
-    const row = this.#rows.find(isMeant)
-    if (this.#lstNotEnough.some(isMeant)) return this.app.alert(`Mã sản phẩm không còn tồn. ${checkCode}`)
+    const isMeant = (id: string) => id?.trim() === code.trim()
+    const row = this.#rows.find(({ ProductID, ExchangeProductID }) => [ProductID, ExchangeProductID].some(isMeant))
+    if (this.#shortCodes.some(isMeant)) return this.app.alert(`Mã sản phẩm không còn tồn. ${checkCode}`)
     if (!row) return this.app.alert(`Mã sản phẩm không nằm trong danh sách cần lấy. ${checkCode}`)
     if (row.PickedQuantity === row.RequestQuantity)
       return this.app.alert('Mã sản phẩm bạn nhập đã đủ số lượng yêu cầu lấy. Vui lòng không lấy thêm.')
@@ -91,7 +93,7 @@ export class KitPicking extends Part {
     const row = this.objProductPicking!
     const quantity = total(row.listExchangeQuantityUnit, { countsMinus: true })
     if (quantity <= 0) return this.app.alert('Vui lòng nhập số lượng muốn lấy lớn hơn 0')
-    if (quantity > row.Quantity) return this.app.alert('Vui lòng không nhập số lượng lớn hơn số lượng yêu cầu')
+    if (quantity > row.InstockQuantity) return this.app.alert('Vui lòng không nhập số lượng lớn hơn số lượng yêu cầu')
     try {
       await this.#recorder.record([], [this.#message(row, quantity)])
     } catch {
@@ -106,13 +108,9 @@ export class KitPicking extends Part {
   })
 
   #message(row: KitRow, quantity: number) {
-    const product = row.MainProductID.trim()
+    const product = row.ProductID.trim()
     const request = this.materials[0]!.PickingID
-    const taken = {
-      line: { ...row, ProductID: product, ExchangeQuantity: 1 },
-      share: quantity,
-      root: row.MainProductID,
-    }
+    const taken = { line: { ...row, ProductID: product }, share: quantity, root: row.ProductID }
     const action = `LƯU DỮ LIỆU LẤY SẢN PHẨM WHS_PICKINGDETAIL PICKINGID: ${request} - mã sản phẩm: ${product}`
     return message('Lưu dữ liệu lấy hàng WHS_PICKINGDETAIL', [
       takenFromShelf(taken, soloTerms(this.app, this.#outputLocation), [batchOf(row)]),
@@ -123,14 +121,14 @@ export class KitPicking extends Part {
   #count(row: KitRow, quantity: number): void {
     this.picksMade++
     row.IsPicked = true
-    row.Quantity = exact(row.Quantity - quantity)
+    row.InstockQuantity = exact(row.InstockQuantity - quantity)
     row.PickedQuantity = exact(row.PickedQuantity + quantity)
     // A unit of which the rest doesn't fill one keeps the number that it had.
     const units = row.listExchangeQuantityUnit
-    for (const [position, { QUANTITY }] of split(row.Quantity, units, () => true).entries())
+    for (const [position, { QUANTITY }] of split(row.InstockQuantity, units, () => true).entries())
       if (QUANTITY >= 1) units[position]!.QUANTITY = Math.floor(QUANTITY)
     for (const material of this.materials)
-      if ((material.MainProductID || material.ProductID).trim() === row.MainProductID.trim())
+      if ((material.MainProductID || material.ProductID).trim() === row.ProductID.trim())
         material.PickedQuantity = exact(material.PickedQuantity + quantity)
   }
 

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText, wifiText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { exact } from '@/lib/exact'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { ShortProduct } from '@/module/whs/data/picking/records'
@@ -12,23 +13,16 @@ import { soloTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { PickRun } from '../../shared/run/PickRun'
 import { inWalkingOrder } from '../../shared/run/stops'
+import { countedLine, type CountedLine } from '../countedLine'
 import type { Preparation } from '../Preparation'
 import type { ReturnAreas } from './ReturnAreas'
-import {
-  imeiRefusal,
-  returnLine,
-  stopMessages,
-  stopRefusal,
-  stopRules,
-  type ReturnLine,
-  type ReturnStop,
-} from './returnStops'
+import { imeiRefusal, stopMessages, stopRefusal, stopRules, type ReturnStop } from './returnStops'
 
 const notUnlocked = `Bị lỗi mở khóa khu vực lấy hàng vừa chọn. ${wifiText.slice(0, -1)}, xin cảm ơn!`
 
 /** The walk through the ticked areas of a return. Its lines are kept nowhere but here. */
 export class ReturnWalk extends Part {
-  readonly run: PickRun<ReturnLine, ReturnStop>
+  readonly run: PickRun<CountedLine, ReturnStop>
   readonly #model: Preparation
   readonly #areas: ReturnAreas
   readonly #locks: AreaLocks
@@ -61,7 +55,8 @@ export class ReturnWalk extends Part {
     if (reply.IsError) return reply.Message === 'NONEXEC' ? gate.notExecuted(null) : this.app.alert(failureText(reply))
     if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
     list.keepTicked()
-    this.run.start(inWalkingOrder(reply.objLocation.map(returnLine), this.#model.storeId))
+    const lines = reply.objLocation.map((row) => countedLine(row, exact(row.Quantity * row.ExchangeQuantity)))
+    this.run.start(inWalkingOrder(lines, this.#model.storeId))
     this.#model.Step = 'walk'
   })
 

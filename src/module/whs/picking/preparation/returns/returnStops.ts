@@ -1,6 +1,4 @@
-import { exact } from '@/lib/exact'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
-import type { PreparationLine } from '@/module/whs/data/picking/operations/suggestions'
 import { param } from '@/module/whs/data/pushMessages'
 import { share, total } from '@/module/whs/shared/units/quantities'
 import {
@@ -14,19 +12,13 @@ import {
 import type { PickRunRules } from '../../shared/run/PickRun'
 import { expiresWith, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
 import { presetSuggested } from '../../shared/units/presets'
+import type { CountedLine } from '../countedLine'
 import { preparedQuantity } from '../preparedQuantity'
 
-/** A line under the product that it is counted for, with its quantity in base units. */
-export type ReturnLine = PreparationLine & { InstockQuantity: number }
 /** `ListIMEI`: what was scanned of a line that is picked by its serial number. */
-export type ReturnStop = PickStop<ReturnLine> & { ListIMEI: string[] }
+export type ReturnStop = PickStop<CountedLine> & { ListIMEI: string[] }
 
-export function returnLine(row: PreparationLine): ReturnLine {
-  const InstockQuantity = exact(row.Quantity * row.ExchangeQuantity)
-  return { ...row, ProductID: row.MainProductID || row.ProductID, InstockQuantity, ExchangeQuantity: 1 }
-}
-
-export const stopRules: PickRunRules<ReturnLine, ReturnStop> = {
+export const stopRules: PickRunRules<CountedLine, ReturnStop> = {
   key: (line) => [...stopKey(line), line.IMEI],
   isDuplicate: (line, first) => !line.IsClone && expiresWith(line, first),
   stop(lines) {
