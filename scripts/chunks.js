@@ -32,11 +32,14 @@ export const chunks = [
   together(
     'warehouse',
     /src\/controls\/scan\/(ChooseCharacter|CheckLetterCards)/,
-    /src\/module\/whs\/(data\/pushMessages|shared\/(?!createCode))/,
+    /src\/module\/whs\/(data\/pushMessages|shared\/(?!createCode|productProof))/,
   ),
-  together('picking', /src\/module\/whs\/picking\/shared\/(?!orders\/(Several|Job|Voucher))/),
-  // Pickers with check letters, whose pages are the heaviest, take one order at a time.
-  together('jobs', /src\/module\/whs\/picking\/shared\/orders\//),
+  together(
+    'picking',
+    /src\/module\/whs\/picking\/shared\/(?!orders\/(Several|Job|Voucher|gate)|output\/OutputVoucher)/,
+  ),
+  // Pickers with check letters, whose pages are the heaviest, take one order at a time and have vouchers of their own.
+  together('jobs', /src\/module\/whs\/picking\/shared\//),
   // All else that several screens share, in a file for each set of screens.
   {
     ...together('shared', /src\/(controls|services|lib|module\/(offlineapp|whs\/data|.*\bshared))\/|@noble|big\.js/),
