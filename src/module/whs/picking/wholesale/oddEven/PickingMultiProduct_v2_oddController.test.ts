@@ -95,6 +95,27 @@ test.each([
   ])
 })
 
+test('what was taken over at one shelf counts at the order’s next one, and is named there too', async () => {
+  const { goPicking, take, queued, device, world } = await picker()
+  const [line, ...others] = world
+    .use(PickingCodes)
+    .find('2623002')
+    .orders.map(({ lines }) => lines[0]!)
+  line!.requested = 15
+  for (const other of others) other.requested = 0
+  world.warehouse.stock.find(({ product }) => product === line!.product)!.quantity = 10
+  world.warehouse.put('O01-01-03', line!.product, 5)
+  await goPicking()
+  for (const quantity of [9, 11, 10]) await take(quantity)
+  expect(device.alerts).toEqual([
+    'Số lượng thực lấy (11) đã vượt quá số lượng yêu cầu + [20% quy cách thùng cao nhất (24)].',
+  ])
+  expect((await queued()).map((message) => stepsOf(message).map(({ values }) => values))).toMatchObject([
+    [{ v_REALQUANTITY: 9 }, { V_EXTRAQUANTITY: 4, V_EXECEXTRACOUNT: 1 }, {}],
+    [{ v_REALQUANTITY: 10 }, { V_EXTRAQUANTITY: 4, V_EXECEXTRACOUNT: 0 }, {}],
+  ])
+})
+
 test('a line of a whole carton or more moves as one, and cartons carry no extra', async () => {
   const { goPicking, take, queued } = await picker('2623003')
   await goPicking()

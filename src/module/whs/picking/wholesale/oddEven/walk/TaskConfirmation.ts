@@ -20,10 +20,12 @@ export interface WalkTerms {
   kind: CodeKind
   toLocation: number
   mayOverPick: boolean
+  /** What was picked on it so far. */
+  picked: TaskShare[]
 }
 
 /** What was recorded: a pick, or only that the shelf is empty. Null: nothing, and the task stays. */
-export type Recorded = 'pick' | 'emptyShelf' | null
+export type Recorded = TaskShare[] | 'emptyShelf' | null
 
 /** From "Xác nhận" to the recorded pick: the checks, the reasons for taking less, and what follows from them. */
 export class TaskConfirmation extends Part {
@@ -44,7 +46,7 @@ export class TaskConfirmation extends Part {
     // A box that was emptied holds a text.
     const picked = task.TotalQuantity || 0
     const tooLittle = `Số lượng thực lấy (${picked}) không được nhỏ hơn 1.`
-    const refusal = picked < 0 ? tooLittle : tooMuch(task, picked, terms.mayOverPick)
+    const refusal = picked < 0 ? tooLittle : tooMuch(task, picked, terms.mayOverPick, terms.picked)
     if (refusal) return this.#refuse(refusal)
     if (picked < task.Quantity) {
       const isShelfEmpty = await this.#isShelfEmpty(task)
@@ -56,10 +58,10 @@ export class TaskConfirmation extends Part {
         if (picked < 1) return this.#refuse(tooLittle)
       }
     }
-    const shares = sharesOf(task, picked)
+    const shares = sharesOf(task, picked, terms.picked)
     if (typeof shares === 'string') return this.#refuse(shares)
     const messages = taskMessages(this.app, { ...terms, shares, isstockcount: this.#emptied === task })
-    return (await this.#record(shares, messages)) ? 'pick' : null
+    return (await this.#record(shares, messages)) ? shares : null
   }
 
   /** Asks why less is taken, and reports each reason. Undefined: the picker goes back to the quantity. */

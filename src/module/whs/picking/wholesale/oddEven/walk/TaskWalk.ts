@@ -12,6 +12,7 @@ import { linesUnreadable, noSuggestions, nothingLeft, walkDone } from '../../who
 import type { CodeAreas, PickupRequest } from '../CodeAreas'
 import { isCartonsByPaper, isLooseByLight } from '../codeKind'
 import { loggedAs } from '../loggedAs'
+import type { TaskShare } from './overPick'
 import { TaskConfirmation } from './TaskConfirmation'
 import { isDuplicate, routeOf, taskKey, taskOf, type Task, type TaskLine } from './tasks'
 
@@ -37,6 +38,7 @@ export class TaskWalk extends Part {
   readonly #confirmation: TaskConfirmation
   readonly #rules: TaskWalkRules
   #mayOverPick = false
+  #picked: TaskShare[] = []
 
   constructor(app: App, engine: OfflineAppController, rules: TaskWalkRules) {
     super(app)
@@ -82,6 +84,7 @@ export class TaskWalk extends Part {
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply
     const storeId = this.app.root.globals!.STOREINFO!.storeIDField
     this.#mayOverPick = isLooseByLight(code.kind) && inFramedList(strDivisionProductQuantityAppStoreIDs, storeId)
+    this.#picked = []
     this.run.start(routeOf(allocated.lines, objLocation!, code.kind, storeId))
   }
 
@@ -89,11 +92,13 @@ export class TaskWalk extends Part {
   async ConfirmQuantity(): Promise<void> {
     const { kind, objPicking } = this.#rules.code
     const task = this.run.infoProduct!
-    const terms = { kind, toLocation: objPicking!.intOutputLocationID, mayOverPick: this.#mayOverPick }
+    const toLocation = objPicking!.intOutputLocationID
+    const terms = { kind, toLocation, mayOverPick: this.#mayOverPick, picked: this.#picked }
     const recorded = await this.#confirmation.ConfirmQuantity(task, terms)
     if (recorded === 'emptyShelf')
       return this.#next({ leaves: (line) => line.LocationID === task.LocationID && line.ProductID === task.ProductID })
     if (!recorded) return
+    this.#picked.push(...recorded)
     this.IsPickingProduct = isCartonsByPaper(kind)
     await (this.IsPickingProduct ? this.#rules.paperDue() : this.#next())
   }

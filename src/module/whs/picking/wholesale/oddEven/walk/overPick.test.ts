@@ -2,13 +2,17 @@ import { expect, test } from 'vitest'
 import { sharesOf } from './overPick'
 import type { Task } from './tasks'
 
-type Order = [needs: number, extra?: number]
+/** Without a `code` each line is of an order of its own. */
+type Order = [needs: number, extra?: number, code?: string]
 
 function dealt(carton: number, orders: Order[], picked: number) {
   const product = { ProductID: '101', ProductName: 'Sữa', MaxExchangedQuantity: carton }
-  const lines = orders.map(([InstockQuantity, ExtraQuantity]) => ({ ...product, InstockQuantity, ExtraQuantity }))
+  const lines = orders.map(([InstockQuantity, ExtraQuantity, code], index) => {
+    const VoucherConcernList = [{ VoucherConcern: code ?? String(index) }]
+    return { ...product, InstockQuantity, ExtraQuantity, VoucherConcernList }
+  })
   const Quantity = orders.reduce((all, [needs]) => all + needs, 0)
-  const shares = sharesOf({ ...product, lines, Quantity } as Task, picked)
+  const shares = sharesOf({ ...product, lines, Quantity } as unknown as Task, picked, [])
   return typeof shares === 'string'
     ? shares
     : shares.map((one) => `${one.share} ${one.ExtraQuantity} ${one.ExecExtraCount}`)
@@ -61,6 +65,16 @@ test.each<[string, number, Order[], number, unknown]>([
     ],
     12,
     unshared,
+  ],
+  [
+    'two lines of one order have one extra',
+    24,
+    [
+      [10, 0, 'A'],
+      [5, 0, 'A'],
+    ],
+    19,
+    ['13 4 1', '6 4 1'],
   ],
   ['a short pick comes off the extras', 24, [[10], [6], [8]], 12, ['10 0 0', '2 -4 0', '0 -8 0']],
   [
