@@ -116,6 +116,19 @@ test('what was taken over at one shelf counts at the order’s next one, and is 
   ])
 })
 
+test.each([
+  ['two lines for the same goods are one stop', [10, 5], 15],
+  ['a line that the server has sent twice counts once', [8, 8], 8],
+])('%s', async (_, deliveries, quantity) => {
+  const { goPicking, run, world } = await picker()
+  const line = world.use(PickingCodes).find('2623002').orders[0]!.lines[0]!
+  line.requested = 16
+  world.warehouse.stock = world.warehouse.stock.filter(({ product }) => product !== line.product)
+  for (const delivery of deliveries) world.warehouse.put('O01-02-01', line.product, delivery)
+  await goPicking()
+  expect(run.infoProduct!.Quantity).toBe(quantity)
+})
+
 test('a line of a whole carton or more moves as one, and cartons carry no extra', async () => {
   const { goPicking, take, queued } = await picker('2623003')
   await goPicking()

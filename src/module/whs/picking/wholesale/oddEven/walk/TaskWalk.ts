@@ -7,6 +7,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { Allocation, failsWith } from '../../../shared/orders/Allocation'
 import type { Leaving } from '../../../shared/run/PickRun'
+import { isCopy } from '../../../shared/run/stops'
 import { VoiceRun } from '../../../shared/voice/VoiceRun'
 import { linesUnreadable, noSuggestions, nothingLeft, walkDone } from '../../wholesaleTexts'
 import type { CodeAreas, PickupRequest } from '../CodeAreas'
@@ -14,7 +15,7 @@ import { isCartonsByPaper, isLooseByLight } from '../codeKind'
 import { loggedAs } from '../loggedAs'
 import type { TaskShare } from './overPick'
 import { TaskConfirmation } from './TaskConfirmation'
-import { isDuplicate, routeOf, taskKey, taskOf, type Task, type TaskLine } from './tasks'
+import { routeOf, taskKey, taskOf, type Task, type TaskLine } from './tasks'
 
 type PickupReply = Awaited<ReturnType<PickingProductFactory['SuggestLocationForPickup']>>
 
@@ -48,7 +49,7 @@ export class TaskWalk extends Part {
     this.run = new VoiceRun<TaskLine, Task>(app, {
       key: (line) => taskKey(line, code.kind),
       stop: (lines) => taskOf(lines, code.kind),
-      isDuplicate,
+      isDuplicate: isCopy,
       closing: 'never',
     })
     this.#allocation = new Allocation(app, {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isDuplicate, routeOf, taskKey, taskOf, type TaskLine } from './tasks'
+import { routeOf, taskKey, taskOf, type TaskLine } from './tasks'
 
 const [loose, byLight, byPaper] = [
   [1, 0],
@@ -7,11 +7,10 @@ const [loose, byLight, byPaper] = [
   [0, 1],
 ].map(([IsOdd, intPickingType]) => ({ IsOdd: IsOdd!, intPickingType: intPickingType! }))
 
-function line(own: Partial<TaskLine>, unit = 'Thùng', order = 'A'): TaskLine {
+function line(own: Partial<TaskLine>, unit = 'Thùng'): TaskLine {
   return {
     QuantityUnit: 'Chai',
     MaxExchangedQuantity: 24,
-    VoucherConcernList: [{ VoucherConcern: order }],
     ConvertQuantityUnit: { ExchangeQuantity: 1, BasicQuantity: 0, ExchangeQuantityUnitName: unit },
     ...own,
   } as TaskLine
@@ -26,11 +25,6 @@ test('only cartons for the light shelves join all units, and are counted anew by
     TotalBasicQuantity: 2,
     ExchangeQuantityRateDisplay: '24Chai/Thùng 24',
   })
-})
-
-test('a duplicate is of the same order, unit and delivery', () => {
-  const others = [line({}), line({}, 'Lốc'), line({}, 'Thùng', 'B'), line({ ExpiredDate: '2027-01-01' })]
-  expect(others.map((other) => isDuplicate(other, line({})))).toEqual([true, false, false, false])
 })
 
 test('loose items are walked by shelf, then by request; cartons as the server orders them', () => {

@@ -1,7 +1,6 @@
 import type { RequestProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
 import { wholePacks } from '@/module/whs/shared/units/quantities'
-import { orderOf } from '../../../shared/run/pickDetails'
-import { expiresWith, inWalkingOrder, stopKey, stopOf, type PickStop } from '../../../shared/run/stops'
+import { inWalkingOrder, stopKey, stopOf, type PickStop } from '../../../shared/run/stops'
 import { isCartonsByLight, isLoose, type CodeKind } from '../codeKind'
 
 /** A pick line with what only the server's suggestion knows of it. */
@@ -40,14 +39,6 @@ export function routeOf(
 
 export function taskKey(line: TaskLine, kind: CodeKind): unknown[] {
   return makesCartons(line, kind) ? [line.LocationID, line.ProductID] : stopKey(line)
-}
-
-export function isDuplicate(line: TaskLine, first: TaskLine): boolean {
-  return (
-    line.ConvertQuantityUnit.ExchangeQuantityUnitName === first.ConvertQuantityUnit.ExchangeQuantityUnitName &&
-    expiresWith(line, first) &&
-    orderOf(line) === orderOf(first)
-  )
 }
 
 /** Cartons without a rate are named by their size. That is only for the picker: the lines keep their unit. */
