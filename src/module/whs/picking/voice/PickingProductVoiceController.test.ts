@@ -14,20 +14,25 @@ async function picker() {
   return made
 }
 
-test('a mistyped code empties the list but not the job; removing the last order does', async () => {
-  const { app, screen, open, device } = await picker()
-  await screen.job.load('SC26')
-  expect([screen.job.codes, device.alerts, open().job.codes]).toEqual([
-    [],
-    ['Không tìm thấy lệnh chia SC26'],
+test('orders stay on the page past a refusal, so that one that the server knows no more can be removed', async () => {
+  const { app, screen, device, world } = await picker()
+  world.orders = world.orders.filter(({ code }) => code !== first)
+  await screen.job.load('SC2612000103')
+  expect([screen.job.codes, screen.job.areas.lstParentLocation.length, device.alerts]).toEqual([
     [first, second],
+    2,
+    ['Không tìm thấy lệnh chia ' + first],
   ])
-  await screen.job.load(second)
-  expect(screen.job.codes).toEqual([first, second])
   await screen.ClearAllByVoucherConcern(first)
   expect(screen.job.codes).toEqual([second])
+  await screen.job.load('SC26')
+  world.orders = []
   await screen.ClearAllByVoucherConcern(second)
-  expect([screen.job.codes, app.$localstorage.getTwice('listVourcher')]).toEqual([[], { listSO: [] }])
+  expect([screen.job.codes, app.$localstorage.getTwice('listVourcher'), device.alerts.length]).toEqual([
+    [],
+    { listSO: [] },
+    2,
+  ])
 })
 
 test('pick lines stay on the device with their job, and go when the page opens without one', async () => {

@@ -10,13 +10,13 @@ import { countRefusal, loadingOrders, OrderJob, type JobKey } from './OrderJob'
 /** Orders that are picked in one walk. They come back from the device as they were, without asking the server. */
 export class SeveralOrders extends OrderJob {
   readonly #gate: Gate
-  readonly #loaded: () => unknown
+  readonly #changed: () => unknown
 
-  /** `loaded`: the server's answer is on the screen. */
-  constructor(app: App, key: JobKey, gate: Gate, loaded = () => {}) {
+  /** `changed`: other orders may be on the screen than before. */
+  constructor(app: App, key: JobKey, gate: Gate, changed = () => {}) {
     super(app, key)
     this.#gate = gate
-    this.#loaded = loaded
+    this.#changed = changed
   }
 
   /** When the page opens. Without orders, pick lines that were left behind go as soon as the database is open. */
@@ -28,15 +28,16 @@ export class SeveralOrders extends OrderJob {
     await this.app.use(PickingTables).ClearAllPickingVourcher().catch(console.warn)
   }
 
-  /** Loads the orders anew, with one more when a `code` was scanned. */
+  /**
+   * Loads the orders anew, with one more when a `code` was scanned. They stay on the screen until the server agrees: one
+   * that it refuses has to be removed there.
+   */
   async load(code?: string): Promise<void> {
     const manner = { sendsFirst: true, refusal: () => countRefusal(this.app) }
     const upToDate = await this.#gate.open(() => this.load(code), manner)
     if (!upToDate) return
-    // Not those on the screen: a mistyped code empties it, and must not cost the job.
-    const codes = new Set(this.stored().listSO.map(({ VoucherConcern }) => VoucherConcern.trim()))
+    const codes = new Set(this.codes.map((code) => code.trim()))
     if (code) codes.add(code)
-    this.clear()
     const strStoreIDs = codes.size > 0 && getWorkStore(this.app)
     if (!strStoreIDs) return
     const request = this.app
@@ -45,7 +46,7 @@ export class SeveralOrders extends OrderJob {
     const reply = await consentOf(this.app, request, loadingOrders)
     if (!reply) return
     this.accept(reply)
-    this.#loaded()
+    this.#changed()
   }
 
   /** True when the device has forgotten the order. The areas are still those of all: `load` comes next. */
@@ -57,9 +58,12 @@ export class SeveralOrders extends OrderJob {
       this.app.alert(failureText(failure))
       return false
     }
-    const job = this.stored()
-    const listSO = job.listSO.filter(({ VoucherConcern }) => VoucherConcern !== code)
-    this.store(listSO.length > 0 ? { ...job, listSO } : { listSO })
+    const stored = this.stored()
+    const listSO = stored.listSO.filter(({ VoucherConcern }) => VoucherConcern !== code)
+    const job = listSO.length > 0 ? { ...stored, listSO } : { listSO }
+    this.store(job)
+    this.show(job)
+    this.#changed()
     return true
   }
 
