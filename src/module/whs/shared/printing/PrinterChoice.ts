@@ -7,7 +7,7 @@ import { WorkStores } from '@/services/session/WorkStores'
 import type { ServerLog } from '../serverLog/serverLog'
 import { getWorkStore } from '../workStores'
 import LinuxPrinterDialog from './LinuxPrinterDialog.vue'
-import { print, type BoxPrinter, type Printer, type PrintTerms } from './print'
+import { print, type BoxPrinter, type Printer, type PrintOutcome, type PrintTerms } from './print'
 import ServicePrinterDialog from './ServicePrinterDialog.vue'
 
 export const noPrinters = 'Không load được danh sách máy in hoặc chưa khai báo máy in'
@@ -84,12 +84,17 @@ export class PrinterChoice extends Part {
 
   /** Prints and tells the worker each outcome. True when all is printed. */
   async print(documents: string, printer: Printer, terms: PrintTerms): Promise<boolean> {
+    return (await this.printEach(documents, printer, terms)).every(({ isPrinted }) => isPrinted)
+  }
+
+  /** The same with one outcome for each request. */
+  printEach(documents: string, printer: Printer, terms: PrintTerms): Promise<PrintOutcome[]> {
     const requests = print(this.app, documents, printer, terms).map(async (request) => {
-      const { isPrinted, text } = await request
-      this.app.alert(text, isPrinted ? 'success' : 'refusal')
-      return isPrinted
+      const outcome = await request
+      this.app.alert(outcome.text, outcome.isPrinted ? 'success' : 'refusal')
+      return outcome
     })
-    return (await this.app.busy(Promise.all(requests), 'Đang in…')).every(Boolean)
+    return this.app.busy(Promise.all(requests), 'Đang in…')
   }
 
   async close(isPrinted = false): Promise<void> {

@@ -23,6 +23,8 @@ export interface PrintTerms {
 export interface PrintOutcome {
   isPrinted: boolean
   text: string
+  /** Nothing says whether it came through. */
+  isUnanswered?: boolean
 }
 
 /**
@@ -37,7 +39,7 @@ export function print(app: App, documents: string, printer: Printer, terms: Prin
         isPrinted: Success,
         text: Success ? terms.printed : failureText(reason) || terms.failed,
       }),
-      (failure) => ({ isPrinted: false, text: failureText(failure) }),
+      (failure) => ({ isPrinted: false, text: failureText(failure), isUnanswered: true }),
     )
     return [outcome]
   }
@@ -48,7 +50,11 @@ export function print(app: App, documents: string, printer: Printer, terms: Prin
     const isUnturned = terms.unturned !== undefined && document.PaperSize === terms.unturned
     return factory.Print(isUnturned ? { ...document, PaperOrientation: false } : document, printer).then(
       (answer) => ({ isPrinted: answer === 'succeed', text: answerText(answer, terms) }),
-      () => ({ isPrinted: false, text: 'Không kết nối được máy in. Vui lòng truy cập vào POS để in.' }),
+      () => ({
+        isPrinted: false,
+        text: 'Không kết nối được máy in. Vui lòng truy cập vào POS để in.',
+        isUnanswered: true,
+      }),
     )
   })
 }

@@ -6,14 +6,15 @@ import { PickingCodes } from '@practice/wholesale/PickingCodes'
 import { answer, isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
+import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
 import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
 import type { Ticks } from '../../shared/reasons/reasons'
 import { PickingMultiProduct_v2_oddController } from './PickingMultiProduct_v2_oddController'
 
-async function picker(code = '2623002') {
-  const made = await workingApp()
+async function picker(code = '2623002', instead?: Servers) {
+  const made = await workingApp({ instead })
   const screen = new PickingMultiProduct_v2_oddController(made.app, made.engine)
   await screen.DetectOtionOddEvenOfPickingCode(code)
   await pass(10)
@@ -168,6 +169,25 @@ test('a wrong scan leaves the listed code its kind, so its cartons still get the
   await goPicking()
   await take(48)
   expect([device.alerts.length, screen.walk.IsPickingProduct]).toEqual([1, true])
+})
+
+test.each([
+  ['closes with an answer of the print service', undefined, 'Không kết nối được với máy in'],
+  ['stays open when it can’t be reached', new Error('no route'), 'Không kết nối được máy in. Vui lòng'],
+])('after a pick, the list of papers %s', async (_, failure, text) => {
+  const { screen, goPicking, take, push, device } = await picker('2623004', (url) => {
+    if (failure && url.endsWith('/Print')) throw failure
+  })
+  await goPicking()
+  await take(48)
+  await push()
+  await screen.papers.StartGetProductDividedPackage()
+  screen.papers.printers.printer = 'Máy in đang tắt'
+  await screen.papers.PrintProductDividedPackage(screen.papers.objProductDividedPrintBO![0]!.lstDetail)
+  expect([device.alerts, screen.papers.objProductDividedPrintBO !== null]).toEqual([
+    [expect.stringContaining(text)],
+    failure !== undefined,
+  ])
 })
 
 test('areas whose lines can’t be stored are given back with the code', async () => {

@@ -76,7 +76,7 @@ export class DivisionPapers extends Part {
     if (isOpen) await this.#AddProductDividedPackage(packages)
   }
 
-  /** After a pick the walk goes on with the print; else the list stays, and shows what has been printed. */
+  /** After a pick the walk goes on with the printer's answer; else the list stays, and shows what has been printed. */
   async #AddProductDividedPackage(packages: DividedPackage[]): Promise<void> {
     const { code, justPicked, log } = this.#rules
     const { currentUser, STOREINFO } = this.app.root.globals!
@@ -98,8 +98,8 @@ export class DivisionPapers extends Part {
     if (!justPicked()) void this.#GetProductDividedPackage()
     if (reply.IsError) return this.app.alert(failureText(reply))
     const terms = { printed: 'In giấy chia thành công', failed: 'Lỗi in giấy chia', unturned: 'A4' } as const
-    await this.printers.print(reply.Data ?? '', this.printers.printer!, terms)
-    if (justPicked()) this.close()
+    const outcomes = await this.printers.printEach(reply.Data ?? '', this.printers.printer!, terms)
+    if (justPicked() && !outcomes.some(({ isUnanswered }) => isUnanswered)) this.close()
   }
 
   close(): void {
