@@ -61,3 +61,16 @@ test.each([
   await screen.StockCountQuantity()
   expect([await steps(), screen.step.at]).toMatchObject([queued, step])
 })
+
+test('a count of several dates takes no goods from other pick shelves', async () => {
+  const july = { EXPIREDDATE: '2026-07-31T00:00:00' }
+  const rows = [suggestion(), suggestion(july), suggestion({ ...july, TOLOCATIONID: 3 })]
+  const { screen } = await atTake(shelfCount, rows)
+  screen.skip()
+  await screen.StockCountQuantity()
+  expect(screen.lines.loader.lstProduct).toMatchObject([{ TOLOCATIONID: 3, FROMLOCATIONINSTOCKQUANTITY: 50 }])
+  await screen.NextAddProduct()
+  await screen.scanProduct('P')
+  screen.BeginAddProduct()
+  expect(screen.step.at).toBe('put')
+})

@@ -12,7 +12,7 @@ import { productOf, type Suggestion } from '../shared/rows/suggestions'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import type { Share, Take } from '../shared/take/takes'
 import { LineTrip } from './LineTrip'
-import type { Profile } from './profiles'
+import type { ListChanges, Profile } from './profiles'
 
 /** The product proves the boxes of a take, the pick shelf those of a put. */
 type Step =
@@ -98,7 +98,7 @@ export class AddProductLocationInventoryController extends Screen {
     const first = shares[0]!
     if ((await this.count.record(first, this.#terms(first.row))) === null) return
     trip.dropCurrent()
-    this.#recorded(trip, entry.take, shares)
+    this.#recorded(trip, entry.take, shares, this.#profile.afterCount)
   }
 
   /** "ĐÃ CHỌN XONG" */
@@ -120,7 +120,7 @@ export class AddProductLocationInventoryController extends Screen {
     const moves = put.shares.map(({ row, quantity }) => putMessage(row, quantity, this.#terms(row), { additional: '' }))
     if (!(await this.#recorder.record(moves))) return
     trip.put(put)
-    this.#recorded(trip, put, put.shares)
+    this.#recorded(trip, put, put.shares, this.#profile.afterPut)
   }
 
   /** "ĐÃ XONG": the pallet is back. */
@@ -166,11 +166,10 @@ export class AddProductLocationInventoryController extends Screen {
     return { ...refillTerms(this.app, this.lines.loader.helpers), status }
   }
 
-  #recorded(trip: LineTrip, { total }: Take, shares: Share[]): void {
-    const { loadedAfter, chosenAfter } = this.#profile
+  #recorded(trip: LineTrip, { total }: Take, shares: Share[], { chosen, loaded }: ListChanges): void {
     this.lines.work.recorded(
-      (rows) => shares.reduce(chosenAfter, rows),
-      (rows) => shares.reduce(loadedAfter, rows),
+      (rows) => shares.reduce(chosen, rows),
+      (rows) => shares.reduce(loaded, rows),
     )
     this.step = { at: 'pallet', trip, shelf: total.FROMLOCATIONSYMBOL }
   }

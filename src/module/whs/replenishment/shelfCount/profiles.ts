@@ -9,6 +9,12 @@ import { rowKey, type Share } from '../shared/take/takes'
 /** What a list becomes when a share was recorded. */
 type AfterShare = (rows: Suggestion[], share: Share) => Suggestion[]
 
+/** The same for all that was loaded, and for what is left of the chosen area and line. */
+export interface ListChanges {
+  loaded: AfterShare
+  chosen: AfterShare
+}
+
 /** In what the two tools of this screen differ. */
 export interface Profile {
   title: string
@@ -20,14 +26,18 @@ export interface Profile {
   /** Whether a product's code has to come with its row, or is looked up on the phone. */
   productCodes: 'ofRow' | 'lookedUp'
   cap: EntryRules['cap']
-  /** For all that was loaded, and for what is left of the chosen area and line. */
-  loadedAfter: AfterShare
-  chosenAfter: AfterShare
+  afterPut: ListChanges
+  afterCount: ListChanges
   /** "QUAY LẠI" stays once the pick shelf is scanned. */
   returnsAfterScan: boolean
 }
 
-const leaving: AfterShare = (rows, { row, quantity }) => loweringStock(rows, row, quantity, rowKey)
+const leaving =
+  (key: readonly (keyof Suggestion)[]): AfterShare =>
+  (rows, share) =>
+    rows.filter((row) => !isSame(row, share.row, key))
+
+const lowering: AfterShare = (rows, { row, quantity }) => loweringStock(rows, row, quantity, rowKey)
 
 export const shelfCount: Profile = {
   title: 'CHÂM HÀNG',
@@ -36,12 +46,18 @@ export const shelfCount: Profile = {
   bufferAreas: (set) => set,
   productCodes: 'ofRow',
   cap: 'never',
-  loadedAfter: leaving,
-  chosenAfter: leaving,
+  afterPut: { loaded: lowering, chosen: lowering },
+  // A count takes nothing, so other pick shelves find as much as before.
+  afterCount: { loaded: leaving(rowKey), chosen: leaving(rowKey) },
   returnsAfterScan: true,
 }
 
 const anyStatus = rowKey.filter((member) => member !== 'INVENTORYSTATUSID')
+
+const keeping: ListChanges = {
+  loaded: (rows, { row, quantity }) => keepingRest(rows, row, quantity, anyStatus),
+  chosen: leaving(anyStatus),
+}
 
 /** All goods count as new here, and what wasn't put is offered again. */
 export const bufferShelf: Profile = {
@@ -56,7 +72,7 @@ export const bufferShelf: Profile = {
   bufferAreas: ({ byName }) => ({ bySymbol: [], byName }),
   productCodes: 'lookedUp',
   cap: 'onLeaving',
-  loadedAfter: (rows, { row, quantity }) => keepingRest(rows, row, quantity, anyStatus),
-  chosenAfter: (rows, share) => rows.filter((row) => !isSame(row, share.row, anyStatus)),
+  afterPut: keeping,
+  afterCount: keeping,
   returnsAfterScan: false,
 }
