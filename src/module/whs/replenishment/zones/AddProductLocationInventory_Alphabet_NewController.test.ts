@@ -187,7 +187,7 @@ test.for([
   screen.adjustment.allows = () => true
   device.answers = [button]
   await screen.Accept()
-  expect(device.questions[0]).toMatch(/27 Chai .* còn 84 Chai .* UR01-01-01/)
+  expect(device.questions[0]).toMatch(/27 Chai .* UR01-01-01: trước khi châm 84, hiện còn 84\./)
   expect(sent('ConfirmAddProduct').map((body) => (body as { inputquantity: number }).inputquantity)).toEqual(quantities)
   expect(serverStock(world, oil)).toEqual(stock)
   expect(screen.step.at).toBe('return')

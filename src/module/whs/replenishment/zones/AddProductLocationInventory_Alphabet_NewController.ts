@@ -68,9 +68,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       unreadable: toldAndLogged(this.app, log),
     })
     this.start = new ZoneStart(this.app, { gate: this.gate, reset: this.ReturnStep1 })
-    const { gate, helpers, adjustment } = this
+    const { gate, helpers, adjustment, pallet } = this
     this.#queued = new QueuedBooking(this.app, engine, { helpers, adjustment, log })
-    this.#direct = new DirectBooking(this.app, { gate, helpers, adjustment })
+    this.#direct = new DirectBooking(this.app, { gate, helpers, adjustment, pallet })
   }
 
   /** Leaves the product, for the start buttons. */
@@ -87,7 +87,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     if (this.step.at === 'return' && this.step.rest.isOnNewWay) {
       const { take, rest } = this.step
       const [from, to] = [take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol]
-      const question = `Hệ thống còn ghi hàng ở kệ ${from}, chưa chuyển sang kệ ${to}. Bạn vẫn muốn thoát?`
+      const question = `Hệ thống vẫn ghi nhận hàng ở kệ ${from}, chưa chuyển sang kệ ${to}. Bạn vẫn muốn thoát?`
       if (!(await this.app.confirm(question))) return
     }
     await this.ReturnStep1()

@@ -7,6 +7,8 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import type { Pallet } from '../../shared/pallet/Pallet'
+import type { PalletRow } from '../../shared/pallet/palletStock'
 import { productOf, remainder } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { quantityOf, rowOnShelf, type Take } from '../../shared/take/takes'
@@ -21,6 +23,8 @@ interface Parts {
   gate: Gate
   helpers: SupportUsers
   adjustment: AdjustmentReasons
+  /** What the goods come off. */
+  pallet: Pallet
 }
 
 /** Books by a call to the server. A call carries no id by which a second one could be known, so only the worker repeats it. */
@@ -47,7 +51,7 @@ export class DirectBooking extends Part implements Booking {
     return booked
   }
 
-  /** Only the worker can tell, from what the server has on the shelf now. Null, and a text, while that can't be read. */
+  /** Only the worker can tell, from what the server had on the shelf before and has now. Null, and a text, while that can't be read. */
   async #wasBooked(put: Take<ZoneRow>): Promise<boolean | null> {
     const { FROMLOCATIONID, FROMLOCATIONSYMBOL, PRODUCTNAME, QUANTITYUNIT } = put.total
     const upToDate = await this.#parts.gate.open(null, { sendsFirst: true })
@@ -58,11 +62,12 @@ export class DirectBooking extends Part implements Booking {
       this.app.alert('failure' in stock ? failureText(stock.failure) : noStockList.trouble)
       return null
     }
-    const left = sum(rows, (row) => (productOf(row) === productOf(put.total) ? row.QUANTITY : 0))
+    const ofProduct = (goods: PalletRow[]) =>
+      sum(goods, (row) => (productOf(row) === productOf(put.total) ? row.QUANTITY : 0))
     return this.app.confirm(
       `Chưa rõ hệ thống đã ghi nhận lần châm ${quantityOf(put)} ${QUANTITYUNIT} ${PRODUCTNAME} hay chưa. ` +
-        `Hệ thống hiện còn ${left} ${QUANTITYUNIT} trên kệ ${FROMLOCATIONSYMBOL}. ` +
-        'Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.',
+        `Tồn kệ ${FROMLOCATIONSYMBOL}: trước khi châm ${ofProduct(this.#parts.pallet.ListPutawayProductSearch)}, ` +
+        `hiện còn ${ofProduct(rows)}. Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.`,
     )
   }
 

@@ -92,7 +92,7 @@ export class PalletReturn extends Part {
     if (!hasFixedPallets || !booking.namesPallets) return this.#moveRest()
     if (this.#isEmptyShelf) {
       // No code is read at a shelf that has no letter.
-      if (!fromPallet) return this.#ReturnOldLocation(`Không biết mã pallet của kệ ${from.symbol}`)
+      if (!fromPallet) return this.#ReturnOldLocation(`Không xác định được mã pallet của kệ ${from.symbol}`)
       return this.#moveRest(fromPallet)
     }
     const upToDate = await gate.open(() => this.CheckCharacter(isRight), { sendsFirst: true })
