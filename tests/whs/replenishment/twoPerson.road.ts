@@ -65,6 +65,8 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   await driver.seeWell('Số lượng thực lấy: 40 Chai')
   await secondPhone.pressTwice('ĐÃ XONG')
   const handBack = await codeOnScreen(secondPhone)
+  await secondPhone.press('Quay lại')
+  await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?', 'Bỏ qua')
   await driver.seeWell('Trả Pallet về vị trí kệ châm: VR01-01-01/1488')
 
   await phone.press('QUÉT MÃ QR ĐI RẢI HÀNG')

@@ -131,7 +131,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     drawingPause(this.app)
   }
 
-  /** "ĐÃ XONG" under the code. Without it all of the pallet would have to be confirmed again. */
+  /** "ĐÃ XONG" under the code, and the arrow there. Without it all of the pallet would have to be confirmed again. */
   async endTask(): Promise<void> {
     const question = 'Người rải hàng đã quét mã QR này chưa? Bấm ĐỒNG Ý để nhận việc mới, mã QR này sẽ mất.'
     if (await this.app.confirm(question)) this.ResetData()
