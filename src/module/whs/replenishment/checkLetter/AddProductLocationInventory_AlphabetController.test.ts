@@ -182,3 +182,29 @@ test('a count takes nothing: what it has found of each date is there for other p
   await put()
   expect(others()).toEqual([['K02-02-01', 15]])
 })
+
+test('a count of one batch leaves the others as they are: for other pick shelves, and for the take itself', async () => {
+  const sauce = 'Tương đen 250 g'
+  const { screen, put, push, world } = await atTake(180, 'K01', (world) => {
+    const { needs } = world.use(ShelfLines)
+    const need = needs.find(({ product }) => product.name === sauce)!
+    needs.push({ ...need, shelf: world.warehouse.location('K02-02-01'), target: 10 })
+  })
+  // On to the second product: 15 of the nearest date are due, all that there are, and 12 of a later batch.
+  await screen.TakeReturnPallet()
+  await screen.IgnoreProduct()
+  const [counted] = screen.count.products
+  counted!.EXCHANGEQUANTITYUNIT[0]!.EDITQUANTITY = 2
+  await screen.count.UpdateProductOfLocation(counted!)
+  await screen.count.ConfirmStartStockCount()
+  expect(screen.lines.loader.lstProduct.filter((row) => row.PRODUCTNAME === sauce)).toMatchObject([
+    { TOLOCATIONSYMBOL: 'K02-02-01', FROMLOCATIONINSTOCKQUANTITY: 40 },
+  ])
+  await screen.BeginAddProduct()
+  await put()
+  await push()
+  const left = world.warehouse.stock.filter(
+    ({ product, location }) => product.name === sauce && location.symbol === 'L01-01-02',
+  )
+  expect(left.map(({ quantity }) => quantity)).toEqual([12, 28])
+})

@@ -1,7 +1,7 @@
 import { sum } from '@/lib/exact'
 import type { EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { share } from '@/module/whs/shared/units/quantities'
-import { countedStock, stockAt, type BookedStock } from '../count/reserve/bookedStock'
+import { countedStock, isOfCountedBatch, stockAt, type BookedStock } from '../count/reserve/bookedStock'
 import type { Group } from '../rows/groupOf'
 import { remainder, type Suggestion } from '../rows/suggestions'
 
@@ -64,7 +64,7 @@ export function withinCount<Row extends Suggestion>(take: Take<Row>, booked: Boo
   const stock = countedStock(booked)
   const countedExpiry = booked.find(({ quantity }) => quantity > 0)?.EXPIREDDATE
   const shares = dealt(stock, take.shares).map((share) =>
-    stockAt(booked, share.row) > 0 ? share : { ...share, countedExpiry },
+    stockAt(booked, share.row) > 0 || !isOfCountedBatch(share.row, take.total) ? share : { ...share, countedExpiry },
   )
   return { ...take, total: { ...take.total, FROMLOCATIONINSTOCKQUANTITY: stock }, shares }
 }

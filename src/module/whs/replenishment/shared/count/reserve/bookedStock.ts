@@ -1,7 +1,7 @@
 import { boxDay } from '@/lib/dates'
 import { sum } from '@/lib/exact'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { expiryOf } from '../../rows/suggestions'
+import { expiryOf, isSame } from '../../rows/suggestions'
 import type { CountRow } from './countRows'
 
 /** What a count has booked for one date, in base units. */
@@ -18,6 +18,13 @@ export function bookedStock(rows: CountRow[]): BookedStock[] {
       EXPIREDDATE: EXPIREDDATE instanceof Date ? `${boxDay(EXPIREDDATE)}T00:00:00` : undefined,
       quantity: sum(LISTEXCHANGEUNITBO ?? [], (unit) => (unit.EDITQUANTITY ?? 0) * unit.EXCHANGEQUANTITY),
     }))
+}
+
+type Batch = Pick<SuggestionRow, 'BATCHNO'>
+
+/** The count of a skipped row is of its batch, and says nothing of others. Goods without one may be of any. */
+export function isOfCountedBatch(row: Batch, skipped: Batch): boolean {
+  return !row.BATCHNO || !skipped.BATCHNO || isSame(row, skipped, ['BATCHNO'])
 }
 
 /** What a suggestion finds of its own date. Goods without one may be of any. */
