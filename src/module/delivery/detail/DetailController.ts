@@ -12,8 +12,8 @@ import {
   type OtherStatus,
 } from '../shared/portal/rows'
 import { StatusLists } from '../shared/StatusLists'
-import { StatusRecorder } from '../shared/StatusRecorder'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
+import { WaitingSteps, withWaitingSteps } from '../shared/WaitingSteps'
 import { AssignedStaff } from './AssignedStaff'
 import { OrderPhotos } from './OrderPhotos'
 import { StatusUpdate } from './status/StatusUpdate'
@@ -98,7 +98,7 @@ export class DetailController extends Screen {
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
     if (!order || order === failed) return
     const isDrivers = isDelivery(order) && !this.root.ismanager
-    const current = isDrivers ? await this.app.use(StatusRecorder).withWaitingSteps(order) : order
+    const current = isDrivers ? withWaitingSteps(order, await this.app.use(WaitingSteps).orders()) : order
     if (load === this.#loads) this.#ViewDetail(current)
   }
 

@@ -34,16 +34,21 @@ test('a failed request shows the stored list, and "Xem thêm" skips no page afte
   expect(screen.lstDelivery.map(({ STATUSID }) => STATUSID)).toEqual([3, 6])
 })
 
-test('while evidence waits, no page of the portal undoes or doubles a row that was changed', async () => {
-  const { screen, stored, tick, device } = await openList()
+test('only the steps that wait on the device go before what the portal says, on whichever page an order comes', async () => {
+  const { screen, stored, tick, device, portal } = await openList()
   await screen.ViewMore()
   tick(2, 13)
   await screen.UpdateStatusMulti()
-  await screen.ViewMore()
   expect(device.toasts).toEqual(['Cập nhật thành công.'])
+
+  for (const number of [2, 3, 13]) portal.find(codeOf(number))!.paid = 1
+  portal.find(codeOf(3))!.status = 6
+  await screen.ViewList()
+  expect([stored.find(codeOf(3)), stored.find(codeOf(13))]).toMatchObject([{ STATUSID: 6 }, { STATUSID: 10 }])
+  await screen.ViewMore()
   expect(stored.all()).toHaveLength(14)
   for (const number of [2, 13])
-    expect(stored.find(codeOf(number))).toMatchObject({ STATUSID: 10, NEXTSTATUSID: 11, DELIVERYTIME: '' })
+    expect(stored.find(codeOf(number))).toMatchObject({ STATUSID: 10, NEXTSTATUSID: 11, TOTALPAID: 1 })
 })
 
 test('a driver finds their own deliveries again, with all that waits, after others have used the phone', async () => {

@@ -2,10 +2,10 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
 import { failed, type Failed } from '@/services/servers/failed'
-import { EvidenceStore } from '../shared/evidence/EvidenceStore'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import { isSameOrder, type DeliveryRow } from '../shared/portal/rows'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
+import { WaitingSteps, withWaitingSteps } from '../shared/WaitingSteps'
 import { ViewUpdateDate } from './ViewUpdateDate'
 
 /** Fills the list with the driver's own deliveries: from the portal, or else from the copy on the device. */
@@ -26,7 +26,7 @@ export class DriverView extends Part {
   }
 
   load(): Promise<void> {
-    return this.#BindData(this.list.load((page, shown) => this.#page(page, shown)))
+    return this.#BindData(this.list.load((page) => this.#page(page)))
   }
 
   more(): Promise<void> {
@@ -40,6 +40,7 @@ export class DriverView extends Part {
       const outcome = await request
       if (outcome === 'shown') {
         this.updatedateText = 'Cập nhật cách đây 1 giây'
+        this.list.rows = latestOfEach(this.list.rows)
         stored.replace(this.list.rows)
       } else if (outcome === 'failed') {
         this.list.rows = stored.all()
@@ -50,17 +51,22 @@ export class DriverView extends Part {
     }
   }
 
-  /** While evidence waits on the device the portal is behind it, so the rows on the device win. */
-  async #page(intPage: number, shown: DeliveryRow[]): Promise<DeliveryRow[] | Failed> {
+  /** The portal's page with the steps that wait. The first one also has the orders with such steps that it lacks. */
+  async #page(intPage: number): Promise<DeliveryRow[] | Failed> {
     const { app } = this
     if (!app.root.IsOnline) return failed
-    const isAhead = intPage === 0 && (await app.use(EvidenceStore).CheckExistFileData())
     const strUsername = app.root.user?.username
     const received = await app.use(DeliveryService).GetDeliveryByUser({ strUsername, intIsFinal: -1, intPage })
     if (received === failed || received === 'timeout') return failed
-    const kept = isAhead ? app.use(StoredDeliveries).all() : []
-    const known = [...shown, ...kept]
-    const isNew = (row: DeliveryRow) => !known.some(({ SALEORDERID }) => isSameOrder(SALEORDERID, row.SALEORDERID))
-    return [...kept, ...received.filter(isNew)]
+    const waiting = await app.use(WaitingSteps).orders()
+    const current = received.map((order) => withWaitingSteps(order, waiting))
+    const isLacking = ({ SALEORDERID }: DeliveryRow) =>
+      !received.some((order) => isSameOrder(order.SALEORDERID, SALEORDERID))
+    return intPage === 0 ? [...current, ...waiting.filter(isLacking)] : current
   }
+}
+
+/** Each order once, as it came last: a further page can bring one that is shown already. */
+function latestOfEach(orders: DeliveryRow[]): DeliveryRow[] {
+  return [...new Map(orders.map((order) => [order.SALEORDERID.trim(), order])).values()]
 }

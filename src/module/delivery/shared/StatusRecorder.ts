@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { EvidenceStore } from './evidence/EvidenceStore'
 import { extraPhotoRecord, newRecord, newShot, photoTypeOf, type Photo } from './evidence/records'
 import { DeliveryService, type TimeComeStore } from './portal/DeliveryService'
-import { isSameOrder, Status, type DeliveryRow, type StatusRow, type Successor } from './portal/rows'
+import { Status, type DeliveryRow, type StatusRow, type Successor } from './portal/rows'
 import { successorIn } from './StatusLists'
 import { StoredDeliveries } from './StoredDeliveries'
 
@@ -84,23 +84,6 @@ export class StatusRecorder {
   async extraPhoto(code: string, DeliveryID: number, TypeID: number, picture: Blob): Promise<boolean> {
     const photo = await this.#evidence.MoveOrCopyFile(picture, newShot(DeliveryID, TypeID, true))
     return photo !== null && this.#evidence.CreateFile(extraPhotoRecord(code, photo))
-  }
-
-  /**
-   * The portal's order with the steps that it can't know yet, so that none is recorded twice. An order that the portal
-   * has ended, by a cancellation for one, stays as it is.
-   */
-  async withWaitingSteps(order: DeliveryRow): Promise<DeliveryRow> {
-    const records = await this.#evidence.readAll('delivery').catch(() => [])
-    const kept = this.app.use(StoredDeliveries).find(order.SALEORDERID)
-    const isAhead = records.some(
-      ({ SaleOrderID, DeliveryID, StatusID }) =>
-        isSameOrder(SaleOrderID, order.SALEORDERID) && DeliveryID === order.DELIVERYID && Number(StatusID) > 0,
-    )
-    if (!kept || !isAhead || order.ISFINAL === 1) return order
-    const { STATUSID, STATUSNAME, NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL, DELIVERYUSERNOTE } = kept
-    const steps = { STATUSID, STATUSNAME, NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL, DELIVERYUSERNOTE }
-    return { ...order, ...steps, ...(STATUSID === Status.postponed && { DELIVERYTIME: kept.DELIVERYTIME }) }
   }
 
   get #evidence() {

@@ -57,12 +57,6 @@ export class EvidenceStore {
     return file ? jpegSource(await base64Of(file)) : ''
   }
 
-  /** Delivery records wait to be sent. */
-  async CheckExistFileData(): Promise<boolean> {
-    const names = await this.#files.list('root', this.#folder('delivery')).catch(() => [])
-    return names.some((name) => name.startsWith(evidencePrefix))
-  }
-
   /** Every record that can be read, the oldest first. Rejects when the folder can't be listed. */
   async readAll(kind: EvidenceKind): Promise<StatusBO[]> {
     const records = (await this.#recordFiles(kind)).map(({ record }) => record)
