@@ -23,7 +23,7 @@ export function guides(world: World): Guide[] {
       steps: [
         `Quản lý: ${signIn(manager)}, mở menu phải, chọn "Danh sách giao hàng".`,
         `Tìm \`${codeOf(1)}\`: đơn tự mở. Thông báo (hình chuông) cũng mở đơn này.`,
-        `Nhấn ô "Nhập mã, tên nhân viên", chạm vào ${driver} trong danh sách (đừng gõ: ô chỉ tìm chữ có cả trong mã lẫn tên), rồi nhấn "Thêm".`,
+        `Nhấn ô "Nhập mã, tên nhân viên", gõ \`tài\` hoặc \`${driver}\`, chạm vào ${driver} trong danh sách, rồi nhấn "Thêm".`,
         `Người giao: mở menu trái, "Đăng xuất". ${signIn(driver)} và mở cùng danh sách. Từ đây có thể tắt mạng.`,
         'Đánh dấu "Chọn" ở các đơn sắp đi, nhấn "Chụp hình bắt đầu đi": một hình cho tất cả.',
         'Mở một đơn vừa chụp, nhấn "Tới nhà khách" và chụp hình. Ô "Khác" đổi giờ giao hoặc hủy đơn.',

@@ -16,6 +16,11 @@ test('a manager assigns an order, and its driver delivers it without a network',
   await office.see('Chuyển sang DVSBH')
   await office.press('Nhập mã, tên nhân viên')
   expect(await pageFlaws(office.page)).toEqual([])
+  const search = office.page.getByRole('searchbox', { name: 'Chọn nhân viên giao' })
+  for (const typed of [driver, 'tài']) {
+    await search.fill(typed)
+    await office.see(office.button(/1401 - Trần Văn Tài/))
+  }
   await office.press(/1401 - Trần Văn Tài/)
   await office.pressTwice('Thêm')
   await office.see(office.button('Xóa'))

@@ -60,9 +60,3 @@ export class AssignedStaff extends Part {
     return this.app.use(DeliveryService)
   }
 }
-
-/** The staff whose user name and whose full name both hold the typed text. */
-export function matchingStaff(staff: DeliveryUser[], typed: string): DeliveryUser[] {
-  const holds = (name: string) => String(name).toLowerCase().includes(typed.toLowerCase())
-  return staff.filter(({ Username, Fullname }) => holds(Username) && holds(Fullname))
-}
