@@ -13,6 +13,12 @@ export class StorePhone {
     await phone.see('Mã ĐH:')
   }
 
+  /** The page from which evidence is sent. */
+  async openPhotos(): Promise<void> {
+    await this.phone.press('Menu phải')
+    await this.phone.press('Giao hàng')
+  }
+
   /** An order's row of the list. */
   card(code: string) {
     return this.phone.page.getByRole('article', { name: code })

@@ -56,7 +56,9 @@ test('a manager assigns an order, and its driver delivers it without a network',
   await phone.see('Xem bản đồ')
   await phone.press('Xem hình')
   await phone.until(async () => (await page.getByRole('img', { name: /\d\. Hình/ }).count()) === 5)
-  await phone.press(page.getByRole('link', { name: 'Trở về' }))
+  await phone.pressTwice(page.getByRole('link', { name: 'Trở về' }))
+  await phone.see(store.card(other).getByText('Bắt đầu đi giao'))
+  await store.openPhotos()
   expect((await store.upload(6)).sort()).toEqual(
     [
       [code, 10, 1],
@@ -92,7 +94,7 @@ test('after a write that failed the form stays, and the next press writes only t
 
   const { returns } = phone.world.use(Deliveries)
   await phone.until(() => returns.length)
-  await phone.press(phone.page.getByRole('link', { name: 'Trở về' }))
+  await store.openPhotos()
   expect((await store.upload(3)).sort()).toEqual([
     [code, 0, 3],
     [code, 0, 3],

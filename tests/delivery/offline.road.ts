@@ -43,8 +43,7 @@ test('photos and a serial number taken offline outlast a reload, and the upload 
   await phone.see(page.getByRole('img', { name: '2. Hình tình trạng lỗi' }))
 
   await phone.findNetwork()
-  await phone.press('Menu phải')
-  await phone.press('Giao hàng')
+  await store.openPhotos()
   await phone.see('(4 hình)')
   expect(await store.upload(5)).toEqual([
     [code, 10, 1],

@@ -5,6 +5,7 @@ import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliverie
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
+import { StatusRecorder } from '../shared/StatusRecorder'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DeliveryController } from './DeliveryController'
 
@@ -72,6 +73,32 @@ test('a driver finds their own deliveries again, with all that waits, after othe
 
   await handTo(made, driver)
   expect(stored.all()).toEqual(own)
+})
+
+test('the promised time stays in sight on the way, also one that the driver has agreed on', async () => {
+  const { screen, stored, tick, app } = await openList()
+  const promised = stored.find(codeOf(2))!.DELIVERYTIME
+  const postponed = stored.find(codeOf(10))!
+  const report = { StatusID: '4', statusName: 'Đổi giờ giao', Note: 'Khách bận', DeliveryTime: '8:0 24-12-2026' }
+  await app
+    .use(StatusRecorder)
+    .report(postponed, { ...report, photos: [], backAtStore: null }, null, {
+      photos: new Set(),
+      status: false,
+      ids: new Map(),
+    })
+  await screen.ViewList()
+  tick(2, 10)
+  app.root.IsOnline = false
+  await screen.UpdateStatusMulti()
+  for (const isOnline of [false, true]) {
+    app.root.IsOnline = isOnline
+    await screen.ViewList()
+    expect([2, 10].map((number) => stored.find(codeOf(number)))).toMatchObject([
+      { STATUSID: 10, DELIVERYTIME: promised },
+      { STATUSID: 10, DELIVERYTIME: report.DeliveryTime },
+    ])
+  }
 })
 
 test('an order whose record is not written stays as it was, ticked for the next photo', async () => {

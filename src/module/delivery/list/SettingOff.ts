@@ -40,9 +40,7 @@ export class SettingOff extends Part {
     if (!picture) return
     try {
       const statuses = app.use(StatusLists).all(() => app.device.dialogs.toast('Vui lòng kết nối mạng.'))
-      const steps = orders.map((order) =>
-        app.use(StatusRecorder).nextStep(order, picture, statuses, { DELIVERYTIME: '' }),
-      )
+      const steps = orders.map((order) => app.use(StatusRecorder).nextStep(order, picture, statuses))
       const written = await app.busy(Promise.all(steps), 'Đang lưu hình…')
       this.lstSelected = orders.filter((_, index) => !written[index]).map(({ SALEORDERID }) => SALEORDERID)
       if (this.lstSelected.length > 0) app.alert(notWrittenText)

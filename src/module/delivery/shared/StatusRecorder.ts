@@ -32,13 +32,8 @@ export interface Written {
 export class StatusRecorder {
   constructor(readonly app: App) {}
 
-  /** Moves an order on to its next status. `more`: what else changes in its row. */
-  async nextStep(
-    order: DeliveryRow,
-    picture: Blob,
-    statuses: StatusRow[] | null,
-    more?: Partial<DeliveryRow>,
-  ): Promise<boolean> {
+  /** Moves an order on to its next status. */
+  async nextStep(order: DeliveryRow, picture: Blob, statuses: StatusRow[] | null): Promise<boolean> {
     const { NEXTSTATUSID: status } = order
     const ImageBO = await this.#evidence.MoveOrCopyFile(picture, newShot(order.DELIVERYID, photoTypeOf(status)))
     if (!ImageBO || !(await this.#evidence.CreateFile(newRecord({ ...keyOf(order), StatusID: status, ImageBO }))))
@@ -48,7 +43,6 @@ export class StatusRecorder {
       STATUSNAME: order.NEXTSTATUSNAME,
       DELIVERYUSERNOTE: '',
       ...(statuses ? successorIn(statuses, status) : usualSuccessor(status)),
-      ...more,
     })
     return true
   }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
+import { readServerDate } from '@/lib/dates'
 import { EvidenceStore } from './evidence/EvidenceStore'
-import { isSameOrder, Status, type DeliveryRow } from './portal/rows'
+import { isSameOrder, type DeliveryRow } from './portal/rows'
 import { StoredDeliveries } from './StoredDeliveries'
 
 /** The steps of a driver that the portal can't know yet, since their evidence waits on the device. */
@@ -31,5 +32,6 @@ export function withWaitingSteps(order: DeliveryRow, waiting: DeliveryRow[]): De
   if (!kept || order.ISFINAL === 1) return order
   const { STATUSID, STATUSNAME, NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL, DELIVERYUSERNOTE } = kept
   const steps = { STATUSID, STATUSNAME, NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL, DELIVERYUSERNOTE }
-  return { ...order, ...steps, ...(STATUSID === Status.postponed && { DELIVERYTIME: kept.DELIVERYTIME }) }
+  const isNewTime = kept.DELIVERYTIME && !readServerDate(kept.DELIVERYTIME)
+  return { ...order, ...steps, ...(isNewTime && { DELIVERYTIME: kept.DELIVERYTIME }) }
 }

@@ -13,7 +13,7 @@ export interface DeliveryRow {
   NEXTSTATUSNAME: string
   /** 1: finished. */
   ISFINAL: number
-  /** A server date; once changed on the device empty, or "8:0 24-12-2020". */
+  /** A server date, or as the driver has agreed on it: "8:0 24-12-2020". */
   DELIVERYTIME: string | null
   DELIVERYADDRESS: string | null
   /** HTML. */
