@@ -88,6 +88,32 @@ test('a form whose writing failed has recorded no status, so it can be given up'
   expect(made.app.$localstorage.get('Cache_TimeComeStoreBO')).toBeNull()
 })
 
+test('a record that stays on the device although its write failed counts once with the next try', async () => {
+  const made = await deliveryApp()
+  const screen = await open(made, { id: codeOf(5) })
+  const { update } = screen
+  await update.UpdateMainStatus(screen.delivery!)
+  const form = shownForm(made)
+  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, form)
+  form.minutesBack = 5
+
+  const { files } = made.device
+  const { write } = files
+  files.remove = () => Promise.reject(new Error('busy'))
+  // The photo of the first try, then that of the second and the status.
+  const failing = [/statusbofile_0_/, /statusbofile_3_/]
+  files.write = async (folder, path, content) => {
+    await write(folder, path, content)
+    if (failing[0]?.test(path)) throw new Error(`busy ${failing.shift()}`)
+  }
+  for (let attempt = 0; attempt < 3; attempt++) await update.UpdateDeliveryStatus(screen.delivery!, form)
+
+  expect(made.records()).toHaveLength(5)
+  const booked = new Map(made.records().map((record) => [record.ID, record]))
+  expect([...booked.values()].map(({ StatusID }) => StatusID).sort()).toEqual([0, 0, 3])
+  expect(new Set([...booked.values()].map(({ ImageBO }) => ImageBO!.Filename)).size).toBe(3)
+})
+
 test("a notification opens the manager's view for good; a removal that failed puts the driver back", async () => {
   const made = await deliveryApp(manager)
   await open(made, { id: codeOf(1), notifyid: '1402', ismanager: '1' })

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
+import { newGuid } from '@/lib/newGuid'
 import { EvidenceStore } from './evidence/EvidenceStore'
-import { extraPhotoRecord, newRecord, newShot, photoTypeOf, type Photo } from './evidence/records'
+import { extraPhotoRecord, newRecord, newShot, photoTypeOf, type Photo, type StatusBO } from './evidence/records'
 import { DeliveryService, type TimeComeStore } from './portal/DeliveryService'
 import { Status, type DeliveryRow, type StatusRow, type Successor } from './portal/rows'
 import { successorIn } from './StatusLists'
@@ -23,6 +24,8 @@ export interface Written {
   /** By `Filename`. */
   photos: Set<string>
   status: boolean
+  /** Each record keeps its `ID` over all tries. By `Filename`; that of the status under 'status'. */
+  ids: Map<string, string>
 }
 
 /**
@@ -54,11 +57,8 @@ export class StatusRecorder {
     statuses: StatusRow[] | null,
     written: Written,
   ): Promise<boolean> {
-    const { StatusID, Note, DeliveryTime, photos, backAtStore } = report
-    const step = { ...keyOf(order), Note, DeliveryTime }
-    const unwritten = photos.filter(({ Filename }) => !written.photos.has(Filename))
-    const status = written.status ? [] : [newRecord({ ...step, StatusID, ImageBO: unwritten.shift() })]
-    for (const record of [...unwritten.map((ImageBO) => newRecord({ ...step, StatusID: 0, ImageBO })), ...status]) {
+    const { StatusID, Note, DeliveryTime, backAtStore } = report
+    for (const record of unwrittenRecords(order, report, written)) {
       if (!(await this.#evidence.CreateFile(record))) return false
       if (record.ImageBO?.Filename) written.photos.add(record.ImageBO.Filename)
     }
@@ -83,6 +83,19 @@ export class StatusRecorder {
   get #evidence() {
     return this.app.use(EvidenceStore)
   }
+}
+
+/** What a report still has to write, as its form is now. The status comes last, with the first of these photos. */
+function unwrittenRecords(order: DeliveryRow, report: StatusReport, { photos, status, ids }: Written): StatusBO[] {
+  const { StatusID, Note, DeliveryTime } = report
+  const record = (name: string, step: Pick<StatusBO, 'StatusID' | 'ImageBO'>) => {
+    if (!ids.has(name)) ids.set(name, newGuid())
+    return newRecord({ ...keyOf(order), Note, DeliveryTime, ...step }, ids.get(name))
+  }
+  const unwritten = report.photos.filter(({ Filename }) => !photos.has(Filename))
+  const withStatus = status ? [] : [record('status', { StatusID, ImageBO: unwritten[0] })]
+  const further = status ? unwritten : unwritten.slice(1)
+  return [...further.map((ImageBO) => record(ImageBO.Filename, { StatusID: 0, ImageBO })), ...withStatus]
 }
 
 function keyOf({ SALEORDERID, DELIVERYID, DELIVERYADDRESS }: DeliveryRow) {

@@ -21,7 +21,7 @@ export class StatusForm extends ReactiveState {
   minutesBack = 0
   /** Today and the five days after it. */
   readonly newTime = new NewTime(new Date(), 6)
-  readonly written: Written = { photos: new Set(), status: false }
+  readonly written: Written = { photos: new Set(), status: false, ids: new Map() }
 
   constructor(
     readonly takesPhotos: boolean,

@@ -75,10 +75,10 @@ export function newShot(DeliveryID: number, TypeID: number, IsAddMore = false): 
   return { DeliveryID, Filename: `${newGuid()}_${stamp(now)}.jpg`, ShotTime: now.toISOString(), TypeID, IsAddMore }
 }
 
-export function newRecord(step: Omit<StatusBO, 'ID' | 'UpdatedDate'>): StatusBO {
+export function newRecord(step: Omit<StatusBO, 'ID' | 'UpdatedDate'>, ID = newGuid()): StatusBO {
   const { StatusID, SaleOrderID, DeliveryID, Note = '', DeliveryTime = '', DeliveryAddress = '', ImageBO } = step
   const UpdatedDate = new Date().toISOString()
-  return { StatusID, SaleOrderID, DeliveryID, Note, DeliveryTime, DeliveryAddress, ID: newGuid(), UpdatedDate, ImageBO }
+  return { StatusID, SaleOrderID, DeliveryID, Note, DeliveryTime, DeliveryAddress, ID, UpdatedDate, ImageBO }
 }
 
 export function extraPhotoRecord(SaleOrderID: string, ImageBO: Photo): StatusBO {
