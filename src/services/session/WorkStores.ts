@@ -24,11 +24,15 @@ export class WorkStores {
     if (root.globals?.STOREINFO) this.save()
   }
 
-  /** Loads the list; the built-in one stands in when that fails. No row is checked. */
-  async loadOrBuiltIn(): Promise<void> {
-    await this.InitStoreGROVIOffline().catch(() => {
+  /** Loads the list. False when that failed, and the built-in one stands in. No row is checked. */
+  async loadOrBuiltIn(): Promise<boolean> {
+    try {
+      await this.InitStoreGROVIOffline()
+      return true
+    } catch {
       this.app.root.ListWorkStore = this.builtIn()
-    })
+      return false
+    }
   }
 
   /** Forgets the server's last list, also when no new one comes; rejects then. */

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { testApp } from '@tests/support/testApp'
 import { WHSController } from './WHSController'
 
@@ -18,14 +19,16 @@ const tools = [
 const stores = [1488, 1522, 3240].map((STOREID) => ({ STOREID, STORENAME: `Kho ${STOREID}` }))
 
 /** The warehouse home, opened by someone of this store. */
-async function home({ store = 1488 } = {}) {
+async function home({ store = 1488, down = [] as string[] } = {}) {
   const given = testApp({
-    servers: (url) =>
-      JSON.stringify(
+    servers: (url) => {
+      if (down.some((operation) => url.endsWith(operation))) return new Response('', { status: 503 })
+      return JSON.stringify(
         url.endsWith('WHSStoreGROVIGet')
           ? { IsError: false, lstGROVIOfflineStoreBO: stores }
           : { IsError: false, lstMenuModel: [{ MenuList: tools }] },
-      ),
+      )
+    },
   })
   const { app } = given
   app.root.IsOnline = true
@@ -61,6 +64,25 @@ test('has no tools for a store that is no work store, and says why', async () =>
   const { root, names, requests } = await home({ store: 501 })
   expect([root.IsChooseWorkStore, names(), requests.length]).toEqual([false, [], 1])
   expect(root.StoreMessageError).toContain('Kho 501-BD không thuộc kho khai báo')
+})
+
+test.each([
+  { what: 'the menu', store: 1488, down: ['LoadMenuMobileApp'] },
+  { what: 'the stores', store: 1522, down: ['WHSStoreGROVIGet', 'LoadMenuMobileApp'] },
+])('after $what could not be loaded the tools come by themselves with the network', async ({ store, down }) => {
+  const { root, screen, names } = await home({ store, down })
+  expect([screen.hasFailed, names()]).toEqual([true, []])
+  await screen.retry()
+  expect(screen.hasFailed).toBe(true)
+
+  root.IsOnline = false
+  await nextTick()
+  down.length = 0
+  // As the sync engine leaves them.
+  for (const row of root.ListWorkStore) row.Checked = false
+  root.IsOnline = true
+  await vi.waitFor(() => expect(names()).toHaveLength(3))
+  expect([screen.hasFailed, screen.WorkStore]).toEqual([false, `${store}-Kho ${store}`])
 })
 
 describe('choosing a store', () => {

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import type { App } from '@/app/App'
 import type { MenuItem, WorkStore } from '@/app/RootState'
 import { Screen } from '@/app/Screen'
@@ -27,22 +28,39 @@ export class WHSController extends Screen {
   lstMenuFilter: MenuItem[] = []
   /** The stores or their menu are on the way. */
   IsLoadMenu = false
+  /** The server could not name the stores, so the built-in ones stand in. */
+  storesFailed = false
+  menuFailed = false
   filtertext = ''
 
   constructor(app: App) {
     super(app)
     this.root.IsChooseWorkStore = false
     void this.Initialize()
+    const retryOnline = (isOnline: boolean) => void (isOnline && this.hasFailed && this.retry())
+    this.atEnd(watch(() => this.root.IsOnline, retryOnline))
   }
 
   async Initialize(): Promise<void> {
     const stores = this.app.use(WorkStores)
     this.IsLoadMenu = true
-    await stores.loadOrBuiltIn()
+    this.storesFailed = !(await stores.loadOrBuiltIn())
     this.IsLoadMenu = false
     stores.mark()
     stores.save()
     await this.StartWHS(false)
+  }
+
+  /** Something is missing that the page has asked for. While stores are being chosen no menu is. */
+  get hasFailed(): boolean {
+    return !this.IsLoadMenu && (this.storesFailed || (this.menuFailed && this.root.IsChooseWorkStore))
+  }
+
+  /** Loads what is missing. Stores that were chosen stay so, unless their list itself is missing. */
+  retry(): Promise<void> {
+    if (this.storesFailed) return this.Initialize()
+    this.#markUnlessChosen()
+    return this.StartWHS(false)
   }
 
   get canChoose(): boolean {
@@ -54,8 +72,7 @@ export class WHSController extends Screen {
   }
 
   ChangeStore(): void {
-    // The sync engine loads the list too, and leaves it without a check.
-    if (!this.root.ListWorkStore.some(({ Checked }) => Checked)) this.app.use(WorkStores).mark()
+    this.#markUnlessChosen()
     this.root.IsChooseWorkStore = !this.root.IsChooseWorkStore
   }
 
@@ -77,6 +94,11 @@ export class WHSController extends Screen {
     await this.#loadMenu()
   }
 
+  /** The sync engine loads the list too, and leaves it without a check. */
+  #markUnlessChosen(): void {
+    if (!this.root.ListWorkStore.some(({ Checked }) => Checked)) this.app.use(WorkStores).mark()
+  }
+
   async #loadMenu(): Promise<void> {
     this.root.lstMenuModel = this.lstMenuFilter = []
     this.IsLoadMenu = true
@@ -90,6 +112,7 @@ export class WHSController extends Screen {
         lstMenuModel: undefined,
       }))
     this.IsLoadMenu = false
+    this.menuFailed = reply.IsError
     if (reply.IsError) return console.warn('Lỗi lấy danh sách menu ' + reply.MessageDetail)
     this.root.globalProperties.lstMenu = reply.lstMenuModel ?? []
     this.root.lstMenuModel = reply.lstMenuModel?.[0]?.MenuList ?? []
