@@ -25,7 +25,7 @@ export const accounts: PracticeArea = {
       title: 'Imposible',
       steps: [
         'Đăng nhập `1002`, người có quyền làm việc thay người khác. Mở menu bên phải và chọn "Imposible".',
-        'Gõ `2001` rồi nhấn "Imposible": đầu trang hiện tên Lê Minh Khoa, menu bên phải có các chức năng của anh ấy.',
+        'Gõ `2001` rồi nhấn "Imposible": đầu trang hiện 2001 - Lê Minh Khoa, menu bên phải có các chức năng của anh ấy.',
         'Để thôi làm thay: mở menu trái, "Đăng xuất", rồi đăng nhập lại `1002`.',
       ],
     },

@@ -29,8 +29,7 @@ test('the side bars lead to pages, and back closes only the bar', async ({ phone
 test('notifications are read, chosen and deleted, and the header counts what is left', async ({ phone }) => {
   const { page, address } = phone
   await phone.signIn()
-  await page.getByLabel('Thông báo: 0').click()
-  await page.getByLabel('Thông báo: 2').waitFor()
+  await page.getByLabel('Thông báo: 2').click()
   // The list is there too when the app starts at it.
   await phone.reload()
   await page.getByText('Đơn 15 cần giao').click()
@@ -51,7 +50,7 @@ test('notifications are read, chosen and deleted, and the header counts what is 
 test('the way back from the notification settings leaves them out of the history', async ({ phone }) => {
   const { page, address } = phone
   await phone.signIn()
-  await phone.press(page.getByLabel('Thông báo: 0'))
+  await phone.press(page.getByLabel('Thông báo: 2'))
   await phone.press(page.getByText('Tăt/nhận thông báo'))
   await phone.see('Loại thông báo')
   await phone.press(page.getByLabel('Quay lại'))

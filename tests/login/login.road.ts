@@ -33,7 +33,7 @@ test('a supervisor signs in on the login page, acts as someone else and signs ou
   await page.getByLabel('Mã nhân viên').pressSequentially('khoa')
   await page.getByRole('button', { name: 'Lê Minh Khoa - 2001' }).click()
   await page.getByRole('button', { name: 'Imposible' }).click()
-  await page.getByText('1002 - Lê Minh Khoa').waitFor()
+  await page.getByText('2001 - Lê Minh Khoa').waitFor()
   await openMenu()
   await page.getByRole('button', { name: 'Đơn giao hàng' }).click()
   await page.waitForURL(address + '/#/delivery')

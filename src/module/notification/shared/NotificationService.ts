@@ -109,6 +109,8 @@ export class NotificationService extends webService({
   ),
 }) {
   #appVersion = ''
+  /** Whose unread count is shown. */
+  #countedFor = ''
 
   get #operations() {
     return this.app.use(NotificationOperations)
@@ -183,8 +185,11 @@ export class NotificationService extends webService({
   async GetAllNotifyNotRead(): Promise<void> {
     const { app } = this
     if (!app.root.globals?.currentUser?.k2) return
-    const types = await this.#operations.GetAllNotifyNotRead({ strUsername: this.#username })
-    if (types === failed) return
+    const strUsername = this.#username
+    if (this.#countedFor && this.#countedFor !== strUsername) app.root.totalnotify = 0
+    this.#countedFor = strUsername
+    const types = await this.#operations.GetAllNotifyNotRead({ strUsername })
+    if (types === failed || strUsername !== this.#username) return
     try {
       const count = types.reduce((sum, { NotReadCount }) => sum + (Number.parseInt(String(NotReadCount), 10) || 0), 0)
       if (types.length > 0) app.$localstorage.setObject(Cache_NotifyType, types)
