@@ -80,13 +80,11 @@ test('the promised time stays in sight on the way, also one that the driver has 
   const promised = stored.find(codeOf(2))!.DELIVERYTIME
   const postponed = stored.find(codeOf(10))!
   const report = { StatusID: '4', statusName: 'Đổi giờ giao', Note: 'Khách bận', DeliveryTime: '8:0 24-12-2026' }
-  await app
-    .use(StatusRecorder)
-    .report(postponed, { ...report, photos: [], backAtStore: null }, null, {
-      photos: new Set(),
-      status: false,
-      ids: new Map(),
-    })
+  await app.use(StatusRecorder).report(postponed, { ...report, photos: [], backAtStore: null }, null, {
+    photos: new Set(),
+    status: false,
+    ids: new Map(),
+  })
   await screen.ViewList()
   tick(2, 10)
   app.root.IsOnline = false

@@ -6,6 +6,7 @@ import { OfflineController } from './OfflineController'
 import { deliveryProfile } from './profiles'
 
 export const codeLength = 17
+const noCodeText = `Mã đơn hàng phải có ${codeLength} kí tự.`
 
 export interface OrderEntry {
   SaleOrderID: string
@@ -35,7 +36,7 @@ export class DeliveryOfflineController extends OfflineController {
     void this.position.getLocationFunc()
     const code = await this.app.use(BarcodeScanner).scanBarcode('Quét mã đơn hàng')
     if (code?.length === codeLength) await this.#add(code)
-    else if (code) this.app.alert('Mã đơn hàng phải có 15 hoặc 17 kí tự.')
+    else if (code) this.app.alert(noCodeText)
   }
 
   /** Takes the typed code once it is whole. On paper the O of "SO" is easily read as a zero. */
@@ -44,6 +45,11 @@ export class DeliveryOfflineController extends OfflineController {
     const code = this.query.replace('S0', 'SO').replace('s0', 'SO').toUpperCase()
     this.query = ''
     await this.#add(code)
+  }
+
+  /** Whatever the box still holds then is no whole code. */
+  SubmitSaleorderID(): void {
+    if (this.query) this.app.alert(noCodeText)
   }
 
   ShowImage(order: OrderEntry): void {

@@ -24,7 +24,7 @@ test('a delivery photo never carries an old position, a warranty photo may; with
   expect(device.alerts).toEqual([])
 })
 
-test('a code that comes before the folder is read joins its list; a scan of 15 characters is refused', async () => {
+test('a code that comes before the folder is read joins its list; one of 15 characters is refused, however it comes', async () => {
   const { app, device } = await deliveryApp()
   app.root.OSId = 2
   await new DeliveryOfflineController(app).TakePhotoOffline(setOff, codeOf(2))
@@ -34,11 +34,16 @@ test('a code that comes before the folder is read joins its list; a scan of 15 c
   device.codes = [codeOf(2), codeOf(1)]
   await screen.GetBarcode()
   await screen.GetBarcode()
+  for (const code of ['', codeOf(1)]) {
+    screen.query = code
+    await screen.ChangeSaleorderID()
+    screen.SubmitSaleorderID()
+  }
   expect(screen.lstStatusBOOffline).toEqual([
     { SaleOrderID: codeOf(2), IsShowImg: false },
     { SaleOrderID: codeOf(3), IsShowImg: true },
   ])
-  expect(device.alerts).toEqual(['Mã đơn hàng phải có 15 hoặc 17 kí tự.'])
+  expect(device.alerts).toEqual(Array(2).fill('Mã đơn hàng phải có 17 kí tự.'))
 })
 
 test('what a full disk refuses is told and not shown, and a typed number stays', async () => {

@@ -33,3 +33,12 @@ test('only confirmed helpers are credited, and work begins with none unconfirmed
   users.ClearAllSupportUser()
   expect(users.strUserSupListID).toBe('')
 })
+
+test('a colleague who was typed and not chosen is not dropped without a word', () => {
+  const { app, device } = testApp()
+  const users = new SupportUsers(app)
+  users.updateStaffUser(user('u1'))
+  expect([users.SearchLocationSupportUserName(' 1002 '), users.strUserSupListID]).toEqual([false, ''])
+  expect(device.alerts).toEqual(['Chưa thêm "1002". Vui lòng chọn người hỗ trợ trong danh sách hoặc xóa ô nhập.'])
+  expect([users.SearchLocationSupportUserName(' '), users.strUserSupListID]).toEqual([true, ',u1,'])
+})

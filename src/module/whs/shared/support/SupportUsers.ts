@@ -54,9 +54,15 @@ export class SupportUsers extends Part {
     if (this.listUser.length === 0) this.strUserSupListID = ''
   }
 
-  /** "XÁC NHẬN" */
-  SearchLocationSupportUserName(): void {
+  /** "XÁC NHẬN". False, and a text for the picker, while `typed` still names somebody who was not chosen. */
+  SearchLocationSupportUserName(typed = ''): boolean {
+    const name = typed.trim()
+    if (name) {
+      this.app.alert(`Chưa thêm "${name}". Vui lòng chọn người hỗ trợ trong danh sách hoặc xóa ô nhập.`)
+      return false
+    }
     if (this.#confirmedBy.includes('button')) this.strUserSupListID = framed(this.listUser)
+    return true
   }
 
   /** "HỦY BỎ" */
