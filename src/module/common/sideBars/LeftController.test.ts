@@ -13,3 +13,16 @@ test.each([
   new LeftController(app).RetunToOnlineApp(path)
   expect(app.$localstorage.get('cache_imposible') !== null).toBe(stays)
 })
+
+test('a menu that could not be loaded anew stays as it was, and the worker is told', async () => {
+  const menu = [{ MenuID: 1, MenuName: 'Lấy hàng', URL: 'pickingproduct', IsOffline: true, CSSClass: '', Color: '' }]
+  for (const answer of [new Response('', { status: 503 }), JSON.stringify({ IsError: true, MessageDetail: 'x' })]) {
+    const { app, device } = testApp({ servers: () => answer })
+    app.root.lstMenuModel = menu
+    await new LeftController(app).LoadMenuWHS()
+    expect([app.root.lstMenuModel, device.alerts]).toEqual([
+      menu,
+      ['Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!'],
+    ])
+  }
+})

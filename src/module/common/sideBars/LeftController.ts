@@ -1,9 +1,12 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import type { MenuItem, MenuProject } from '@/app/RootState'
 import { WHSService } from '@/services/servers/WHSService'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { Session } from '@/services/session/Session'
 import { WorkStores } from '@/services/session/WorkStores'
+
+const notRenewedText = 'Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!'
 
 /** What the left side bar offers. It outlives the pages, so its work goes on when one is left. */
 export class LeftController {
@@ -14,21 +17,21 @@ export class LeftController {
       await this.app.use(WorkStores).loadAnew()
       this.app.alert('Tạo mới dữ liệu thành công!', 'success')
     } catch {
-      this.app.alert('Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!')
+      this.app.alert(notRenewedText)
     }
   }
 
-  /** Loads the warehouse menu again; it stays empty when that fails. */
+  /** Loads the warehouse menu again; it stays as it was when that fails. */
   async LoadMenuWHS(): Promise<void> {
     const { app } = this
-    app.root.lstMenuModel = []
+    const strUserName = app.root.globals?.currentUser?.UserName ?? ''
     try {
-      const strUserName = app.root.globals?.currentUser?.UserName ?? ''
       const reply = await app.busy(app.use(WHSService).LoadMenuWHS({ strUserName }), 'Đang tải danh sách chức năng…')
-      if (reply.IsError) console.warn('Lỗi lấy danh sách menu ' + reply.MessageDetail)
-      else app.root.lstMenuModel = itemsOf(reply.lstMenuModel)
-    } catch (failed) {
-      console.warn('Lỗi lấy danh sách menu ' + (failed as { Message?: string }).Message)
+      if (reply.IsError) throw { Message: reply.MessageDetail }
+      app.root.lstMenuModel = itemsOf(reply.lstMenuModel)
+    } catch (failure) {
+      console.warn('Lỗi lấy danh sách menu ' + failureText(failure))
+      app.alert(notRenewedText)
     }
   }
 
