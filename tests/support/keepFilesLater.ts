@@ -9,6 +9,8 @@ declare global {
  * as much as opening the app, and most roads never lose the network.
  */
 export function keepFilesLater(): void {
+  // A frame or page of another kind keeps no files, and may not even ask.
+  if (window !== window.top || !('serviceWorker' in navigator)) return
   const { serviceWorker } = navigator
   const register = serviceWorker.register.bind(serviceWorker)
   const asked = new Promise((resolve) => window.addEventListener('keepfiles', resolve, { once: true }))
