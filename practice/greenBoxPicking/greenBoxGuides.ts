@@ -51,7 +51,7 @@ export function greenBoxGuides(world: World): Guide[] {
       steps: [
         'Scan hai lệnh chia `SC2612000401` và `SC2612000402`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG".',
         atEachStop,
-        'Ở bánh quy, ô số lượng chỉ nêu 5 hộp của lệnh đầu. Cứ để nguyên: ứng dụng ghi nhận đủ 10 hộp cho hai lệnh.',
+        'Bánh quy của hai lệnh được lấy một lần: 10 hộp, mỗi lệnh nhận 5 hộp.',
         whenUnsent,
         toStandby,
         endOrder,

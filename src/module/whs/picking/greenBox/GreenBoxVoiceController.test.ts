@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { total } from '@/module/whs/shared/units/quantities'
 import { Packages } from '@practice/greenBoxPicking/Packages'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
@@ -65,10 +66,11 @@ describe('a stop', () => {
     expect(screen.run.infoProduct!.Quantity).toBe(quantity)
   })
 
-  test('of division orders is one package for all of them, and has no rest', async () => {
+  test('of division orders shows what all of them get, of which each is told its part of the package; it has no rest', async () => {
     const { screen, device, goPicking, take, count, steps } = await picker(divisionOrders, ['401', '402'])
     await goPicking()
     await screen.skipStop()
+    expect(total(screen.run.infoProduct!.listExchangeQuantityUnit)).toBe(10)
     count(0, 0.5)
     await take()
     count(0, 7)
@@ -78,9 +80,9 @@ describe('a stop', () => {
     expect([first, second, packed]).toMatchObject([
       { V_PICKEDQUANTITY: 5 },
       { V_PICKEDQUANTITY: 2 },
-      { I_QUANTITY: 7, I_PACKAGENUMBER: expect.stringMatching(/^[\da-f-]{36}$/) },
+      { I_QUANTITY: 5, I_PACKAGENUMBER: expect.stringMatching(/^[\da-f-]{36}$/) },
     ])
-    expect(again).toEqual({ ...packed, I_VOUCHERCONCERN: 'SC2612000402' })
+    expect(again).toEqual({ ...packed, I_VOUCHERCONCERN: 'SC2612000402', I_QUANTITY: 2 })
     expect([device.alerts, device.spoken.filter((text) => text.startsWith('Đã hoàn tất')).length]).toEqual([
       ['Số lượng thực lấy không được nhỏ hơn 1.'],
       1,

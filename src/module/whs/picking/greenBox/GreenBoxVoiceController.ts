@@ -3,10 +3,11 @@ import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import { newGuid } from '@/lib/newGuid'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
-import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import type { Share } from '@/module/whs/shared/units/quantities'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { GreenBoxes } from '../shared/boxes/GreenBoxes'
 import { intoPackages, restForNextBox } from '../shared/boxes/packedUnits'
@@ -20,6 +21,7 @@ import { PickRecorder } from '../shared/run/PickRecorder'
 import { inWalkingOrder } from '../shared/run/stops'
 import { isStorePackageTool } from '../shared/storeKinds'
 import { VoiceRun } from '../shared/voice/VoiceRun'
+import { dealtOut } from './dealtOut'
 import { GreenBoxOutput } from './GreenBoxOutput'
 import type { GreenBoxProfile } from './profiles'
 
@@ -94,17 +96,20 @@ export class GreenBoxVoiceController extends Screen {
     )
   })
 
-  /** "Xác nhận": each line of the stop gets a message, and each message names all of the stop's packages. */
+  /** "Xác nhận": each line of the stop gets a message. */
   async ConfirmPickProduct(): Promise<void> {
     const { tooLittle, scansBoxes } = this.#profile
     const stop = this.run.infoProduct!
     this.run.prompter.answered()
     const terms = orderTerms(this.app, this.helpers, this.job.OutputLocationID ?? 0)
     const shares = await this.#recorder.confirm(stop, tooLittle, (shares) => {
-      const packed = this.#packed(stop.listExchangeQuantityUnit)
-      if (!packed) return null
-      return shares.map((part) =>
-        pickMessage([...pickedForOrder(part, terms), ...putIntoPackages(packed, part.line, this.root.UserName)]),
+      const packages = this.#packages(stop.listExchangeQuantityUnit, shares)
+      if (!packages) return null
+      return shares.map((part, index) =>
+        pickMessage([
+          ...pickedForOrder(part, terms),
+          ...putIntoPackages(packages[index]!, part.line, this.root.UserName),
+        ]),
       )
     })
     if (!shares) return
@@ -132,10 +137,15 @@ export class GreenBoxVoiceController extends Screen {
     this.wayOut.output.clear()
   }
 
-  #packed(units: ExchangeQuantityUnit[]): ExchangeQuantityUnit[] | null {
-    if (!this.#profile.scansBoxes) return intoPackages(units, newGuid)
+  /** What the message of each share names: its own part of the packages, but with a scanned box all that the stop filled. */
+  #packages(units: ExchangeQuantityUnit[], shares: Share<RequestProduct>[]): ExchangeQuantityUnit[][] | null {
+    if (!this.#profile.scansBoxes) {
+      const numbered = units.map((unit) => ({ ...unit, BOXID: newGuid() }))
+      return dealtOut(numbered, shares).map((own) => intoPackages(own, ({ BOXID }) => BOXID!)!)
+    }
     this.boxes.fillFor(this.job.codes)
-    return this.boxes.AddBoxInExchangeQuantity(units)
+    const packed = this.boxes.AddBoxInExchangeQuantity(units)
+    return packed && shares.map(() => packed)
   }
 
   /** A tool that scans no boxes leaves those of the others alone. */

@@ -1,11 +1,9 @@
-import type { RequestProduct } from '@/module/whs/data/picking/records'
 import type { JobKey } from '../shared/orders/OrderJob'
 import type { StoreKind } from '../shared/output/OutputRun'
 import type { StandbyTerms } from '../shared/output/standbyMessages'
 import type { StandbyRules } from '../shared/output/StandbyMove'
-import { expiresWith, stopOf, type PickStop } from '../shared/run/stops'
+import { expiresWith } from '../shared/run/stops'
 import { stopWithPacks } from '../shared/run/stopWithPacks'
-import { largestFirst, offered } from '../shared/units/presets'
 import type { TooLittle } from '../shared/units/quantityRefusal'
 import type { VoiceRunRules } from '../shared/voice/VoiceRun'
 
@@ -45,13 +43,6 @@ export interface GreenBoxProfile {
 
 const notIntoBox = { stressed: 'KHÔNG', text: 'bỏ vào thùng xanh' }
 
-/** The packs are those of the stop's first line, as the server suggested them. */
-function stopWithSuggestedPacks(lines: RequestProduct[]): PickStop {
-  const stop = stopOf(lines)
-  const listExchangeQuantityUnit = largestFirst(stop.listExchangeQuantityUnit).map((unit) => offered(unit))
-  return { ...stop, listExchangeQuantityUnit }
-}
-
 /** Division orders into scanned boxes; out to a standby location or on a voucher. */
 export const boxedOrders: GreenBoxProfile = {
   title: 'Lấy hàng lệnh chia có thùng xanh',
@@ -79,7 +70,7 @@ export const divisionOrders: GreenBoxProfile = {
   jobKey: 'listVourcherMultiV2',
   showsShops: true,
   needsGreenBoxStore: false,
-  run: { stop: stopWithSuggestedPacks, closing: 'once' },
+  run: { stop: stopWithPacks, closing: 'once' },
   tooLittle: 'lessThanOne',
   scansBoxes: false,
   unitNotes: (boxType) => [

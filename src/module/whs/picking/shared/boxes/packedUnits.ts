@@ -5,11 +5,11 @@ import { leftOver } from '../units/leftOver'
 /** The units that were picked, each with its package: a green box, or the pack itself. Null when a green box is needed and there is none. */
 export function intoPackages(
   units: ExchangeQuantityUnit[],
-  greenBox: () => string | null,
+  greenBox: (unit: ExchangeQuantityUnit) => string | null,
 ): ExchangeQuantityUnit[] | null {
   const packed: ExchangeQuantityUnit[] = []
   for (const unit of units.filter(({ QUANTITY }) => QUANTITY > 0)) {
-    const box = unit.BOXTYPE === 1 ? greenBox() : unit.LOTID
+    const box = unit.BOXTYPE === 1 ? greenBox(unit) : unit.LOTID
     if (box === null && unit.BOXTYPE === 1) return null
     packed.push({ ...unit, BOXID: box ?? undefined })
   }
