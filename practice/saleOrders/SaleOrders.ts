@@ -31,8 +31,11 @@ export class SaleOrders {
   /** Orders by user name. */
   readonly assigned = new Map([['1001', [5, 6].map(saleOrder)]])
   readonly packed: Packed[] = []
+  /** Where picked goods are brought, for orders that leave by another door. */
+  readonly otherOutputs: Map<string, number>
 
   constructor({ warehouse, orders }: World) {
+    this.otherOutputs = new Map([[saleOrder(8), warehouse.location('X01-01-02').id]])
     const area = (id: number, letter: string, name: string) =>
       warehouse.addArea({ id, letter, name, kind: 'pick', rows: 1, tiers: 1, slots: 2 })
     const [dry, drinks, household] = (this.areas = [

@@ -57,7 +57,7 @@ function lookUp(world: World, code: string, userName: string) {
     IsError: false,
     Result: orders.flatMap((order) => linesOf(order, sales)),
     VoucherConcern: orders.map((order) => order.code).join(','),
-    intOutputLocationID: outputLocation,
+    intOutputLocationID: sales.otherOutputs.get(code) ?? outputLocation,
     MessageWarnning: other
       ? `Đơn hàng ${code} đang được ${other.UserName} - ${other.FullName} lấy. Bạn có muốn lấy cùng?`
       : '',

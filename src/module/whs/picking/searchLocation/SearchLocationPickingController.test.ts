@@ -37,20 +37,44 @@ test('an order that can’t be stored, or is left to its picker, is not held', a
   await screen.GetAllocatedProductBySO(saleOrder(2))
   await screen.MessageWarnningCancel()
   expect(job.lookup.IsDifferentUser).toBe(false)
-  expect(app.$localstorage.getTwice('listSO')).toEqual({ listSO: [], OutputLocationID: 3069 })
+  expect(app.$localstorage.getTwice('listSO')).toEqual({ listSO: [], OutputLocationID: 3069, OutputLocations: {} })
   expect((await sql.select('SELECT * FROM WHS_ALLOCATEDPRODUCT', [])).totalrow).toBe(0)
 })
 
 test('an order of another screen keeps its entry, and gets its output location before the walk', async () => {
   const listSO = [{ SaleOrderID: order, listParentLocationID: 'M', printType: 1, listPackageNumber: ['TXL1900001'] }]
-  const { screen, job, app } = await opened(plain, { listSO })
+  const { screen, app, engine } = await opened(plain, { listSO })
   await screen.GetAllocatedProductBySO(order)
-  job.held.OutputLocationID = undefined
-  job.held.store()
+  app.$localstorage.setTwice('listSO', { listSO })
+  const { job } = new SearchLocationPickingController(app, engine, plain)
+  await pass()
   await job.SuggestedLocation()
-  expect(job.step).toBe(2)
-  expect(app.$localstorage.getTwice('listSO')).toEqual({ listSO, OutputLocationID: 3069 })
+  expect([job.step, job.held.outputLocationOf(order)]).toEqual([2, 3069])
+  expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO, OutputLocationID: 3069 })
 })
+
+test.each(['this release', 'an earlier one'])(
+  'goods go to the output location of their own order, which %s has stored',
+  async (by) => {
+    const { screen, app, engine, world, push } = await opened()
+    await screen.GetAllocatedProductBySO(order)
+    if (by === 'an earlier one') app.$localstorage.setTwice('listSO', { listSO: [order], OutputLocationID: 3069 })
+    const next = new SearchLocationPickingController(app, engine, plain)
+    const { job, walk } = next
+    await pass()
+    const other = saleOrder(8)
+    await next.GetAllocatedProductBySO(other)
+    await job.SuggestedLocation()
+    job.areas.AllAreas.IsCheck = true
+    job.areas.CheckAllAreas()
+    await walk.PickingProduct()
+    while (walk.run.infoProduct) await walk.ConfirmPickProduct()
+    await push()
+    const moves = world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION').map(({ values }) => values)
+    const places = moves.map((move) => `${move.V_VOUCHERCONCERN} ${move.v_TOLOCATIONID}`)
+    expect(new Set(places)).toEqual(new Set([order + ' 3069', `${other} ${world.warehouse.location('X01-01-02').id}`]))
+  },
+)
 
 test('what a short pick has left of a carton is not asked for as a whole carton again', async () => {
   const { screen, job, walk, push } = await opened()

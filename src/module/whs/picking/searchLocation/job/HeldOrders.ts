@@ -17,7 +17,10 @@ export type HeldOrder = string | OrderEntry
 
 interface Stored {
   listSO: HeldOrder[]
+  /** The latest order's. Earlier releases knew no other. */
   OutputLocationID?: number
+  /** Each order's own, by its code. */
+  OutputLocations?: Partial<Record<string, number>>
 }
 
 export function codeOf(order: HeldOrder): string {
@@ -32,8 +35,9 @@ export function codeInBarcode(barcode: string): string {
 /** The sale orders that are being picked. The device remembers them, for all of these screens together. */
 export class HeldOrders extends ReactiveState {
   listSO: HeldOrder[]
-  /** Where the goods are brought, as the latest order says. */
+  /** Where the latest order's goods are brought. */
   OutputLocationID: number | undefined
+  #outputLocations: Partial<Record<string, number>>
   readonly #storage: App['$localstorage']
 
   constructor({ $localstorage }: App) {
@@ -42,6 +46,8 @@ export class HeldOrders extends ReactiveState {
     const stored = this.#stored()
     this.listSO = stored?.listSO ?? []
     this.OutputLocationID = stored?.OutputLocationID
+    this.#outputLocations =
+      stored?.OutputLocations ?? Object.fromEntries(this.codes.map((code) => [code, this.OutputLocationID]))
   }
 
   get codes(): string[] {
@@ -56,8 +62,18 @@ export class HeldOrders extends ReactiveState {
     return this.entries.find((entry) => codeOf(entry) === code.trim())
   }
 
+  /** Where this order's goods are brought. */
+  outputLocationOf(order: string): number | undefined {
+    return this.#outputLocations[order.trim()]
+  }
+
+  bringTo(location: number | undefined, orders: string[]): void {
+    for (const order of orders) this.#outputLocations[order.trim()] = location
+  }
+
   store(): void {
-    this.#storage.setTwice('listSO', { listSO: this.listSO, OutputLocationID: this.OutputLocationID })
+    const { listSO, OutputLocationID } = this
+    this.#storage.setTwice('listSO', { listSO, OutputLocationID, OutputLocations: this.#outputLocations })
   }
 
   /** Shelves were suggested for all of them. */
@@ -68,12 +84,14 @@ export class HeldOrders extends ReactiveState {
   /** Orders that were never stored, because their lines didn't come, go along. */
   drop(code: string): void {
     this.listSO = (this.#stored()?.listSO ?? this.listSO).filter((order) => codeOf(order) !== code.trim())
+    delete this.#outputLocations[code.trim()]
     this.store()
     this.#storage.setTwice('picking', { listSO: [] })
   }
 
   clear(): void {
     this.listSO = []
+    this.#outputLocations = {}
     for (const key of ['listSO', 'picking']) this.#storage.setTwice(key, { listSO: [] })
   }
 

@@ -11,6 +11,7 @@ import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { noOutputLocation } from '../../shared/orders/OrderJob'
 import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
+import { orderOf } from '../../shared/run/pickDetails'
 import { pickable } from '../../shared/run/stops'
 import type { JobProfile } from '../profiles'
 import { HeldOrders } from './HeldOrders'
@@ -83,9 +84,12 @@ export class SaleOrderJob extends Part {
 
   /** Takes in what the server answered for a scanned `code`; `added` are the orders that join the list with it. */
   async accept(code: string, reply: OrderReply, added: string[] = []): Promise<boolean> {
-    this.held.OutputLocationID = this.profile.target === 'order' ? reply.intOutputLocationID : undefined
-    if (!(await this.lines.store(reply.Result ?? []))) return false
+    const { Result, intOutputLocationID } = reply
+    const lines = Result ?? []
+    this.held.OutputLocationID = this.profile.target === 'order' ? intOutputLocationID : undefined
+    if (!(await this.lines.store(lines))) return false
     this.held.listSO.push(...added)
+    this.held.bringTo(intOutputLocationID, lines.map(orderOf))
     this.held.store()
     this.lookup.warn(code, reply)
     await this.lines.GetListProductByListSO()
@@ -99,7 +103,7 @@ export class SaleOrderJob extends Part {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
     const upToDate = await this.gate.open(this.SuggestedLocation)
-    if (!upToDate || !(await this.#hasTarget(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
+    if (!upToDate || !(await this.#haveTargets(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
     if (!(await this.#refreshAreas(noAreas))) return
     if (this.areas.lstParentLocation.length === 0) this.app.alert(noAreas + ', vui lòng kiểm tra lại')
@@ -166,15 +170,20 @@ export class SaleOrderJob extends Part {
     return (await this.gate.queueEmpty()) && this.app.confirm(question)
   }
 
-  /** Orders that came in by light are held without their output location: no walk begins before it is known. */
-  async #hasTarget(upToDate: UpToDate): Promise<boolean> {
-    const { held } = this
-    if (this.profile.target === 'fixed' || held.OutputLocationID) return true
-    const reply = await this.lookup.ask(held.codes.at(-1)!, upToDate)
-    held.OutputLocationID = reply?.intOutputLocationID
-    if (held.OutputLocationID) held.store()
-    else if (reply) this.app.alert(noOutputLocation)
-    return Boolean(held.OutputLocationID)
+  /** Earlier releases held orders that came in by light without their output location: no walk begins before it is known. */
+  async #haveTargets(upToDate: UpToDate): Promise<boolean> {
+    const { held, lines } = this
+    if (this.profile.target === 'fixed') return true
+    for (const order of new Set(lines.lstRequestProduct.map(orderOf))) {
+      if (held.outputLocationOf(order)) continue
+      const reply = await this.lookup.ask(order, upToDate)
+      if (reply && !reply.intOutputLocationID) this.app.alert(noOutputLocation)
+      if (!reply?.intOutputLocationID) return false
+      held.OutputLocationID ??= reply.intOutputLocationID
+      held.bringTo(reply.intOutputLocationID, [order])
+      held.store()
+    }
+    return true
   }
 
   async #refreshAreas(refusal: string): Promise<boolean> {

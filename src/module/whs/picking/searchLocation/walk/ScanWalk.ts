@@ -73,7 +73,7 @@ export class ScanWalk extends Part {
   /** "Xác nhận" */
   async ConfirmPickProduct(): Promise<void> {
     const { helpers, held } = this.#job
-    const terms = orderTerms(this.app, helpers, held.OutputLocationID)
+    const terms = orderTerms(this.app, helpers, held.outputLocationOf(this.order))
     const { packageType: BOXTYPE } = this.profile
     const BOXID = this.#destination.packageOf(this.order)!
     const packing = BOXTYPE === undefined ? undefined : { BOXID, BOXTYPE, userName: this.app.root.UserName }
