@@ -9,7 +9,7 @@ import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldAndLogged } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
-import { noOutputLocation, offlineStep, suggestedAgain, type AreaRequest } from '../shared/orders/OrderJob'
+import { offlineStep, suggestedAgain, type AreaRequest } from '../shared/orders/OrderJob'
 import { IctOutput } from './ict/IctOutput'
 import { AreaCompletion } from './order/AreaCompletion'
 import { LetterOrder } from './order/LetterOrder'
@@ -161,8 +161,8 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   #areaRequest(): AreaRequest | null {
     const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
     if (!request) return null
-    if (this.root.IsOnline && this.job.OutputLocationID) return request
-    this.app.alert(this.root.IsOnline ? noOutputLocation : offlineStep)
+    if (this.root.IsOnline) return this.job.knowsOutputLocation() ? request : null
+    this.app.alert(offlineStep)
     return null
   }
 

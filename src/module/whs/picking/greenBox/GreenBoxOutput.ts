@@ -52,7 +52,7 @@ export class GreenBoxOutput extends Part {
     this.standby = new StandbyMove(app, engine, this.output, {
       messages: (rows, to) =>
         standbyMessages(rows, {
-          from: job.OutputLocationID ?? 0,
+          from: job.OutputLocationID!,
           to,
           userName: app.root.UserName,
           supporters: helpers.strUserSupListID,
@@ -82,11 +82,13 @@ export class GreenBoxOutput extends Part {
     await moved()
   })
 
-  leave(): Promise<void> {
-    return {
+  async leave(): Promise<void> {
+    const { kind } = this.output
+    if (kind !== 'plain' && !this.#rules.job.knowsOutputLocation()) return
+    await {
       testLine: this.CreateOutputVoucherAndChangeLocation,
       packageDelivery: this.standby.ChangeLocationToStandbyLocation,
       plain: this.#voucher.CreateOutputVoucher,
-    }[this.output.kind]()
+    }[kind]()
   }
 }

@@ -164,6 +164,27 @@ describe('a standby move', () => {
   })
 })
 
+test.each([
+  ['a standby location', 'S01-01-01', 'greenBox'],
+  ['a waiting line', 'EL01-01-01', 'testLine'],
+] as const)('without their output location, goods are neither picked nor moved to %s', async (_, place, kind) => {
+  const { screen, device, goPicking, toOutput, output, standby, line, leave, steps, asked } = await picker(
+    { ...wholesale, leavesCartons: false },
+    ['401'],
+    kind,
+  )
+  await toOutput()
+  if (kind === 'greenBox') await standby.GetLocationBySymbol(place)
+  else output.outputLocation = line.LocationSymbol
+  const before = (await steps()).length
+  screen.job.OutputLocationID = undefined
+  await leave()
+  expect([(await steps()).length - before, asked('CreateOutputVoucher')]).toEqual([0, []])
+  await goPicking()
+  expect(screen.run.infoProduct).toBeNull()
+  expect(device.alerts).toEqual(Array(2).fill('Không tìm thấy khu vực O1. Vui lòng xóa lệnh chia quét lại.'))
+})
+
 describe('at a waiting line', () => {
   test('a product that is unticked keeps its package at the output location', async () => {
     const { world, output, line, leave, toOutput } = await picker(

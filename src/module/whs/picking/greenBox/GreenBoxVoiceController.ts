@@ -13,7 +13,6 @@ import { GreenBoxes } from '../shared/boxes/GreenBoxes'
 import { intoPackages, restForNextBox } from '../shared/boxes/packedUnits'
 import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
-import { noOutputLocation } from '../shared/orders/OrderJob'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
 import { isCarton } from '../shared/run/isCarton'
 import { orderTerms, pickedForOrder, pickMessage, putIntoPackages } from '../shared/run/pickDetails'
@@ -86,13 +85,13 @@ export class GreenBoxVoiceController extends Screen {
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
-    const { needsOutputLocation, walkingOrder } = this.#profile
-    if (needsOutputLocation && !this.job.OutputLocationID) return this.app.alert(noOutputLocation)
-    const lines = await this.#allocation.linesOfTickedAreas()
+    const lines = this.job.knowsOutputLocation() && (await this.#allocation.linesOfTickedAreas())
     if (!lines) return
     this.wayOut.output.clear()
     this.run.start(
-      walkingOrder === 'server' ? lines : inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField),
+      this.#profile.walkingOrder === 'server'
+        ? lines
+        : inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField),
     )
   })
 
@@ -101,7 +100,7 @@ export class GreenBoxVoiceController extends Screen {
     const { tooLittle, scansBoxes } = this.#profile
     const stop = this.run.infoProduct!
     this.run.prompter.answered()
-    const terms = orderTerms(this.app, this.helpers, this.job.OutputLocationID ?? 0)
+    const terms = orderTerms(this.app, this.helpers, this.job.OutputLocationID)
     const shares = await this.#recorder.confirm(stop, tooLittle, (shares) => {
       const packages = this.#packages(stop.listExchangeQuantityUnit, shares)
       if (!packages) return null

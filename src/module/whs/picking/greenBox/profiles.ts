@@ -15,8 +15,6 @@ export interface GreenBoxProfile {
   showsShops: boolean
   /** Stores that don't pick into green boxes are sent to another tool. */
   needsGreenBoxStore: boolean
-  /** No walk begins for orders without an output location. */
-  needsOutputLocation: boolean
   /** What the server suggests in cartons is left to others. */
   leavesCartons: boolean
   walkingOrder: 'shelves' | 'server'
@@ -49,7 +47,6 @@ export const boxedOrders: GreenBoxProfile = {
   jobKey: 'listVourcherV2',
   showsShops: false,
   needsGreenBoxStore: true,
-  needsOutputLocation: true,
   leavesCartons: false,
   walkingOrder: 'shelves',
   run: { stop: stopWithPacks, isDuplicate: expiresWith, closing: 'repeated' },
@@ -88,7 +85,6 @@ export const wholesale: GreenBoxProfile = {
   jobKey: 'listVourcher',
   showsShops: false,
   needsGreenBoxStore: false,
-  needsOutputLocation: false,
   leavesCartons: true,
   walkingOrder: 'server',
   run: { ...boxedOrders.run, closing: 'once' },

@@ -46,6 +46,16 @@ test.each([
   expect(screen.order).toBeNull()
 })
 
+test('an order isn’t picked when the store has no place to bring its goods to', async () => {
+  const reply = { objLocation: [{ RequestQuantity: 1, PickedQuantity: 0, Quantity: 1 }] }
+  const { screen, device, take } = await picker({
+    instead: (url) => (url.endsWith('/SuggestLocationGROVIOnLine') ? JSON.stringify(reply) : undefined),
+  })
+  await take()
+  expect(device.alerts).toEqual([expect.stringContaining('Kho 1488 chưa khai báo vị trí chờ xuất')])
+  expect(screen.order).toBeNull()
+})
+
 test('three clashes end the search, and a wait for the server takes no order by itself', async () => {
   const { screen, device, online, world, take } = await picker()
   online.clashes = 4

@@ -7,6 +7,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { boxCodeFault } from '../shared/boxes/boxCode'
+import { noOutputArea } from '../shared/output/outputTexts'
 import { isFullyPicked, linesToBook, type BasketLine } from './basket/basketLines'
 import PictureDialog from './basket/PictureDialog.vue'
 
@@ -103,7 +104,9 @@ export class GroceryOrder extends Part {
       RemainQuantity: line.Quantity,
     }))
     this.lstNotEnough = reply.lstNotEnough ?? []
-    return 'loaded'
+    if (this.OutputLocationID > 0 || this.IsFinished) return 'loaded'
+    this.app.alert(noOutputArea(strStoreIDs))
+    return 'stopped'
   }
 
   enlarge(line: GroceryLine): void {

@@ -94,6 +94,18 @@ test('a request without an answer for its materials stays closed, and says so', 
   ])
 })
 
+test('a request stays closed when the store has no place to bring its goods to', async () => {
+  const reply = { objLocation: [{ ProductID: 'P1' }], Result: [{ ProductID: 'P1' }] }
+  const { screen, device } = await preparer(0, {
+    instead: (url) => (url.includes('SuggestLocation') ? JSON.stringify(reply) : undefined),
+  })
+  await screen.kit.StartPicking(1)
+  expect([screen.model.Step, device.alerts]).toEqual([
+    'requests',
+    [expect.stringContaining('Kho 1488 chưa khai báo vị trí chờ xuất')],
+  ])
+})
+
 test('a request opens again only when the server has booked what was picked for it', async () => {
   const { screen, state, world, push } = await preparer(0)
   const { combos, kit, model } = screen

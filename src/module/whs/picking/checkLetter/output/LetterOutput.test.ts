@@ -78,6 +78,19 @@ test('goods that change their store all go to their line, ticked or not, without
   expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers]).toEqual([5, []])
 })
 
+test.each([
+  ['that change their store', specialOrders.storeChange, 'testLine'],
+  ['for a standby location', 'SC2617000102', 'packageDelivery'],
+] as const)('goods %s stay where they are while the page has lost that place', async (_, order, kind) => {
+  const { device, job, wayOut, scanLine, queued } = await listed(order)
+  if (kind === 'testLine') scanLine('IL01-01-01')
+  else vi.spyOn(wayOut.output, 'kind', 'get').mockReturnValue(kind)
+  wayOut.standby.location = { id: 1, symbol: 'S01-01-01' }
+  job.OutputLocationID = undefined
+  await wayOut.leave()
+  expect([device.alerts.at(-1), await queued()]).toEqual([expect.stringContaining('Không tìm thấy khu vực O1'), []])
+})
+
 test('a move that could not be stored after its voucher is still due on the next visit, and only once', async () => {
   const { open, world, wayOut, scanLine, failStorageOnce, push } = await listed('SC2617000102', 'phoneMoves')
   const reopened = () => open().wayOut.toLine

@@ -109,12 +109,14 @@ export class LetterOutput extends Part {
   }
 
   /** The button that lets the listed goods leave. */
-  leave(): Promise<void> {
-    return {
+  async leave(): Promise<void> {
+    const { kind } = this.output
+    if (kind === 'packageDelivery' && !this.#parts.job.knowsOutputLocation()) return
+    await {
       testLine: this.toLine.CreateOutputVoucherAndChangeLocation,
       packageDelivery: this.standby.ChangeLocationToStandbyLocation,
       plain: this.#CreateOutputVoucher,
-    }[this.output.kind]()
+    }[kind]()
   }
 
   ResetDataOutputProducts(): void {

@@ -121,7 +121,7 @@ export class LineOutput extends Part {
   async #withoutVoucher(): Promise<void> {
     const app = this.app
     const { job, output, line, standby, pallets } = this.#parts
-    if (!(await app.confirm('Xác nhận chuyển ra line chờ?'))) return
+    if (!job.knowsOutputLocation() || !(await app.confirm('Xác nhận chuyển ra line chờ?'))) return
     const codes = job.codes.join(',')
     if (!codes) return app.alert('Mất thông tin danh sách lệnh chia. Vui lòng tắt ứng dụng và thử lại, xin cảm ơn!')
     const request = app.use(PickingProductFactory).GetInfoStoreChangeOrderDetail({ strStoreIDs: codes })

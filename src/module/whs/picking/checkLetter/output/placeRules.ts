@@ -26,7 +26,7 @@ export function moveRules(
   return {
     messages(rows, to) {
       const userName = app.root.UserName
-      const from = job.OutputLocationID ?? 0
+      const from = job.OutputLocationID!
       const supporters = helpers.strUserSupListID
       const moves = standbyMessages(rows, { from, to, userName, userAsText: true, supporters, moves: 'packageDetail' })
       return [...moves, boxResetMessage(job.code, userName)]

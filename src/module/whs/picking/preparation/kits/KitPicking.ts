@@ -9,6 +9,7 @@ import { message } from '@/module/whs/data/pushMessages'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { split, total } from '@/module/whs/shared/units/quantities'
+import { noOutputArea } from '../../shared/output/outputTexts'
 import { batchOf, soloTerms, takenFromShelf } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { countedLine, type CountedLine } from '../countedLine'
@@ -58,11 +59,13 @@ export class KitPicking extends Part {
     const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
     if (!reply) return
     if (reply.IsError) return this.app.alert(failureText(reply))
+    const { objLocation, intOutputLocationID = 0 } = reply
+    if (objLocation?.length && intOutputLocationID <= 0) return this.app.alert(noOutputArea(this.#model.storeId))
     const short = reply.lstNotEnough ?? []
     this.#shortCodes = short.flatMap(({ MainProductID, ExchangeProductID }) => [MainProductID, ExchangeProductID])
-    this.#outputLocation = reply.intOutputLocationID ?? 0
+    this.#outputLocation = intOutputLocationID
     // Kits are suggested in base units.
-    this.#rows = (reply.objLocation ?? []).map((row) => countedLine(row, row.Quantity))
+    this.#rows = (objLocation ?? []).map((row) => countedLine(row, row.Quantity))
     this.materials = (reply.Result ?? []).map((material) => ({
       ...material,
       IsFail: short.some(({ ProductID }) => ProductID.trim() === material.ProductID.trim()),

@@ -8,6 +8,7 @@ import type { AreaRow } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { AreaList } from '../../shared/orders/AreaList'
+import { noOutputArea } from '../../shared/output/outputTexts'
 import type { Preparation } from '../Preparation'
 import type { ReturnOrders } from './ReturnOrders'
 
@@ -65,10 +66,7 @@ export class ReturnAreas extends Part {
     const reply = await consentOf(this.app, request, 'Đang tải khu vực lấy hàng…')
     if (!reply) return
     const { Result: areas, intOutputLocationID = 0 } = reply
-    if (intOutputLocationID <= 0)
-      return this.app.alert(
-        `Kho ${storeId} chưa khai báo vị trí chờ xuất. Vui lòng khai báo bổ sung trước khi thao tác lấy hàng, xin cảm ơn!`,
-      )
+    if (intOutputLocationID <= 0) return this.app.alert(noOutputArea(storeId))
     this.OutputLocationID = intOutputLocationID
     this.totalPickSKU = areas?.[0]?.TOTALPICKSKU ?? 0
     this.totalSKU = areas?.[0]?.TOTALALLAREASKU ?? 0

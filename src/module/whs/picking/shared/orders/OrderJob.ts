@@ -66,6 +66,12 @@ export abstract class OrderJob extends Part {
     }
   }
 
+  /** False, and a text for the picker, when the server hasn't said where the goods are brought. No move begins or ends nowhere. */
+  knowsOutputLocation(): boolean {
+    if (!this.OutputLocationID) this.app.alert(noOutputLocation)
+    return Boolean(this.OutputLocationID)
+  }
+
   /** Empties the screen. What is stored stays. */
   clear(): void {
     this.show({ listSO: [], OutputLocationID: this.OutputLocationID })

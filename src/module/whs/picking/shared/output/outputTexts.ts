@@ -16,4 +16,8 @@ export function leaveText(kind: StoreKind): string {
 
 export const voucherMade = 'Tạo phiếu xuất thành công.'
 
+export function noOutputArea(store: string | number): string {
+  return `Kho ${store} chưa khai báo vị trí chờ xuất. Vui lòng khai báo bổ sung trước khi thao tác lấy hàng, xin cảm ơn!`
+}
+
 export const packagesTitle = 'Danh sách kiện cần đưa ra vị trí chờ xe'
