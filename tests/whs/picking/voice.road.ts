@@ -25,10 +25,15 @@ test('two orders are picked by voice in one walk, past a mistyped code, a skip a
   await picker.goTo('E01-01-01')
   await phone.hear('dầu gội bồ kết 650 gram. Lấy2 Thùng 2 Chai')
   expect(await pageFlaws(page)).toEqual([])
-  await phone.count('Số lượng thực lấy:', 27)
-  await phone.press('Xác nhận')
-  await phone.closeAlert('không được lớn hơn')
-  await phone.until(() => page.locator('input.quantity:focus').count())
+  for (const [quantity, refusal] of [
+    [27, 'không được lớn hơn'],
+    [0, 'không được nhỏ hơn'],
+  ] as const) {
+    await phone.count('Số lượng thực lấy:', quantity)
+    await phone.press('Xác nhận')
+    await phone.closeAlert(refusal)
+    await phone.until(() => page.locator('input.quantity:focus').count())
+  }
   await phone.count('Số lượng thực lấy:', 26)
   await phone.pressTwice('Xác nhận')
 
