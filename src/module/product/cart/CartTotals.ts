@@ -38,8 +38,10 @@ export class CartTotals extends Part {
     return this.TotalAmountNew ?? this.TotalAmount ?? 0
   }
 
+  /** Before the promotions come, so nothing is chosen yet. */
   priceLines(): Promise<void> {
     return this.inTurn({ caption: 'Lỗi hiển thị thông tin giỏ hàng' }, async () => {
+      this.TotalAmountNew = null
       this.cartSum = await this.priced(this.order.SALEDETAILBOLIST)
       this.TotalAmount = Math.max(this.cartSum, 0)
     })

@@ -44,10 +44,16 @@ test('the next seller finds no cart and no customer; the former one finds both a
   expect(found()).toEqual(['Lê Hoa', 'Lê Hoa', 1])
 })
 
-test.each(['LoadPromotionByOrder', 'LoadExcludePromotionProgram', 'GetNewStoreCounterCache'])(
-  'no order is sent while %s has failed; "Tạo đơn hàng" asks for it again',
-  async (operation) => {
-    const { app, sent, replyOnce } = await withEarphones()
+const created = 'Tạo đơn hàng thành công'
+const unseen = 'Đơn hàng có khuyến mãi. Vui lòng xem trước khi tạo đơn hàng.'
+test.each([
+  ['LoadPromotionByOrder', [unseen, created]],
+  ['LoadExcludePromotionProgram', [unseen, created]],
+  ['GetNewStoreCounterCache', [created]],
+])(
+  'no order is sent while %s has failed, or before the seller has seen what "Tạo đơn hàng" got',
+  async (operation, alerts) => {
+    const { app, device, sent, replyOnce } = await withEarphones()
     replyOnce(operation, down())
     const screen = new ShoppingCartController(app)
     await answer(app, RetryDialog)
@@ -55,10 +61,23 @@ test.each(['LoadPromotionByOrder', 'LoadExcludePromotionProgram', 'GetNewStoreCo
     await screen.CreateOrderErp()
     expect([isShown(app, RetryDialog), sent('CreateSaleOrder')]).toEqual([true, []])
     screen.Checkout = '1'
-    await screen.CreateOrderErp()
-    expect(sent('CreateSaleOrder')).toHaveLength(1)
+    for (let taps = alerts.length; taps > 0; taps--) await screen.CreateOrderErp()
+    expect([device.alerts, sent('CreateSaleOrder').length]).toEqual([alerts, 1])
   },
 )
+
+test('promotions that come once more start without a choice, and the total follows', async () => {
+  const { app, openCart, replyOnce, counter } = await withEarphones()
+  replyOnce('LoadExcludePromotionProgram', down())
+  const screen = await openCart()
+  await answer(app, RetryDialog)
+  tapFirst(screen.promotions, 7111)
+  await screen.totals.settled()
+  expect(screen.totals.TotalAmountNew).toBe(243_200)
+  await screen.CreateOrderErp()
+  await screen.CreateOrderErp()
+  expect(counter.orders).toMatchObject([{ total: 256_000, order: { TOTALAMOUNT: 256_000 } }])
+})
 
 test('an order that is created after the page was left still empties the cart', async () => {
   const { app, device, openCart, holdOnce, store } = await withEarphones()

@@ -28,6 +28,8 @@ const warrantyQuestion =
   'Tài khoản iCloud và chính sách bảo hành của Apple rất quan trọng với khách hàng, hãy tư vấn điều này trước khi ' +
   'hoàn tất. Bạn đã tư vấn cho khách hàng điều này chưa?'
 
+const promotionsUnseen = 'Đơn hàng có khuyến mãi. Vui lòng xem trước khi tạo đơn hàng.'
+
 /** One opening of the cart. Its order never changes: when the stored cart does, the page opens it anew. */
 export class ShoppingCartController extends Screen {
   readonly order = withListMarks(this.app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
@@ -71,10 +73,14 @@ export class ShoppingCartController extends Screen {
     if (this.dataLoading) return
     this.dataLoading = true
     try {
+      const { choices } = this.promotions
+      const { deals } = choices
       const isKnown = await app.busy(this.load(), 'Đang tính tiền…')
       await app.busy(this.totals.settled(), 'Đang tính tiền…')
       if (!isKnown) return
-      if (this.lstcheckout!.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
+      // They came only now: nobody has offered them to the customer.
+      if (choices.deals !== deals && !choices.isEmpty) app.alert(promotionsUnseen)
+      else if (this.lstcheckout!.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
       else if (!needsWarrantyAdvice(this.order) || (await app.confirm(warrantyQuestion))) await this.SaveData()
     } catch (error) {
       const text = 'Lỗi khi tạo đơn hàng, vui lòng thử lại (js)'
@@ -120,6 +126,7 @@ export class ShoppingCartController extends Screen {
 
   /** Which promotions an order gets depends on its total. */
   private async price(): Promise<void> {
+    this.promotions.choices.load([])
     await this.totals.priceLines()
     await this.promotions.GetPromotionByOrder({ ...this.order, TOTALAMOUNT: this.totals.TOTALAMOUNT })
   }
