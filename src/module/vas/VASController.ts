@@ -60,7 +60,7 @@ export class VASController extends Screen {
         intDefaultStoreID: user?.storeid,
         strServiceID: chosen.BRANDPRODUCTCODE,
       })
-    if (!(await this.registration.submit({ question, send }))) return
+    if (!(await this.registration.submit({ question, send, once: 'package ' + key }))) return
     keys.add(key)
     this.app.alert('Đăng ký thành công', 'success')
   }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { failed } from './failed'
+import { UnansweredWrites } from './UnansweredWrites'
 
 /** A write whose answer is either a word for "done" or a text for the worker. */
 export interface Write {
@@ -13,16 +14,27 @@ export interface Write {
   done?: unknown[]
   /** Told for every other answer, in place of the server's text. */
   failure?: string
+  /** Told when no answer came; absent: to check the network. */
+  unanswered?: string
+  /** Names what must not be booked twice by mistake: after an attempt without an answer the next one asks first. */
+  once?: string
 }
+
+const mayBeBooked = 'Lần gửi trước chưa có trả lời, máy chủ có thể đã ghi nhận. Vui lòng kiểm tra trước.'
 
 /** True when the server has booked it. Otherwise the worker said no, or is told why not. */
 export async function submit(
   app: App,
-  { send, question, cover, done = ['succeed'], failure }: Write,
+  { send, question, cover, done = ['succeed'], failure, unanswered = networkText, once }: Write,
 ): Promise<boolean> {
-  if (question && !(await app.confirm(question))) return false
+  const writes = app.use(UnansweredWrites)
+  const asked = once && writes.has(once) ? `${mayBeBooked} ${question ?? 'Bạn vẫn muốn gửi lại?'}` : question
+  if (asked && !(await app.confirm(asked))) return false
+  // Before it leaves: the page or the app may be closed before the answer comes.
+  if (once) writes.add(once)
   const answer = await (cover ? app.busy(send, cover) : send())
+  if (once && answer !== failed && answer !== null) writes.remove(once)
   if (done.includes(answer)) return true
-  app.alert(failure ?? (answer === failed ? networkText : String(answer ?? networkText)))
+  app.alert(failure ?? (answer === failed ? unanswered : String(answer ?? networkText)))
   return false
 }

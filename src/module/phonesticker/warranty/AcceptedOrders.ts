@@ -16,7 +16,8 @@ export class AcceptedOrders {
   }
 }
 
-function stickerOf({ lstProduct }: StickerWarrantyGroup): string {
+/** Names a sticker as it was sold. */
+export function stickerOf({ lstProduct }: StickerWarrantyGroup): string {
   const { SALEORDERID, IMEI, INPUTPRODUCTID } = lstProduct[0]!
   return [SALEORDERID, IMEI, INPUTPRODUCTID].join('|')
 }

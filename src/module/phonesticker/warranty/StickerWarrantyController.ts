@@ -4,7 +4,7 @@ import { Latest } from '@/lib/Latest'
 import { failed } from '@/services/servers/failed'
 import { submit } from '@/services/servers/submit'
 import { PhoneStickerService, type StickerWarrantyInfo } from '../shared/PhoneStickerService'
-import { AcceptedOrders } from './AcceptedOrders'
+import { AcceptedOrders, stickerOf } from './AcceptedOrders'
 import {
   fallbackChoice,
   warrantyEntries,
@@ -64,6 +64,7 @@ export class StickerWarrantyController extends Screen {
         group.isCreatingOrder = true
         return this.#send(choice)
       },
+      once: 'sticker ' + stickerOf(group),
     })
     // The list stays open to taps meanwhile; what is shown as ordered must be what was sent.
     if (group.createdOrder) {

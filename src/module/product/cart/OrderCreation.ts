@@ -11,8 +11,14 @@ export class OrderCreation {
 
   async send(order: SaleOrderInfo): Promise<void> {
     const { app } = this
-    const send = () => app.use(ShoppingCartService).CreateOrder(order)
-    if (!(await submit(app, { send, cover: 'Đang tạo đơn hàng…' }))) return
+    const isCreated = await submit(app, {
+      send: () => app.use(ShoppingCartService).CreateOrder({ objSaleInfoBO: order }),
+      cover: 'Đang tạo đơn hàng…',
+      unanswered: 'Lỗi tạo đơn hàng. Vui lòng thử lại.',
+      // What was chosen for the whole order gets new ids with every attempt; its first product keeps its own.
+      once: 'order ' + order.SALEDETAILBOLIST[0]!.SALEDETAILID,
+    })
+    if (!isCreated) return
     app.use(CartStore).remove()
     app.use(SalesSession).ClearDataRootScope()
     app.alert('Tạo đơn hàng thành công', 'success')

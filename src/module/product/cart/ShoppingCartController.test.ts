@@ -79,6 +79,18 @@ test('promotions that come once more start without a choice, and the total follo
   expect(counter.orders).toMatchObject([{ total: 256_000, order: { TOTALAMOUNT: 256_000 } }])
 })
 
+test('an order that may exist is not created again unasked', async () => {
+  const { device, openCart, replyOnce, sent, counter } = await withEarphones()
+  replyOnce('CreateSaleOrder', down())
+  await (await openCart()).CreateOrderErp()
+  const screen = await openCart()
+  device.answers = [2]
+  await screen.CreateOrderErp()
+  expect([device.questions.length, sent('CreateSaleOrder').length]).toEqual([1, 1])
+  await screen.CreateOrderErp()
+  expect([device.questions.length, counter.orders.length]).toEqual([2, 1])
+})
+
 test('an order that is created after the page was left still empties the cart', async () => {
   const { app, device, openCart, holdOnce, store } = await withEarphones()
   const screen = await openCart()

@@ -1,4 +1,3 @@
-import { failed } from '@/services/servers/failed'
 import { erpOperation } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import type { SaleOrderInfo } from '../order/SaleOrderInfo'
@@ -29,8 +28,9 @@ export interface DeliveryQuery {
 }
 
 /** What an order needs of the back office, up to its creation. */
-export class ShoppingCartService extends webService({
-  createSaleOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, string>(
+export const ShoppingCartService = webService({
+  /** "succeed", or why not. */
+  CreateOrder: erpOperation<{ objSaleInfoBO: SaleOrderInfo }, string>(
     'CreateSaleOrder',
     'd',
     'Lỗi Tạo đơn hàng ERP  - ShoppingCartService.CreateOrder',
@@ -67,10 +67,5 @@ export class ShoppingCartService extends webService({
     'Lỗi - ShoppingCartService.RoundPriceAccessory',
     { timeout: 10_000 },
   ),
-}) {
-  /** "succeed", or why not; null when the server said nothing. */
-  async CreateOrder(objSaleInfoBO: SaleOrderInfo): Promise<string | null> {
-    const answer = await this.createSaleOrder({ objSaleInfoBO })
-    return answer === failed ? 'Lỗi tạo đơn hàng. Vui lòng thử lại.' : answer
-  }
-}
+})
+export type ShoppingCartService = InstanceType<typeof ShoppingCartService>

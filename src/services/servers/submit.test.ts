@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { workingApp } from '@tests/support/workingApp'
+import { failed } from './failed'
+import { submit } from './submit'
+
+test.each([
+  { first: 'booked', send: async () => 'succeed', asks: false },
+  { first: 'refused', send: async () => 'Hết hàng', asks: false },
+  { first: 'without an answer', send: async () => failed, asks: true },
+  { first: 'left on its way', send: () => new Promise(() => {}), asks: true },
+])('after an attempt that was $first, the next one asks first: $asks', async ({ send, asks }) => {
+  const { app, device } = await workingApp()
+  const again = { send: async () => 'succeed', once: 'one' }
+  void submit(app, { send, once: 'one' })
+  await submit(app, { ...again, once: 'another' })
+  expect(device.questions).toEqual([])
+  await submit(app, again)
+  expect(device.questions.length).toBe(asks ? 1 : 0)
+  await submit(app, again)
+  expect(device.questions.length).toBe(asks ? 1 : 0)
+})
