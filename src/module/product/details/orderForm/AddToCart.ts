@@ -44,6 +44,11 @@ export class AddToCart extends Part {
     super(app)
   }
 
+  /** Until promotions and stock have come, nobody knows which gifts are required or how much there is. */
+  get mustWait(): boolean {
+    return this.issavecart || this.page.promotions.iswating || this.page.nearby.isAwaited
+  }
+
   /** The first product, with the customer. */
   AddToShoppingCart(): void {
     this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
@@ -60,8 +65,7 @@ export class AddToCart extends Part {
   private add(put: (sale: Sale, order: SaleOrderInfo) => Outcome, wording: FailureWording): void {
     const { app } = this
     const product = this.page.goods.objProductERP
-    // Until promotions and stock have come, nobody knows which gifts are required or how much there is.
-    if (this.issavecart || this.page.promotions.iswating || this.page.nearby.isAwaited) return
+    if (this.mustWait) return
     if (!product) return app.alert(noItemPicked)
     if (this.page.promotions.hasFailed) return this.page.promotions.askAgain()
     try {
