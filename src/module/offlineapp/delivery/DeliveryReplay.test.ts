@@ -73,6 +73,7 @@ describe('the replay of the delivery run', () => {
   test.each<[string, () => unknown, (() => unknown)?, string?]>([
     ['a lost connection', () => Promise.reject(new TypeError('no network'))],
     ['a service that is down', () => new Response('Service Unavailable', { status: 503 })],
+    ['a session that is refused with its new token too', () => new Response('{"Message":"denied"}', { status: 401 })],
     [
       'a session that is over',
       () => new Response('', { status: 401 }),
@@ -83,6 +84,19 @@ describe('the replay of the delivery run', () => {
     const { replay, left } = await phone({ a: { driver, actions: [status(10)] } }, answer, token)
     for (let pass = 0; pass < 6; pass++) await replay()
     expect(await left()).toEqual({ a: [status(10)] })
+  })
+
+  test('does not count a session that is over, whatever else asks the service meanwhile', async () => {
+    const given = await phone(
+      { a: { actions: [status(10)] } },
+      ({ ActionName }) => (ActionName ? new Response('', { status: 401 }) : new Promise(() => {})),
+      () => {
+        void given.app.use(DeliveryNevraFactory).GetNewPosMachines()
+        return new Response('{"error":"invalid_grant"}', { status: 400 })
+      },
+    )
+    await given.replay()
+    expect(await given.left()).toEqual({ a: [status(10)] })
   })
 
   test('loses nothing that the driver does while an action is on its way', async () => {

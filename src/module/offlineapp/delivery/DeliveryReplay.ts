@@ -3,7 +3,7 @@ import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { DatabaseFile } from '../database/DatabaseFile'
-import { authAPIService } from './authAPIService'
+import { RefusedSession } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import { hasUnsentActions, isFinished, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
 
@@ -62,7 +62,7 @@ export class DeliveryReplay {
         await this.#send(next)
       } catch (answer) {
         // The network or the user's session is at fault, not the action; or the user is another than who did it.
-        if (!isOwn || answer === undefined || this.app.use(authAPIService).tokenRefused) return
+        if (!isOwn || answer === undefined || answer instanceof RefusedSession) return
         await settle(([first]) => {
           if (!first || JSON.stringify(first) !== sent) return
           first.countError = (first.countError ?? 0) + 1

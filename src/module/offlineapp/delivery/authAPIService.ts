@@ -9,14 +9,19 @@ type TokenReply = NonNullable<CurrentUser['authAPI']>
 /** A token is used until this long after its end; the service refuses it earlier when it minds. */
 const grace = 4 * 3_600_000
 
+/** The service refused the user's session, and has not looked at what the call carried. */
+export class RefusedSession {
+  constructor(
+    /** Body of the refusing answer. */
+    readonly answer: unknown,
+  ) {}
+}
+
 /**
- * The delivery service, with the token that it wants. Failures reject with the body of the refusing answer, or with
- * undefined when nobody answered.
+ * The delivery service, with the token that it wants. Failures reject with the body of the refusing answer, with a
+ * `RefusedSession`, or with undefined when nobody answered.
  */
 export class authAPIService {
-  /** The last call failed for want of a token, whatever it carried. */
-  tokenRefused = false
-
   constructor(readonly app: App) {}
 
   /** The session's token, or a new one. */
@@ -49,15 +54,14 @@ export class authAPIService {
   async #call(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
     const beforeSend = (headers: Headers) =>
       headers.set('Authorization', `Bearer ${this.#user().authAPI?.access_token ?? ''}`)
-    this.tokenRefused = false
     try {
       return await send({ beforeSend })
     } catch (reason) {
-      if (!(reason instanceof FailedRequest) || reason.status !== 401) return refuse(reason)
+      if (!refusesSession(reason)) return refuse(reason)
     }
-    this.tokenRefused = true
-    await this.login(true)
-    this.tokenRefused = false
+    await this.login(true).catch((answer) => {
+      throw answer === undefined ? undefined : new RefusedSession(answer)
+    })
     return send({ beforeSend }).catch(refuse)
   }
 
@@ -83,10 +87,16 @@ export class authAPIService {
 /** Answers of a server on the way to the service, which was not reached. */
 const onTheWay = [502, 503, 504]
 
+function refusesSession(reason: unknown): reason is FailedRequest {
+  return reason instanceof FailedRequest && reason.status === 401
+}
+
 /** An accepted call may answer without any JSON. */
 function refuse(reason: unknown): unknown {
   if (!(reason instanceof FailedRequest)) throw reason
-  if (reason.status >= 200 && reason.status < 300) return reason.responseText
-  if (onTheWay.includes(reason.status)) throw undefined
-  throw reason.responseJSON ?? reason.responseText
+  const { status, responseText = '', responseJSON } = reason
+  if (onTheWay.includes(status)) throw undefined
+  if (status >= 200 && status < 300) return responseText
+  const answer = responseJSON ?? reason.responseText
+  throw refusesSession(reason) ? new RefusedSession(answer) : answer
 }

@@ -1,8 +1,10 @@
 import { failureText, networkText } from '@/app/failures'
+import { RefusedSession } from './authAPIService'
 
 /** Why a step of the delivery run failed, in words. A call that nobody answered fails without a reason. */
 export function reasonText(reason: unknown): string {
   if (reason === undefined) return networkText
+  if (reason instanceof RefusedSession) return reasonText(reason.answer)
   return failureText(reason) || JSON.stringify(reason)
 }
 
