@@ -44,7 +44,8 @@ export class DeliveryRuns {
   /** Drivers by the tokens that they were given. */
   tokens = new Map<string, string>()
   isSettled = false
-  refusesActions = false
+  /** What a driver's action comes upon. `unanswered`: it is booked, but the answer gets lost; `maintenance`: a web page. */
+  actions: 'booked' | 'refused' | 'unanswered' | 'maintenance' = 'booked'
   routing: 'answers' | 'overLimit' | 'fails' = 'answers'
 
   /** Moves the town to where the first scan comes from: else every order would be too far to be in time. */
@@ -87,6 +88,8 @@ export class DeliveryRuns {
   ): void {
     const order = this.#own(driver, SaleOrderID)
     if (isFinished(order)) throw new Error(`Đơn hàng ${SaleOrderID} đã kết thúc`)
+    if (order.statusID === StatusID && [Status.setOff, Status.arrived].some((once) => once === StatusID))
+      throw new Error(`Đơn hàng ${SaleOrderID} đã có trạng thái ${StatusID}`)
     if (![3, 4, 5, 6, 8, 10, 11].includes(StatusID)) throw new Error(`Không có trạng thái ${StatusID}`)
     if (StatusID === Status.newTime && !DeliveryTime) throw new Error('Thiếu thời gian giao mới')
     if (StatusID === Status.delivered && !paysFor(order, objInputVoucherBO)) throw new Error('Số tiền không khớp')

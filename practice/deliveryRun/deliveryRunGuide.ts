@@ -1,7 +1,7 @@
 import { formatMoney } from '@/lib/money'
 import { packageEntries } from '@/module/deliverynevra/intake/packageEntries'
 import type { Guide } from '../guide/Guide'
-import { action, choice, toggle } from '../guide/switches'
+import { action, choice } from '../guide/switches'
 import type { World } from '../World'
 import { DeliveryRuns, type ReceivedAction } from './DeliveryRuns'
 import { sampleRuns } from './sampleRuns'
@@ -72,7 +72,12 @@ export function deliveryRunGuide(world: World): Guide {
       },
     ],
     switches: [
-      toggle('Từ chối mọi thao tác', runs.refusesActions, (isOn) => (runs.refusesActions = isOn)),
+      choice(
+        'Thao tác của tài xế',
+        { booked: 'Ghi nhận', refused: 'Từ chối', unanswered: 'Ghi nhận, mất trả lời', maintenance: 'Trang bảo trì' },
+        runs.actions,
+        (actions) => (runs.actions = actions),
+      ),
       choice(
         'Dịch vụ tìm đường',
         { answers: 'Trả lời', overLimit: 'Quá giới hạn', fails: 'Báo lỗi' },

@@ -25,7 +25,8 @@ export function deliveryService(routes: Hono, world: World): void {
       const driver = runs.tokens.get(c.req.header('Authorization')?.replace('Bearer ', '') ?? '')
       if (!driver) return c.json({ Message: 'Authorization has been denied for this request.' }, 401)
       try {
-        return Response.json(answer(await c.req.json(), driver) ?? null)
+        const given = answer(await c.req.json(), driver)
+        return given instanceof Response ? given : Response.json(given ?? null)
       } catch (error) {
         return c.json({ Message: (error as Error).message }, 400)
       }
@@ -34,8 +35,10 @@ export function deliveryService(routes: Hono, world: World): void {
 
   function action<Body>(name: string, book: (body: Body, driver: string) => void): void {
     operation<Body>(name, (body, driver) => {
-      if (runs.refusesActions) throw new Error('Máy chủ từ chối thao tác')
+      if (runs.actions === 'refused') throw new Error('Máy chủ từ chối thao tác')
+      if (runs.actions === 'maintenance') return new Response('<!DOCTYPE html><title>Bảo trì</title>')
       book(body, driver)
+      return runs.actions === 'unanswered' ? new Response(null, { status: 504 }) : null
     })
   }
 

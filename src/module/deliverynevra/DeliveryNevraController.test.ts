@@ -152,7 +152,7 @@ describe('the intake', () => {
     await arriveAt(3)
     payByCard(screen, '200,000')
     await screen.status.goOn()
-    runs.refusesActions = true
+    runs.actions = 'refused'
     for (let refusals = 0; refusals < 5; refusals++) {
       await screen.intake.AddAndGetSaleOrderForDelivery([])
       await app.use(DeliveryReplay).run()

@@ -73,7 +73,10 @@ describe('the replay of the delivery run', () => {
   test.each<[string, () => unknown, (() => unknown)?, string?]>([
     ['a lost connection', () => Promise.reject(new TypeError('no network'))],
     ['a service that is down', () => new Response('Service Unavailable', { status: 503 })],
+    ['a page in place of the service', () => new Response('\n<!DOCTYPE html><p>Bảo trì</p>')],
+    ['a page that tells of an error', () => new Response('<html></html>', { status: 500 })],
     ['a session that is refused with its new token too', () => new Response('{"Message":"denied"}', { status: 401 })],
+    ['a page in place of a token', () => new Response('', { status: 401 }), () => new Response('<html></html>')],
     [
       'a session that is over',
       () => new Response('', { status: 401 }),

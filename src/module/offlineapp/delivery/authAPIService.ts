@@ -36,7 +36,8 @@ export class authAPIService {
     const beforeSend = (headers: Headers) => headers.set('Content-Type', 'application/x-www-form-urlencoded')
     const reply = (await this.app.http
       .PostDataAjax(this.#address('token'), form.toString(), { beforeSend })
-      .catch(refuse)) as TokenReply
+      .catch(refuse)) as TokenReply | null
+    if (!reply?.access_token) throw undefined
     user.authAPI = reply
     void this.#keep(reply)
     return reply
@@ -91,11 +92,11 @@ function refusesSession(reason: unknown): reason is FailedRequest {
   return reason instanceof FailedRequest && reason.status === 401
 }
 
-/** An accepted call may answer without any JSON. */
+/** An accepted call may answer without any JSON. A web page comes from elsewhere than the service, whatever its status. */
 function refuse(reason: unknown): unknown {
   if (!(reason instanceof FailedRequest)) throw reason
   const { status, responseText = '', responseJSON } = reason
-  if (onTheWay.includes(status)) throw undefined
+  if (onTheWay.includes(status) || responseText.trimStart().startsWith('<')) throw undefined
   if (status >= 200 && status < 300) return responseText
   const answer = responseJSON ?? reason.responseText
   throw refusesSession(reason) ? new RefusedSession(answer) : answer
