@@ -175,3 +175,38 @@ test("after a write that failed, the next press completes only the customer's ot
     [10, 11, { cash: 243_500, card: 185_000 }],
   ])
 })
+
+test('a delivery that the service goes on refusing stays in sight, and its cash arrives in the end', async ({
+  phone,
+  expect,
+}) => {
+  const runs = phone.world.use(DeliveryRuns)
+  await takeBox(phone)
+  phone.expectProblem(/400 .*DeliveryUpdateStatus/)
+  runs.actions = 'refused'
+  await phone.press(card(phone, 3).getByRole('button', { name: 'Giao đơn này' }))
+  await phone.see('2.53km')
+  await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.press('Đóng')
+  await phone.press('Đến nhà khách')
+  await phone.press('Bỏ qua')
+  await phone.press('GIAO XONG')
+  await phone.see('Chị Trần Thị Lan')
+  await phone.press('ĐH chờ giao')
+  await phone.see('Dịch vụ giao hàng chưa ghi nhận 1 đơn')
+  await phone.screenshots('refused')
+  expect(await pageFlaws(phone.page)).toEqual([])
+
+  await opened(phone, () => phone.reload())
+  await phone.see('Dịch vụ giao hàng chưa ghi nhận 1 đơn')
+  await phone.pressTwice('Tải lại tuyến giao')
+  await phone.see('Hãy báo quản lý để kiểm tra đơn hàng')
+  await phone.screenshots('refusedDialog')
+  expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.press('ĐÃ HIỂU')
+  await phone.see('hiện có 2 ĐH')
+  runs.actions = 'booked'
+  await phone.press('Tải lại tuyến giao')
+  await phone.seeNo('Dịch vụ giao hàng chưa ghi nhận 1 đơn')
+  expect(received(phone, 3)).toEqual([10, 11, { cash: 180_000, card: 0 }])
+})

@@ -1,5 +1,4 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import { Cache_Errorlog } from '@/app/storageKeys'
 import { browserMaps } from '@/device/maps'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
@@ -12,6 +11,7 @@ import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DeliveryNevraController } from './DeliveryNevraController'
 import SavePointDialog from './guides/SavePointDialog.vue'
+import RefusedOrdersDialog from './refused/RefusedOrdersDialog.vue'
 import { RunLedger } from './run/RunLedger'
 import ChangeTimeDialog from './status/ChangeTimeDialog.vue'
 import MoreOptionsDialog from './status/MoreOptionsDialog.vue'
@@ -59,6 +59,7 @@ async function driver(instead?: Servers) {
     ...given,
     screen,
     open,
+    visit: () => visit!,
     standAt,
     stored,
     actions,
@@ -147,10 +148,9 @@ describe('the intake', () => {
     expect(await stored(3)).toMatchObject({ index: 3 })
   })
 
-  test('waits for a delivery that has left the list, and logs it when it was refused five times', async () => {
-    const { app, screen, device, runs, arriveAt, actions } = await driver()
+  test('waits for a delivery that has left the list, until it was refused five times', async () => {
+    const { app, screen, device, runs, arriveAt, statuses } = await driver()
     await arriveAt(3)
-    payByCard(screen, '200,000')
     await screen.status.goOn()
     runs.actions = 'refused'
     for (let refusals = 0; refusals < 5; refusals++) {
@@ -158,15 +158,74 @@ describe('the intake', () => {
       await app.use(DeliveryReplay).run()
     }
     expect(device.alerts).toEqual(Array(5).fill(unsent))
-
     await screen.intake.AddAndGetSaleOrderForDelivery([])
-    expect(await actions(3)).toEqual([])
-    const logged = app.$localstorage.getObject<{ paraContentField: string }[]>(Cache_Errorlog)!
-    expect(logged.map(({ paraContentField }) => JSON.parse(paraContentField))).toMatchObject([
-      { StatusID: 11 },
-      { StatusID: 3, objInputVoucherBO: { MoneyCard: 180_000 } },
+    expect([ids(screen), await statuses(3)]).toEqual([
+      [1, 2],
+      [11, 3],
     ])
-    expect(device.localStorage.content).toMatchObject({ objPos: '{}', lstSaleOrderFinal: '[]' })
+  })
+})
+
+describe('an order that was refused five times', () => {
+  const giveUp = async ({ app, runs }: Awaited<ReturnType<typeof driver>>) => {
+    runs.actions = 'refused'
+    for (let refusals = 0; refusals < 5; refusals++) await app.use(DeliveryReplay).run()
+  }
+
+  test('is shown, stays through every intake, and costs no cash once the service takes it', async () => {
+    const given = await driver()
+    const { app, screen, open, runs, deliver, arriveAt, stored } = given
+    await arriveAt(3)
+    await screen.status.goOn()
+    await deliver(1)
+    await screen.status.goOn()
+    await giveUp(given)
+    await pass(10_000)
+    const shown = () => given.visit().refused.orders.map(({ saleOrderID }) => Number(saleOrderID.at(-1)))
+    expect(shown()).toEqual([1, 2, 3])
+
+    // Its reply still holds the delivered order, and no longer the second.
+    runs.orders[1]!.driver = '1002'
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect([ids(screen), shown(), isShown(app, RefusedOrdersDialog)]).toEqual([[1], [1, 2, 3], true])
+    expect(ids(await open())).toEqual([1])
+
+    runs.actions = 'booked'
+    await given.visit().intake.scanRoute(code(5))
+    expect([ids(given.visit()), shown()]).toEqual([[1, 5], [2]])
+    expect(runs.received).toMatchObject([{ what: 10 }, { what: 11 }, { what: 3, cash: 180_000 }])
+    expect(await stored(3)).toBeUndefined()
+  })
+
+  test('is sent before the money is handed in, though the service has its first status already', async () => {
+    const given = await driver()
+    const { app, screen, device, runs, arriveAt, deliver } = given
+    await deliver(3)
+    await screen.status.goOn()
+    runs.actions = 'unanswered'
+    await app.use(DeliveryReplay).run()
+    runs.actions = 'booked'
+    for (let refusals = 0; refusals < 5; refusals++) await app.use(DeliveryReplay).run()
+    await arriveAt(3)
+    await screen.status.goOn()
+    await arriveAt(1)
+    await screen.status.goOn()
+    await screen.summary.retunToOnlineApp()
+    expect(runs.received.filter(({ what }) => what === 3)).toHaveLength(3)
+    expect(device.visits).toHaveLength(1)
+  })
+
+  test('is named before the money is handed in when it is refused again', async () => {
+    const given = await driver()
+    const { app, screen, device, arriveAt } = given
+    await arriveAt(3)
+    await screen.status.goOn()
+    await giveUp(given)
+    const left = screen.summary.retunToOnlineApp()
+    expect(await answer(app, RefusedOrdersDialog)).toMatchObject({ orders: [{ saleOrderID: code(3) }] })
+    expect(device.visits).toEqual([])
+    await left
+    expect(device.visits).toHaveLength(1)
   })
 })
 

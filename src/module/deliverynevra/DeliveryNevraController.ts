@@ -12,6 +12,7 @@ import { Intake } from './intake/Intake'
 import { RunOrders } from './list/RunOrders'
 import { CardPayment } from './payment/CardPayment'
 import { ProductChoice } from './payment/ProductChoice'
+import { RefusedOrders } from './refused/RefusedOrders'
 import { DriverPosition } from './run/DriverPosition'
 import type { StatusChoice } from './status/statusAction'
 import { StatusForm } from './status/StatusForm'
@@ -29,7 +30,8 @@ export class DeliveryNevraController extends Screen {
   readonly #position = new DriverPosition(this.app)
   readonly run = new RunOrders(this.app)
   readonly current = new CurrentOrder(this.app, this.run, this.#position)
-  readonly intake = new Intake(this.app, this.run, this.current, this.#position)
+  readonly refused = new RefusedOrders(this.app, this.run)
+  readonly intake = new Intake(this.app, this.run, this.current, this.#position, this.refused)
   readonly guides = new HouseGuides(this.app, this.current)
   readonly savedPoint = new SavedPoint(this.app, this.current, this.#position)
   readonly #recorder = new StatusRecorder(this.app, this.run, this.current, this.#position, (choice) =>
@@ -38,7 +40,7 @@ export class DeliveryNevraController extends Screen {
   readonly status = new StatusForm(this.app, this.current, this.#recorder.record)
   readonly payment = new CardPayment(this.app, this.current)
   readonly products = new ProductChoice(this.app, this.current)
-  readonly summary = new RunSummary(this.app)
+  readonly summary = new RunSummary(this.app, this.refused)
 
   constructor(app: App, engine: OfflineAppController) {
     super(app)
@@ -69,6 +71,7 @@ export class DeliveryNevraController extends Screen {
     if (!(await this.#position.isSwitchedOn())) return
     void this.app.use(authAPIService).login().then(this.payment.GetNewPosMachines, console.warn)
     await this.run.load()
+    await this.refused.watch()
   }
 
   #show(step: number): void {

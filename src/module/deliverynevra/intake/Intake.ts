@@ -1,11 +1,18 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
-import { hasUnsentActions, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import {
+  hasUnsentActions,
+  isGivenUp,
+  Status,
+  type DeliverySaleOrder,
+} from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
+import type { RefusedOrders } from '../refused/RefusedOrders'
+import RefusedOrdersDialog from '../refused/RefusedOrdersDialog.vue'
 import { measureOnFoot } from '../route/measureOnFoot'
 import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
 import { attempt } from '../run/attempt'
@@ -31,6 +38,7 @@ export class Intake extends Part {
     private readonly run: RunOrders,
     private readonly current: CurrentOrder,
     private readonly position: DriverPosition,
+    private readonly refused: RefusedOrders,
   ) {
     super(app)
   }
@@ -83,6 +91,7 @@ export class Intake extends Part {
         if (statusID === Status.cancelled) throw `Đơn hàng ${saleOrderID} đã hủy, không được nhận.`
       }
       this.leaveBox()
+      const kept = await this.#refusedRows(oldRows)
       const here = await this.position.recent()
       const reply = await failsAs(
         'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery',
@@ -93,10 +102,14 @@ export class Intake extends Part {
           ListSaleOrderID: offered.map(({ saleOrderID }) => saleOrderID).join(','),
         }),
       )
-      const plan = await this.#plan(here, reply?.result ?? [])
+      // What the service says of an order whose actions it lacks is out of date.
+      const orders = (reply?.result ?? []).map(
+        (order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order,
+      )
+      const plan = await this.#plan(here, orders)
       this.current.clear()
       this.run.lstSaleOrder = plan.lstSaleOrder
-      await this.app.use(RunLedger).prepareMappingData(plan, oldRows)
+      await this.app.use(RunLedger).prepareMappingData(plan, oldRows, kept)
     })
   }
 
@@ -105,6 +118,14 @@ export class Intake extends Part {
     const rows = await this.run.getSaleOrderFromSqlite()
     if (rows.some(hasUnsentActions)) throw 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
     return rows
+  }
+
+  /** Tries the orders that were given up once more, and names those that stay. */
+  async #refusedRows(rows: DeliverySaleOrder[]): Promise<DeliverySaleOrder[]> {
+    if (!rows.some(isGivenUp)) return []
+    const orders = await this.refused.retry()
+    if (orders.length > 0) this.app.questions.show(RefusedOrdersDialog, { orders })
+    return orders
   }
 
   #plan(here: Whereabouts, orders: DeliverySaleOrder[]): Promise<RoutePlan> {

@@ -19,7 +19,8 @@ export class RunOrders extends Part {
 
   load(): Promise<void> {
     return attempt(this.app, 'Đang tải tuyến giao…', async () => {
-      this.lstSaleOrder = (await this.getSaleOrderFromSqlite()).filter((order) => !isFinished(order)).sort(byIndex)
+      const rows = await this.getSaleOrderFromSqlite()
+      this.lstSaleOrder = rows.filter((order) => !isFinished(order) && order.index !== undefined).sort(byIndex)
     })
   }
 

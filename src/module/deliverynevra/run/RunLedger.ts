@@ -51,26 +51,27 @@ export class RunLedger {
     this.#records.setObject('beginDeliveryTime', time)
   }
 
-  /** Starts a new run. Actions that the old one still holds go to the error log. */
-  async prepareMappingData({ lstSaleOrder, distance }: RoutePlan, oldRows: DeliverySaleOrder[]): Promise<void> {
-    const { errorLog } = this.app
+  /** Starts a new run in place of the old one. Of the old rows only the `kept` ones stay: the service lacks their actions. */
+  async prepareMappingData(
+    { lstSaleOrder, distance }: RoutePlan,
+    oldRows: DeliverySaleOrder[],
+    kept: DeliverySaleOrder[],
+  ): Promise<void> {
     const driver = this.app.root.UserName
-    const rows = lstSaleOrder.map((order) => ({ ...order, driver }))
+    const isKept = ({ saleOrderID }: DeliverySaleOrder) => kept.some((row) => row.saleOrderID === saleOrderID)
+    const rows = lstSaleOrder.filter((order) => !isKept(order)).map((order) => ({ ...order, driver }))
     // It may fail, or wait for an action that is on its way: until then the old run stays whole.
     await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
     this.#records.setObject('lstSaleOrderFinal', [])
     this.objPos = {}
-    for (const { saleOrderID, actions = [] } of oldRows) {
-      for (const { errorMsg, ...action } of actions)
-        errorLog.AddErrorLocal(
-          `Thao tác giao hàng bị bỏ: ${saleOrderID}`,
-          JSON.stringify(errorMsg),
-          JSON.stringify(action),
-        )
-    }
     const factory = this.app.use(DeliveryNevraFactory)
-    await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite(oldRows))
+    for (const { saleOrderID } of kept) {
+      const place = lstSaleOrder.find((order) => order.saleOrderID === saleOrderID)?.index
+      await factory.ChangeSaleOrder(saleOrderID, (stored) => void (stored.index = place))
+    }
+    const gone = oldRows.filter((row) => !isKept(row))
+    await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite(gone))
     await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows))
   }
 

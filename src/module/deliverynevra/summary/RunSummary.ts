@@ -1,8 +1,10 @@
+import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { DeliveryNevraFactory, type NearStore } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
-import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
 import { OnlineApp } from '@/services/session/OnlineApp'
+import type { RefusedOrders } from '../refused/RefusedOrders'
+import RefusedOrdersDialog from '../refused/RefusedOrdersDialog.vue'
 import type { Whereabouts } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
 
@@ -14,6 +16,13 @@ export class RunSummary extends Part {
   DeliveryPoint = 0
   lstNearStore: NearStore[] = []
   isNearStoresLoading = false
+
+  constructor(
+    app: App,
+    private readonly refused: RefusedOrders,
+  ) {
+    super(app)
+  }
 
   count(): void {
     const { lstSaleOrderFinal: delivered, expectDeliveryPoint } = this.app.use(RunLedger)
@@ -38,8 +47,10 @@ export class RunSummary extends Part {
   /** The push ends with this page, and the online half takes money only for deliveries that the service knows. */
   async retunToOnlineApp(): Promise<void> {
     const { app } = this
-    if (app.root.IsOnline)
-      await app.busy(app.use(DeliveryReplay).runAnew(), 'Đang gửi dữ liệu giao hàng…').catch(console.error)
+    if (app.root.IsOnline) {
+      const left = await app.busy(this.refused.retry(), 'Đang gửi dữ liệu giao hàng…').catch(console.error)
+      if (left?.length) await app.questions.ask(RefusedOrdersDialog, { orders: left })
+    }
     app.use(OnlineApp).openWhenOnline('/#/redirecttocreatetransaction')
   }
 }

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
@@ -126,6 +126,43 @@ describe('the replay of the delivery run', () => {
     ])
     await replay()
     expect([sent().map(([, id]) => id), await left()]).toEqual([[10, 11, 3], stored])
+  })
+
+  describe('of orders that were given up', () => {
+    const givenUp: DeliveryAction = { ...status(10), countError: 5 }
+    const refusal = () => new Response('{"Message":"no"}', { status: 400 })
+    const kinds = (actions: DeliveryAction[] = []) => actions.map(({ StatusID }) => StatusID)
+
+    test('sends what a refused action held back, and never that action after it', async () => {
+      const { app, left, sent } = await phone(
+        { done: { statusID: 3, actions: [givenUp, status(11), status(3)] }, open: { actions: [givenUp, status(11)] } },
+        ({ StatusID }) => (StatusID === 10 ? refusal() : null),
+      )
+      const log = vi.spyOn(app.errorLog, 'AddErrorLocal')
+      const replay = () => app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+      await replay()
+      await replay()
+      expect([sent().map(([, id]) => id), await left()]).toEqual([[10, 11, 3, 10, 11], { open: [] }])
+      expect(log.mock.calls.map(([, , action]) => JSON.parse(action!).StatusID)).toEqual([10, 10])
+    })
+
+    test('keeps all in order while all are refused, until one may have reached the service', async () => {
+      let answer = refusal
+      const { app, left, sent } = await phone(
+        { a: { statusID: 3, actions: [givenUp, status(11), status(3)] } },
+        ({ StatusID }) => (StatusID === 3 ? answer() : refusal()),
+      )
+      const replay = () => app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+      await replay()
+      answer = () => new Response('', { status: 504 })
+      await replay()
+      await replay()
+      expect(sent().map(([, id]) => id)).toEqual([10, 11, 3, 10, 11, 3, 3])
+      expect(kinds((await left()).a)).toEqual([10, 11, 3])
+      answer = () => new Response('null')
+      await replay()
+      expect(await left()).toEqual({})
+    })
   })
 
   test('gets a new token once when the service refuses the old one', async () => {

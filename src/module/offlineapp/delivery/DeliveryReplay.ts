@@ -1,11 +1,17 @@
 import type { App } from '@/app/App'
 import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
-import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { DatabaseFile } from '../database/DatabaseFile'
-import { RefusedSession } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
-import { hasUnsentActions, isFinished, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
+import {
+  hasUnsentActions,
+  isFinished,
+  isGivenUp,
+  type DeliveryAction,
+  type DeliverySaleOrder,
+} from './DeliverySaleOrder'
+import { retryGivenUp } from './retryGivenUp'
+import { countRefusal, sendAction } from './sendAction'
 
 /** Tells the delivery service what the driver did, each order's actions in their order. */
 export class DeliveryReplay {
@@ -15,13 +21,18 @@ export class DeliveryReplay {
 
   readonly run = joined(() => this.runAnew())
 
-  /** A pass of its own, after the one under way: that one doesn't know what was recorded since it began. */
-  runAnew(): Promise<void> {
+  /**
+   * A pass of its own, after the one under way: that one doesn't know what was recorded since it began. It may also try
+   * the orders that were given up.
+   */
+  runAnew({ triesGivenUp = false } = {}): Promise<void> {
     return this.#passes.take(async () => {
       // One spoilt page would keep every order's actions here. What can still be read is sent even if nothing new comes.
       await this.app.use(DatabaseFile).ensure('DeliveryApp.db').catch(console.warn)
       const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
       for (const order of orders.filter(hasUnsentActions)) await this.#replay(order).catch(console.error)
+      if (!triesGivenUp) return
+      for (const order of orders.filter(isGivenUp)) await retryGivenUp(this.app, order).catch(console.error)
     })
   }
 
@@ -57,16 +68,11 @@ export class DeliveryReplay {
 
     for (let next = order.actions?.[0]; next; next = order.actions?.[0]) {
       const sent = JSON.stringify(next)
-      const isOwn = this.app.use(PersonalRecords).isOwn(order.driver)
-      try {
-        await this.#send(next)
-      } catch (answer) {
-        // The network or the user's session is at fault, not the action; or the user is another than who did it.
-        if (!isOwn || answer === undefined || answer instanceof RefusedSession) return
+      const outcome = await sendAction(this.app, order, next)
+      if (outcome === 'unjudged') return
+      if (outcome !== 'accepted') {
         await settle(([first]) => {
-          if (!first || JSON.stringify(first) !== sent) return
-          first.countError = (first.countError ?? 0) + 1
-          first.errorMsg = [...(first.errorMsg ?? []), answer]
+          if (first && JSON.stringify(first) === sent) countRefusal(first, outcome.refusal)
         })
         return
       }
@@ -74,20 +80,6 @@ export class DeliveryReplay {
       // An order that wasn't read may have actions that this pass doesn't know.
       if ((await settle()) && !order.actions?.length && isFinished(order))
         await factory.DeleteSaleOrderFromSqlite(saleOrderID)
-    }
-  }
-
-  #send(action: DeliveryAction): Promise<unknown> {
-    const factory = this.app.use(DeliveryNevraFactory)
-    switch (action.ActionName) {
-      case 'DeliveryUpdateStatus':
-        return factory.DeliveryUpdateStatus(action)
-      case 'RatingDelivery':
-        return factory.DeliveryTutorialRating(action)
-      case 'DeliverySavePoint':
-        return factory.DeliverySavePoint(action)
-      default:
-        return Promise.reject(`no operation for ${String(action.ActionName)}`)
     }
   }
 }

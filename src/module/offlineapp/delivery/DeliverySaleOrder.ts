@@ -50,12 +50,14 @@ export interface DeliverySaleOrder {
   saleOrderDetails?: DeliverySaleOrderDetail[] | null
   /** Account name of whose run it is in (see `PersonalRecords.isOwn`). This and what follows are the device's own. */
   driver?: string
-  /** Place in the route, from 1. */
+  /** Place in the route, from 1. Absent when the order has left the run, and its row only waits for its actions. */
   index?: number
   /** The driver moved this order last. */
   changed?: boolean
   /** Oldest first. */
   actions?: DeliveryAction[]
+  /** So many of them, from the oldest on, were refused and never go again: one behind them may have reached the service. */
+  overtaken?: number
 }
 
 export interface DeliverySaleOrderDetail {
@@ -89,12 +91,21 @@ export interface DeliveryAction {
   [field: string]: unknown
 }
 
-/** After so many refusals an order's actions are not sent any more. */
+/** After so many refusals an order is given up: its actions only go when the driver takes orders or hands in the money. */
 const refusalsAtMost = 5
 
 export function hasUnsentActions({ actions }: DeliverySaleOrder): boolean {
   const first = actions?.[0]
   return first !== undefined && (first.countError ?? 0) < refusalsAtMost
+}
+
+export function isGivenUp(order: DeliverySaleOrder): boolean {
+  return hasActions(order) && !hasUnsentActions(order)
+}
+
+/** The service lacks something that the driver did with it. */
+export function hasActions({ actions = [] }: DeliverySaleOrder): boolean {
+  return actions.length > 0
 }
 
 /** The run is done with it. */
