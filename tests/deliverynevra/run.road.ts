@@ -209,4 +209,12 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
   await phone.press('Tải lại tuyến giao')
   await phone.seeNo('Dịch vụ giao hàng chưa ghi nhận 1 đơn')
   expect(received(phone, 3)).toEqual([10, 11, { cash: 180_000, card: 0 }])
+
+  await phone.scan('TH1502', scanBox)
+  await phone.press('NHẬN THÙNG')
+  await phone.see('Bạn đã nộp 180,000đ của 1 đơn hàng đã giao trước đó chưa?')
+  await phone.screenshots('handedIn')
+  expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.press('CHƯA NỘP')
+  await phone.see('hiện có 3 ĐH')
 })

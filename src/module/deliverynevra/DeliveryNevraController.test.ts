@@ -11,6 +11,7 @@ import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DeliveryNevraController } from './DeliveryNevraController'
 import SavePointDialog from './guides/SavePointDialog.vue'
+import HandedInDialog from './intake/HandedInDialog.vue'
 import RefusedOrdersDialog from './refused/RefusedOrdersDialog.vue'
 import { RunLedger } from './run/RunLedger'
 import ChangeTimeDialog from './status/ChangeTimeDialog.vue'
@@ -164,6 +165,35 @@ describe('the intake', () => {
       [11, 3],
     ])
   })
+})
+
+test('a refresh keeps the money of the run, and an intake asks before it forgets what was collected', async () => {
+  const { app, screen, device, deliver, arriveAt, push } = await driver()
+  const { intake } = screen
+  const kept = () => {
+    const { lstSaleOrderFinal, objPos } = app.use(RunLedger)
+    return [lstSaleOrderFinal.map(({ saleOrderID }) => Number(saleOrderID.at(-1))), objPos.totalAmountPos]
+  }
+  await arriveAt(3)
+  await screen.status.goOn()
+  await arriveAt(1)
+  payByCard(screen, '500,000')
+  await push()
+  await intake.AddAndGetSaleOrderForDelivery([])
+  expect([kept(), isShown(app, HandedInDialog)]).toEqual([[[3], 500_000], false])
+
+  await intake.scanRoute(code(5))
+  expect(await answer(app, HandedInDialog, false)).toEqual({ amount: 180_000, count: 1 })
+  await pass()
+  expect(kept()).toEqual([[3], 500_000])
+
+  await deliver(1)
+  await screen.status.goOn()
+  await push()
+  await intake.AddAndGetSaleOrderForDelivery([{ saleOrderID: code(5) }])
+  await answer(app, HandedInDialog, true)
+  await pass()
+  expect([kept(), device.alerts]).toEqual([[[], undefined], []])
 })
 
 describe('an order that was refused five times', () => {

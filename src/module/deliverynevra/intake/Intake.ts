@@ -15,9 +15,10 @@ import type { RefusedOrders } from '../refused/RefusedOrders'
 import RefusedOrdersDialog from '../refused/RefusedOrdersDialog.vue'
 import { measureOnFoot } from '../route/measureOnFoot'
 import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
-import { attempt } from '../run/attempt'
+import { attempt, told } from '../run/attempt'
 import { asPoint, type DriverPosition, type Whereabouts } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
+import HandedInDialog from './HandedInDialog.vue'
 import { packageEntries, type PackageEntry } from './packageEntries'
 import PackagesDialog from './PackagesDialog.vue'
 import TooLateDialog from './TooLateDialog.vue'
@@ -110,6 +111,7 @@ export class Intake extends Part {
       this.current.clear()
       this.run.lstSaleOrder = plan.lstSaleOrder
       await this.app.use(RunLedger).prepareMappingData(plan, oldRows, kept)
+      if (offered.length > 0) void told(this.app, this.#startAccount())
     })
   }
 
@@ -118,6 +120,16 @@ export class Intake extends Part {
     const rows = await this.run.getSaleOrderFromSqlite()
     if (rows.some(hasUnsentActions)) throw 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
     return rows
+  }
+
+  /** New orders start a new account. The old one is forgotten only when the driver says that its money was handed in. */
+  async #startAccount(): Promise<void> {
+    const ledger = this.app.use(RunLedger)
+    const paid = ledger.objPos.lstSaleOrderPos ?? []
+    if (!this.run.lstSaleOrder.some(({ saleOrderID }) => paid.includes(saleOrderID))) ledger.objPos = {}
+    const { TotalAmountFinal: amount, lstSaleOrderFinal } = ledger
+    const count = lstSaleOrderFinal.length
+    if (count > 0 && (await this.app.questions.ask(HandedInDialog, { amount, count }))) ledger.forgetDelivered()
   }
 
   /** Tries the orders that were given up once more, and names those that stay. */

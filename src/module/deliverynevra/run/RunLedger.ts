@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { exact } from '@/lib/exact'
+import { exact, sum } from '@/lib/exact'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
@@ -31,9 +31,19 @@ export class RunLedger {
     this.#records.setObject('objPos', payment)
   }
 
-  /** The orders delivered in this run, in that order. */
+  /** The orders delivered since money was handed in, in that order. */
   get lstSaleOrderFinal(): DeliverySaleOrder[] {
     return this.#records.getObject('lstSaleOrderFinal') ?? []
+  }
+
+  /** What was collected for them. */
+  get TotalAmountFinal(): number {
+    return sum(this.lstSaleOrderFinal, ({ totalAmount }) => totalAmount)
+  }
+
+  /** Their money was handed in. */
+  forgetDelivered(): void {
+    this.#records.setObject('lstSaleOrderFinal', [])
   }
 
   /** The run's provisional fuel bonus. */
@@ -63,8 +73,6 @@ export class RunLedger {
     // It may fail, or wait for an action that is on its way: until then the old run stays whole.
     await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
-    this.#records.setObject('lstSaleOrderFinal', [])
-    this.objPos = {}
     const factory = this.app.use(DeliveryNevraFactory)
     for (const { saleOrderID } of kept) {
       const place = lstSaleOrder.find((order) => order.saleOrderID === saleOrderID)?.index

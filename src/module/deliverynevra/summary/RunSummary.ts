@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import { sum } from '@/lib/exact'
 import { DeliveryNevraFactory, type NearStore } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import type { RefusedOrders } from '../refused/RefusedOrders'
@@ -25,8 +24,8 @@ export class RunSummary extends Part {
   }
 
   count(): void {
-    const { lstSaleOrderFinal: delivered, expectDeliveryPoint } = this.app.use(RunLedger)
-    this.TotalAmountFinal = sum(delivered, ({ totalAmount }) => totalAmount)
+    const { lstSaleOrderFinal: delivered, TotalAmountFinal, expectDeliveryPoint } = this.app.use(RunLedger)
+    this.TotalAmountFinal = TotalAmountFinal
     this.CustomerCountFinal = delivered.filter(
       ({ customerPhone }, index) => index === 0 || customerPhone !== delivered[index - 1]!.customerPhone,
     ).length
