@@ -531,6 +531,35 @@ describe('a status', () => {
 })
 
 describe('the payment', () => {
+  test.each([
+    ['objPos', 'at the next press'],
+    ['objPos', 'after a reload'],
+    ['lstSaleOrderFinal', 'after a reload'],
+  ])('by card counts once when "%s" could not be written: %s', async (failing, then) => {
+    const { app, screen, device, open, deliver, arriveAt, push, runs } = await driver()
+    await arriveAt(1)
+    payByCard(screen, '500,000')
+    const { setItem } = device.localStorage
+    device.localStorage.setItem = (key, value) => {
+      if (key === failing) throw new Error(diskFull)
+      setItem(key, value)
+    }
+    await screen.status.goOn()
+    // The service has the first order by then.
+    await push()
+    const again = then === 'after a reload' ? await open() : screen
+    device.localStorage.setItem = setItem
+    await deliver(1)
+    await again.status.goOn()
+    await push()
+    const paid = runs.received.filter(({ what }) => what === 3)
+    expect(paid).toMatchObject([
+      { cash: 0, card: 428_500 },
+      { cash: 243_500, card: 71_500 },
+    ])
+    expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
+  })
+
   test('by card needs a code and a whole amount', async () => {
     const { screen, device, arriveAt } = await driver()
     await arriveAt(1)

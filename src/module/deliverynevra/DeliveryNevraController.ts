@@ -13,7 +13,9 @@ import { RunOrders } from './list/RunOrders'
 import { CardPayment } from './payment/CardPayment'
 import { ProductChoice } from './payment/ProductChoice'
 import { RefusedOrders } from './refused/RefusedOrders'
+import { told } from './run/attempt'
 import { DriverPosition } from './run/DriverPosition'
+import { RunLedger } from './run/RunLedger'
 import type { StatusChoice } from './status/statusAction'
 import { StatusForm } from './status/StatusForm'
 import { StatusRecorder } from './status/StatusRecorder'
@@ -71,6 +73,7 @@ export class DeliveryNevraController extends Screen {
     if (!(await this.#position.isSwitchedOn())) return
     void this.app.use(authAPIService).login().then(this.payment.GetNewPosMachines, console.warn)
     await this.run.load()
+    await told(this.app, this.app.use(RunLedger).bookDeliveries())
     await this.refused.watch()
   }
 

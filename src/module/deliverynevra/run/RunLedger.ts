@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { exact, sum } from '@/lib/exact'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
-import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { isFinished, isSettled, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
@@ -70,6 +70,7 @@ export class RunLedger {
     const driver = this.app.root.UserName
     const isKept = ({ saleOrderID }: DeliverySaleOrder) => kept.some((row) => row.saleOrderID === saleOrderID)
     const rows = lstSaleOrder.filter((order) => !isKept(order)).map((order) => ({ ...order, driver }))
+    await this.bookDeliveries()
     // It may fail, or wait for an action that is on its way: until then the old run stays whole.
     await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
@@ -85,29 +86,53 @@ export class RunLedger {
 
   /** Records a status on one order and gives the order as it is stored then. A finished order stays as it is. */
   async prepareUpdateStatus(saleOrderID: string, choice: StatusChoice): Promise<DeliverySaleOrder> {
-    let bookMoney = () => {}
+    const isDelivery = choice.statusID === Status.delivered
+    // What wasn't booked has taken its card money all the same.
+    const payment = isDelivery ? (await this.#unbooked()).reduce(withoutShareOf, this.objPos) : {}
+    let isRecorded = false
     const stored = await this.app.use(DeliveryNevraFactory).ChangeSaleOrder(saleOrderID, (order) => {
       if (isFinished(order)) return
       const action = statusAction(order, choice)
-      if (choice.statusID === Status.delivered) {
-        const before = { ...order }
-        const { objInputVoucherBO, left } = cardSplit(order, this.objPos)
+      if (isDelivery) {
+        const { objInputVoucherBO } = cardSplit(order, payment)
         action.objInputVoucherBO = objInputVoucherBO
-        bookMoney = () => this.#bookDelivered(before, left)
+        order.paidByCard = objInputVoucherBO.MoneyCard
       }
       order.actions = [...(order.actions ?? []), action]
       order.statusID = choice.statusID
+      isRecorded = true
     })
     if (!stored) throw 'Không tìm thấy thông tin đơn hàng.'
-    // Only now: after a write that failed, the next press has to find the card money still there.
-    bookMoney()
+    // The driver is told once, and goes on with the next press.
+    if (isDelivery)
+      await this.bookDeliveries().catch((reason) => {
+        if (isRecorded) throw reason
+      })
     return stored
   }
 
-  #bookDelivered(order: DeliverySaleOrder, cardMoneyLeft: PendingCardPayment): void {
-    this.objPos = cardMoneyLeft
-    const delivered = this.lstSaleOrderFinal
-    if (!delivered.some(({ saleOrderID }) => saleOrderID === order.saleOrderID))
-      this.#records.setObject('lstSaleOrderFinal', [...delivered, order])
+  /** Books the money of each delivery once. After a write that failed, or an end of the app, the next call goes on. */
+  async bookDeliveries(): Promise<void> {
+    const factory = this.app.use(DeliveryNevraFactory)
+    for (const order of await this.#unbooked()) {
+      const { saleOrderID } = order
+      this.objPos = withoutShareOf(this.objPos, order)
+      const delivered = this.lstSaleOrderFinal
+      if (!delivered.some((other) => other.saleOrderID === saleOrderID))
+        this.#records.setObject('lstSaleOrderFinal', [...delivered, { ...order, actions: undefined }])
+      const stored = await factory.ChangeSaleOrder(saleOrderID, (row) => void delete row.paidByCard)
+      if (stored && isSettled(stored)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
+    }
   }
+
+  async #unbooked(): Promise<DeliverySaleOrder[]> {
+    const factory = this.app.use(DeliveryNevraFactory)
+    const rows = await failsAs('DeliveryNevraFactory.GetSaleOrderFromSqlite', factory.GetSaleOrderFromSqlite())
+    return rows.filter(({ driver, paidByCard }) => paidByCard !== undefined && this.#records.isOwn(driver))
+  }
+}
+
+/** Once more for the same order, nothing changes. */
+function withoutShareOf(payment: PendingCardPayment, order: DeliverySaleOrder): PendingCardPayment {
+  return cardSplit(order, payment).left
 }

@@ -5,8 +5,8 @@ import { DatabaseFile } from '../database/DatabaseFile'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import {
   hasUnsentActions,
-  isFinished,
   isGivenUp,
+  isSettled,
   type DeliveryAction,
   type DeliverySaleOrder,
 } from './DeliverySaleOrder'
@@ -78,8 +78,7 @@ export class DeliveryReplay {
       }
       accepted.push(sent)
       // An order that wasn't read may have actions that this pass doesn't know.
-      if ((await settle()) && !order.actions?.length && isFinished(order))
-        await factory.DeleteSaleOrderFromSqlite(saleOrderID)
+      if ((await settle()) && isSettled(order)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
     }
   }
 }

@@ -58,6 +58,8 @@ export interface DeliverySaleOrder {
   actions?: DeliveryAction[]
   /** So many of them, from the oldest on, were refused and never go again: one behind them may have reached the service. */
   overtaken?: number
+  /** Of a delivered order, how much was paid by card. Its row has it, and stays, until the phone has booked the money. */
+  paidByCard?: number
 }
 
 export interface DeliverySaleOrderDetail {
@@ -106,6 +108,11 @@ export function isGivenUp(order: DeliverySaleOrder): boolean {
 /** The service lacks something that the driver did with it. */
 export function hasActions({ actions = [] }: DeliverySaleOrder): boolean {
   return actions.length > 0
+}
+
+/** Nothing needs its row any more. */
+export function isSettled(order: DeliverySaleOrder): boolean {
+  return isFinished(order) && !hasActions(order) && order.paidByCard === undefined
 }
 
 /** The run is done with it. */

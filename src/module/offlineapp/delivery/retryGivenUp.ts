@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
-import { isFinished, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
+import { isSettled, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
 import { countRefusal, sendAction } from './sendAction'
 
 /**
@@ -31,7 +31,8 @@ export async function retryGivenUp(app: App, { saleOrderID }: DeliverySaleOrder)
       continue
     }
     let dropped = order.actions!.slice(0, place)
-    if (isFinished(order) && order.actions!.length === place + 1) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
+    if (isSettled({ ...order, actions: order.actions!.slice(place + 1) }))
+      await factory.DeleteSaleOrderFromSqlite(saleOrderID)
     else
       await factory.ChangeSaleOrder(saleOrderID, (stored) => {
         dropped = stored.actions!.splice(0, place)
