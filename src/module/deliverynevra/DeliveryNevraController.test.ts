@@ -1,4 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { wifiText } from '@/app/failures'
 import { browserMaps } from '@/device/maps'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
@@ -147,6 +148,25 @@ describe('the intake', () => {
     await screen.intake.AddAndGetSaleOrderForDelivery([])
     expect(device.alerts).toEqual(['sortSaleOrder: InvalidQuery'])
     expect(await stored(3)).toMatchObject({ index: 3 })
+  })
+
+  test('without a list of orders leaves the run as it is, and tells the driver', async () => {
+    let reply: object | undefined
+    const { screen, device, open } = await driver((url) => (/SaleOrderForDelivery$/.test(url) ? reply : undefined))
+    reply = {}
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    reply = { result: null, IsError: true, Message: 'Hết phiên' }
+    await screen.intake.AddAndGetSaleOrderForDelivery([{ saleOrderID: code(5) }])
+    expect(device.alerts).toEqual([
+      'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: ' + wifiText,
+      'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: Hết phiên',
+    ])
+    expect(ids(screen)).toEqual([1, 2, 3])
+    const again = await open()
+    expect(ids(again)).toEqual([1, 2, 3])
+    reply = {}
+    await again.intake.scanRoute('TH1502')
+    expect(device.alerts.at(-1)).toBe('Thùng TH1502 không có dữ liệu hoặc đã được gán cho đại sứ khác.')
   })
 
   test('waits for a delivery that has left the list, until it was refused five times', async () => {

@@ -51,10 +51,9 @@ export class Intake extends Part {
       const RouteID = scanned.split('-')[0]!
       const isOrder = RouteID.includes('SO')
       const here = await this.position.recent()
-      const reply = await this.app
+      const orders = (this.lstPagkeSO = await this.app
         .use(DeliveryNevraFactory)
-        .ReceiveSaleOrderForDelivery({ RouteID, Username: this.app.root.UserName, Lat: here.lat, Lng: here.lng })
-      const orders = (this.lstPagkeSO = reply?.result ?? [])
+        .ReceiveSaleOrderForDelivery({ RouteID, Username: this.app.root.UserName, Lat: here.lat, Lng: here.lng }))
       if (!orders[0])
         throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác.`
       if (!(await this.#plan(here, orders)).valid) this.app.questions.show(TooLateDialog, { order: orders[0] })
@@ -94,7 +93,7 @@ export class Intake extends Part {
       this.leaveBox()
       const kept = await this.#refusedRows(oldRows)
       const here = await this.position.recent()
-      const reply = await failsAs(
+      const given = await failsAs(
         'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery',
         this.app.use(DeliveryNevraFactory).AddAndGetSaleOrderForDelivery({
           Username: this.app.root.UserName,
@@ -104,9 +103,7 @@ export class Intake extends Part {
         }),
       )
       // What the service says of an order whose actions it lacks is out of date.
-      const orders = (reply?.result ?? []).map(
-        (order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order,
-      )
+      const orders = given.map((order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order)
       const plan = await this.#plan(here, orders)
       this.current.clear()
       this.run.lstSaleOrder = plan.lstSaleOrder

@@ -27,7 +27,7 @@ export class CardPayment extends Part {
   /** Asks until the service answers or the page is left. */
   async GetNewPosMachines(): Promise<void> {
     try {
-      this.lstPosMachines = JSON.parse(await this.app.use(DeliveryNevraFactory).GetNewPosMachines()) ?? []
+      this.lstPosMachines = await this.app.use(DeliveryNevraFactory).GetNewPosMachines()
     } catch (reason) {
       console.warn('no card terminals:', reason)
       this.app.life.after(askAgainAfter, () => void this.GetNewPosMachines())

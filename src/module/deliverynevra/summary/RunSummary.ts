@@ -36,7 +36,7 @@ export class RunSummary extends Part {
     this.lstNearStore = []
     this.isNearStoresLoading = true
     try {
-      this.lstNearStore = (await this.app.use(DeliveryNevraFactory).GetNearStoresByLatLng({ Lat: lat, Lng: lng })) ?? []
+      this.lstNearStore = await this.app.use(DeliveryNevraFactory).GetNearStoresByLatLng({ Lat: lat, Lng: lng })
     } catch {
       this.app.alert('Lỗi tìm siêu thị gần nhất để nộp tiền.')
     }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import type { Point } from '@/device/maps'
 import { Turns } from '@/lib/Turns'
+import { accepted, listIn, readList } from '@/services/servers/listIn'
 import type { LocalDatabase } from '../database/LocalDatabase'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { authAPIService } from './authAPIService'
@@ -11,10 +12,6 @@ import { failsAs } from './failsAs'
 interface Whereabouts {
   Lat: number | string
   Lng: number | string
-}
-
-export interface OrdersReply {
-  result?: DeliverySaleOrder[] | null
 }
 
 /** A card terminal. */
@@ -38,16 +35,19 @@ export class DeliveryNevraFactory {
 
   constructor(readonly app: App) {}
 
-  /** What lies behind the code of a box or an order; nothing is taken yet. */
-  ReceiveSaleOrderForDelivery(model: { RouteID: string; Username: string } & Whereabouts): Promise<OrdersReply | null> {
-    return this.#post('ReceiveSaleOrderForDelivery', model)
+  /** What lies behind the code of a box or an order; nothing is taken yet. Behind an unknown one there may be no list at all. */
+  async ReceiveSaleOrderForDelivery(
+    model: { RouteID: string; Username: string } & Whereabouts,
+  ): Promise<DeliverySaleOrder[]> {
+    const { result } = accepted((await this.#post('ReceiveSaleOrderForDelivery', model)) ?? {})
+    return result ? readList(result) : []
   }
 
-  /** Gives these orders, joined by commas, to the driver. The reply is the whole run. */
-  AddAndGetSaleOrderForDelivery(
+  /** Gives these orders, joined by commas, to the driver. The reply is the whole run; without a list the call has failed. */
+  async AddAndGetSaleOrderForDelivery(
     model: { Username: string; ListSaleOrderID: string } & Whereabouts,
-  ): Promise<OrdersReply | null> {
-    return this.#post('AddAndGetSaleOrderForDelivery', model)
+  ): Promise<DeliverySaleOrder[]> {
+    return listIn(await this.#post('AddAndGetSaleOrderForDelivery', model), 'result')
   }
 
   DeliveryUpdateStatus(objDeliveryStatusBO: DeliveryAction): Promise<unknown> {
@@ -62,13 +62,12 @@ export class DeliveryNevraFactory {
     return this.#post('DeliverySavePoint', objDeliverySavePointBO)
   }
 
-  /** The JSON text of a list of `PosMachine`. */
-  GetNewPosMachines(): Promise<string> {
-    return this.#post('GetPOSMachines', {})
+  async GetNewPosMachines(): Promise<PosMachine[]> {
+    return readList(await this.#post('GetPOSMachines', {}))
   }
 
-  GetNearStoresByLatLng(model: Whereabouts): Promise<NearStore[] | null> {
-    return this.#post('GetNearStoresByLatLng', model)
+  async GetNearStoresByLatLng(model: Whereabouts): Promise<NearStore[]> {
+    return readList(await this.#post('GetNearStoresByLatLng', model))
   }
 
   async InsertSaleOrderToSqlite(lstSaleOrder: DeliverySaleOrder[]): Promise<void> {
@@ -138,8 +137,9 @@ export class DeliveryNevraFactory {
     })
   }
 
-  #post<Reply>(operation: string, body: unknown): Promise<Reply> {
-    return this.app.use(authAPIService).httpPost(`api/Delivery/${operation}`, body) as Promise<Reply>
+  /** What it gives is still to be checked. */
+  #post(operation: string, body: unknown): Promise<{ result?: unknown } | null> {
+    return this.app.use(authAPIService).httpPost(`api/Delivery/${operation}`, body) as Promise<object | null>
   }
 
   get #sql(): LocalDatabase {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { failureText, wifiText } from '@/app/failures'
+import { listIn } from '@/services/servers/listIn'
 import { testApp } from '@tests/support/testApp'
 import { upToDate } from '@tests/support/upToDate'
 import { AddProductLocationFactory } from './AddProductLocationFactory'
-import { listIn } from './listIn'
 import { LongPropertyNameObject, ShortPropertyNameObject } from './shortKeys'
 
 function answering(reply: unknown) {

@@ -3,7 +3,7 @@ import { sum } from '@/lib/exact'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { message } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
-import { listIn } from '@/module/whs/data/replenishment/listIn'
+import { listIn } from '@/services/servers/listIn'
 import { moveDetail, type MoveTerms } from '../shared/booking/replenishMessages'
 import type { PalletRow } from '../shared/pallet/palletStock'
 

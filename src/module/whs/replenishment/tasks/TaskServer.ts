@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
-import { accepted, listIn } from '@/module/whs/data/replenishment/listIn'
 import type { Id, TaskRow, TaskStatus } from '@/module/whs/data/replenishment/records'
+import { accepted, listIn } from '@/services/servers/listIn'
 
 export const statuses = { handedBack: 0, done: 2, skipped: 3 } as const
 

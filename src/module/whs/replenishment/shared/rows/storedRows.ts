@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
-import { listIn } from '@/module/whs/data/replenishment/listIn'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { listIn } from '@/services/servers/listIn'
 import { decoded, type Suggestion } from './suggestions'
 
 /** The rows that a key of local storage is, or has under `member`. What can't be read is as good as missing: null. */

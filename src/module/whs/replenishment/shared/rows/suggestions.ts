@@ -1,8 +1,8 @@
 import { day, localDateTime } from '@/lib/dates'
 import { exact } from '@/lib/exact'
-import { readList } from '@/module/whs/data/replenishment/listIn'
 import type { CountUnit, EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { rate, wholePacks } from '@/module/whs/shared/units/quantities'
+import { readList } from '@/services/servers/listIn'
 
 /** A row as the screens work with it. */
 export type Suggestion<Row extends SuggestionRow = SuggestionRow> = Row & {

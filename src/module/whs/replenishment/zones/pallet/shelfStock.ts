@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
-import { readList } from '@/module/whs/data/replenishment/listIn'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
+import { readList } from '@/services/servers/listIn'
 import { dated, type PalletRow } from '../../shared/pallet/palletStock'
 
 /** `rows` is absent where the reply has no list at all. A failure is the server's refusal, or why it didn't answer. */

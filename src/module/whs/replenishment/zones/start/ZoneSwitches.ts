@@ -1,7 +1,7 @@
 import { failureText, wifiText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
-import { accepted } from '@/module/whs/data/replenishment/listIn'
+import { accepted } from '@/services/servers/listIn'
 
 /** How the server wants this store to work. Both are off until it has answered. */
 export class ZoneSwitches extends Part {

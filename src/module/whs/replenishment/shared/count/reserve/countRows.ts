@@ -7,7 +7,7 @@ import type {
   StoreUnit,
   UnitRecord,
 } from '@/module/whs/data/replenishment/countRecords'
-import { readList } from '@/module/whs/data/replenishment/listIn'
+import { readList } from '@/services/servers/listIn'
 import { countIn } from '../../quantity/quantityChecks'
 import { isSame, packsOf } from '../../rows/suggestions'
 

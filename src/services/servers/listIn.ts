@@ -1,5 +1,5 @@
 import { asRefusal, wifiText } from '@/app/failures'
-import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { LogisticApiResponse } from './logisticsApi'
 
 /** A reply that lets the work go on. One that refuses is thrown, and no reply is a failed call: `failureText` reads both. */
 export function accepted<Reply extends object>(reply: Reply | null | undefined): Reply {
