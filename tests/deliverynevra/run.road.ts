@@ -218,3 +218,28 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
   await phone.press('CHƯA NỘP')
   await phone.see('hiện có 3 ĐH')
 })
+
+test('a page that is opened without a network shows the run, and the driver goes on', async ({ phone, expect }) => {
+  const noEstimate = () => phone.closeAlert('geoCodeHelper.calDistanceByLatLng: ')
+  await takeBox(phone)
+  await phone.loseNetwork()
+  await phone.reload()
+  await phone.see('(3 ĐH - 4 Kiện)')
+  await phone.press(card(phone, 3).getByRole('button', { name: 'Giao đơn này' }))
+  await noEstimate()
+  await phone.pressTwice('Bắt đầu đi và gửi SMS')
+  await phone.press('Đóng')
+  await phone.press('Đến nhà khách')
+  await phone.press('Bỏ qua')
+
+  // The page has no token before it asks for one.
+  phone.expectProblem(/401 .*DeliveryUpdateStatus/)
+  await phone.findNetwork()
+  await phone.press('(Cà thẻ)')
+  await phone.see(phone.page.getByLabel('Máy POS Cửu Long'))
+  await phone.press('Đóng')
+  await payByCard(phone, '100000')
+  await phone.press('GIAO XONG')
+  await phone.sent()
+  expect(received(phone, 3)).toEqual([10, 11, { cash: 80_000, card: 100_000 }])
+})

@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import CallFirstDialog from './current/CallFirstDialog.vue'
@@ -71,7 +70,7 @@ export class DeliveryNevraController extends Screen {
 
   async #init(): Promise<void> {
     if (!(await this.#position.isSwitchedOn())) return
-    void this.app.use(authAPIService).login().then(this.payment.GetNewPosMachines, console.warn)
+    void this.payment.GetNewPosMachines()
     await this.run.load()
     await told(this.app, this.app.use(RunLedger).bookDeliveries())
     await this.refused.watch()

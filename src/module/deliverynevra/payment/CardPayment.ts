@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
+import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
 import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { RunLedger } from '../run/RunLedger'
@@ -24,9 +25,10 @@ export class CardPayment extends Part {
     super(app)
   }
 
-  /** Asks until the service answers or the page is left. */
+  /** Asks until the service answers or the page is left: the page may be opened without a network. */
   async GetNewPosMachines(): Promise<void> {
     try {
+      await this.app.use(authAPIService).login()
       this.lstPosMachines = await this.app.use(DeliveryNevraFactory).GetNewPosMachines()
     } catch (reason) {
       console.warn('no card terminals:', reason)

@@ -107,7 +107,7 @@ export class OfflineAppController {
     this.#app.popups.turnOff('modalInitDB')
     try {
       await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
-      if (this.#warehouse) this.#tellOpened()
+      this.#tellOpened()
       void this.#push.run()
     } catch (reason) {
       console.warn('no database without a network:', reason)
