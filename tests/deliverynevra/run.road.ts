@@ -88,7 +88,11 @@ test('a run is delivered without a network, and the server gets every step once'
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('Lưu')
   await phone.see('Tổng: 743,500đ')
+  await payByCard(phone, '900000')
+  await phone.see('Tổng: 0đ')
   await payByCard(phone, '500000')
+  await phone.see('Tổng: 243,500đ')
+  await phone.screenshots('paid')
   await phone.press('GIAO XONG')
   await noEstimate()
 
@@ -127,7 +131,7 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.closeAlert('Lỗi tìm siêu thị gần nhất để nộp tiền.')
   await phone.see('Số khách hàng đã phục vụ: 2')
   await phone.see('Điểm thưởng xăng tạm tính: 16,260đ')
-  await phone.see('Số tiền phải nộp 923,500đ')
+  await phone.see('Số tiền phải nộp 423,500đ')
   await phone.press('NỘP TIỀN')
   await phone.closeAlert('Chỉ chuyển sang Online khi có mạng!')
 

@@ -580,6 +580,23 @@ describe('the payment', () => {
     expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
   })
 
+  test('by card is no cash to collect or to hand in, also after a reload', async () => {
+    const { screen, open, deliver, arriveAt } = await driver()
+    await arriveAt(1)
+    payByCard(screen, '900,000')
+    expect(screen.current.toCollect).toBe(0)
+    payByCard(screen, '500,000')
+    expect(screen.current.toCollect).toBe(243_500)
+    const again = await open()
+    await deliver(1)
+    expect(again.current.toCollect).toBe(243_500)
+    await again.status.goOn()
+    await deliver(3)
+    expect(again.current.toCollect).toBe(180_000)
+    again.summary.count()
+    expect(again.summary.TotalAmountFinal).toBe(243_500)
+  })
+
   test('by card needs a code and a whole amount', async () => {
     const { screen, device, arriveAt } = await driver()
     await arriveAt(1)

@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { RunOrders } from '../list/RunOrders'
+import { cardSplit } from '../payment/cardSplit'
 import type { DriverPosition } from '../run/DriverPosition'
 import { RunLedger } from '../run/RunLedger'
 import { WayToCustomer } from './WayToCustomer'
@@ -19,6 +20,8 @@ export class CurrentOrder extends Part {
   TotalAmount = 0
   /** Less what the customer gives back. */
   TotalAmountChange = 0
+  /** What the customer has paid of it at a card terminal. */
+  paidByCard = 0
   showMap = true
   showPhone = false
   #cancelPhone = () => {}
@@ -48,12 +51,28 @@ export class CurrentOrder extends Part {
     return this.objSaleOrder ? [...this.lstDuplicateSaleOrder, this.objSaleOrder] : []
   }
 
+  /** In cash. */
+  get toCollect(): number {
+    return Math.max(0, this.TotalAmountChange - this.paidByCard)
+  }
+
+  /** Takes over the card payment that is noted now. */
+  followPayment(): void {
+    let payment = this.app.use(RunLedger).objPos
+    this.paidByCard = sum(this.together, (order) => {
+      const { objInputVoucherBO, left } = cardSplit(order, payment)
+      payment = left
+      return objInputVoucherBO.MoneyCard
+    })
+  }
+
   /** Makes this order of the list the current one, or the first. False when there is none. */
   prepareDelivery(order = this.run.lstSaleOrder[0]): boolean {
     this.clear()
     if (!order) return false
     this.objSaleOrder = order
     this.TotalAmount = this.TotalAmountChange = sum(this.together, ({ totalAmount }) => totalAmount)
+    this.followPayment()
     this.showMap = order.statusID !== Status.arrived
     this.way = new WayToCustomer(this.app, this.position, order)
     const begun = this.app.use(RunLedger).beginDeliveryTime

@@ -126,7 +126,8 @@ export class Intake extends Part {
     if (!this.run.lstSaleOrder.some(({ saleOrderID }) => paid.includes(saleOrderID))) ledger.objPos = {}
     const { TotalAmountFinal: amount, lstSaleOrderFinal } = ledger
     const count = lstSaleOrderFinal.length
-    if (count > 0 && (await this.app.questions.ask(HandedInDialog, { amount, count }))) ledger.forgetDelivered()
+    const isSettled = amount === 0 || (await this.app.questions.ask(HandedInDialog, { amount, count }))
+    if (isSettled && count > 0) ledger.forgetDelivered()
   }
 
   /** Tries the orders that were given up once more, and names those that stay. */

@@ -52,6 +52,7 @@ export class CardPayment extends Part {
       totalAmountPos: cardmoney,
       card: { ...card, cardmoney },
     }
+    current.followPayment()
     this.#closeDialog()
     this.card = emptyCard()
   }

@@ -36,9 +36,9 @@ export class RunLedger {
     return this.#records.getObject('lstSaleOrderFinal') ?? []
   }
 
-  /** What was collected for them. */
+  /** The cash that was collected for them. */
   get TotalAmountFinal(): number {
-    return sum(this.lstSaleOrderFinal, ({ totalAmount }) => totalAmount)
+    return sum(this.lstSaleOrderFinal, ({ totalAmount, paidByCard = 0 }) => totalAmount - paidByCard)
   }
 
   /** Their money was handed in. */

@@ -9,7 +9,7 @@ import { RunLedger } from '../run/RunLedger'
 
 /** The end of a run: what the driver has earned, what is to be handed in, and where. */
 export class RunSummary extends Part {
-  /** Card money included. */
+  /** Cash. */
   TotalAmountFinal = 0
   CustomerCountFinal = 0
   DeliveryPoint = 0

@@ -58,7 +58,10 @@ export interface DeliverySaleOrder {
   actions?: DeliveryAction[]
   /** So many of them, from the oldest on, were refused and never go again: one behind them may have reached the service. */
   overtaken?: number
-  /** Of a delivered order, how much was paid by card. Its row has it, and stays, until the phone has booked the money. */
+  /**
+   * Of a delivered order, how much was paid by card. Its row has it, and stays, until the phone has booked the money; in
+   * "lstSaleOrderFinal" it remains.
+   */
   paidByCard?: number
 }
 
