@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Page } from 'playwright-core'
 import { describe } from 'vitest'
 import type { App } from '@/app/App'
@@ -104,11 +105,42 @@ describe('a hardware scanner', () => {
     },
   )
 
-  test('goes whole to the next box when the page takes its own away meanwhile', async ({ page, expect }) => {
-    const box = textBox(page, 'Scan IMEI')
+  test('is told from a number that someone types', async ({ page, expect }) => {
+    const box = page.getByLabel('Thùng', { exact: true })
     await box.focus()
-    await scan(page, digits, { pace: 120, halfway: () => box.evaluate((input) => input.remove()) })
+    await page.keyboard.press('5')
+    await sleep(400)
+    await scan(page, digits)
     await expect.poll(() => told(page, 'product')).toEqual([digits, digits + ' done'])
+    expect(await box.inputValue()).toBe('5')
+
+    // A keyboard on the screen that composes gives all digits again with every one.
+    await box.focus()
+    const onScreen = await page.context().newCDPSession(page)
+    for (const text of ['1', '15', '150'])
+      await onScreen.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+    await page.keyboard.press('Enter')
+    await expect.poll(() => told(page, 'cartons')).toEqual([5, 150])
+
+    // Someone reads a code to the keyboard, group by group.
+    await textBox(page, 'Scan mã sản phẩm').focus()
+    await box.focus()
+    for (const group of ['8931', '0101', '32']) {
+      await page.keyboard.type(group, { delay: 200 })
+      await sleep(800)
+    }
+    expect(await box.inputValue()).toBe('150')
+    expect(await textBox(page, 'Scan mã sản phẩm').inputValue()).toBe('8931010132')
+  })
+
+  test('goes whole to the next box when the page takes its own away meanwhile', async ({ page, expect }) => {
+    const errors: string[] = []
+    page.on('console', (message) => message.text().includes('TypeError') && errors.push(message.text()))
+    await textBox(page, 'Scan IMEI').focus()
+    const noImei = page.getByRole('button', { name: 'Không có IMEI' })
+    await scan(page, digits, { pace: 120, halfway: () => noImei.evaluate((button) => button.click()) })
+    await expect.poll(() => told(page, 'product')).toEqual([digits, digits + ' done'])
+    expect(errors).toEqual([])
   })
 
   test('goes into a box for a phone or tax number that has the focus', async ({ page, expect }) => {

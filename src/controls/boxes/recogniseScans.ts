@@ -1,5 +1,7 @@
 /** A code that has begun may stall for so many milliseconds, as over Bluetooth. */
 const longestStall = 700
+/** In a number box, what has begun is a code only after some keys: the first may be a number that was typed before it. */
+const longestHesitation = 250
 /** Milliseconds from key to key, on average. No thumb is so quick over four keys and Enter, and no scanner slower. */
 const scannerPace = 150
 const shortestCode = 4
@@ -32,6 +34,8 @@ export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
   let typing: Typing | undefined
   /** The last key, until its character has reached a box. */
   let underWay: string | undefined
+  /** What the box with the focus held when it got it. */
+  let former = ''
 
   function pressed(event: KeyboardEvent) {
     const { key, timeStamp, ctrlKey, metaKey } = event
@@ -57,13 +61,14 @@ export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
   }
 
   /** Some handhelds put a whole code in as one text. */
-  function inserting({ target, data, timeStamp }: InputEvent) {
-    if (data && data !== underWay) add(data, target as HTMLElement, timeStamp, false)
+  function inserting({ target, data, isComposing, timeStamp }: InputEvent) {
+    // A keyboard that composes gives all of its text again with every key. No scanner does.
+    if (data && !isComposing && data !== underWay) add(data, target as HTMLElement, timeStamp, false)
     underWay = undefined
   }
 
   function add(text: string, taker: HTMLElement | undefined, at: number, isKeyed: boolean) {
-    if (typing?.taker !== taker || typing?.isKeyed !== isKeyed || at - typing.lastAt > longestStall)
+    if (typing?.taker !== taker || typing?.isKeyed !== isKeyed || at - typing.lastAt > pauseIn(typing))
       typing = { text: '', taker, before: textIn(taker), isKeyed, startedAt: at, lastAt: at }
     typing.text += text
     typing.lastAt = at
@@ -71,29 +76,44 @@ export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
 
   function inserted(event: Event) {
     const box = event.target as HTMLInputElement
-    if (typing?.taker !== box || !box.matches(quantityBox) || !noQuantity.test(box.value)) return
+    if (!box.matches(quantityBox) || !noQuantity.test(box.value) || box.value === former) return
     event.stopImmediatePropagation()
-    move(typing, awaiting())
+    const isWhole = typing?.taker === box && (isCode(typing) || noQuantity.test(typing.text))
+    // Typed by hand, with pauses, a code is all that the box holds.
+    if (!isWhole) {
+      const at = event.timeStamp
+      typing = { text: box.value, taker: box, before: former, isKeyed: false, startedAt: at, lastAt: at }
+    }
+    move(typing!, awaiting())
   }
 
   function entered(event: KeyboardEvent) {
     if (!typing) return
     const code = typing
     typing = undefined
-    const { text, startedAt } = code
-    const isScanned = text.length >= shortestCode && event.timeStamp - startedAt <= scannerPace * text.length
-    const isStray = isScanned && code.taker?.matches(numberBox)
+    const isStray = isCode(code, event.timeStamp) && code.taker?.matches(numberBox)
     if (document.activeElement === code.taker && !isStray) return
     event.preventDefault()
     event.stopImmediatePropagation()
     if (isStray) move(code, awaiting())
-    if (!isBox(code.taker)) code.taker?.dispatchEvent(new CustomEvent('scan', { detail: text }))
+    if (!isBox(code.taker)) code.taker?.dispatchEvent(new CustomEvent('scan', { detail: code.text }))
     else if (isStray) code.taker.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
   }
 
+  window.addEventListener('focusin', ({ target }) => (former = textIn(target as HTMLElement)), true)
   window.addEventListener('keydown', pressed, true)
   window.addEventListener('beforeinput', inserting, true)
   window.addEventListener('input', inserted, true)
+}
+
+/** As fast and as long as from a scanner. */
+function isCode({ text, startedAt, lastAt }: Typing, endedAt = lastAt): boolean {
+  return text.length >= shortestCode && endedAt - startedAt <= scannerPace * text.length
+}
+
+/** After which the next key begins something new. */
+function pauseIn(typing: Typing): number {
+  return isCode(typing) || !typing.taker?.matches(numberBox) ? longestStall : longestHesitation
 }
 
 /** All of the code that has come so far, to where the rest will go. */
@@ -101,7 +121,7 @@ function move(code: Typing, taker: HTMLElement | undefined): void {
   const { taker: left, before } = code
   code.taker = taker
   code.before = textIn(taker)
-  if (isBox(left)) write(left, before)
+  if (isBox(left) && left.isConnected) write(left, before)
   if (!isBox(taker)) return left?.blur()
   taker.focus()
   write(taker, code.text)
