@@ -121,6 +121,10 @@ describe('a hardware scanner', () => {
       await onScreen.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
     await page.keyboard.press('Enter')
     await expect.poll(() => told(page, 'cartons')).toEqual([5, 150])
+    // Others give single characters, and a phone that was busy hears of them all at once.
+    await box.focus()
+    await Promise.all([...[...'2,75'].map((key) => page.keyboard.insertText(key)), page.keyboard.press('Enter')])
+    await expect.poll(() => told(page, 'cartons')).toEqual([5, 150, 2.75])
 
     // Someone reads a code to the keyboard, group by group.
     await textBox(page, 'Scan mã sản phẩm').focus()
@@ -129,7 +133,7 @@ describe('a hardware scanner', () => {
       await page.keyboard.type(group, { delay: 200 })
       await sleep(800)
     }
-    expect(await box.inputValue()).toBe('150')
+    expect(await box.inputValue()).toBe('2,75')
     expect(await textBox(page, 'Scan mã sản phẩm').inputValue()).toBe('8931010132')
   })
 
@@ -138,7 +142,7 @@ describe('a hardware scanner', () => {
     page.on('console', (message) => message.text().includes('TypeError') && errors.push(message.text()))
     await textBox(page, 'Scan IMEI').focus()
     const noImei = page.getByRole('button', { name: 'Không có IMEI' })
-    await scan(page, digits, { pace: 120, halfway: () => noImei.evaluate((button) => button.click()) })
+    await scan(page, digits, { pace: 120, halfway: () => noImei.evaluate((button: HTMLElement) => button.click()) })
     await expect.poll(() => told(page, 'product')).toEqual([digits, digits + ' done'])
     expect(errors).toEqual([])
   })

@@ -19,7 +19,7 @@ interface Typing {
   taker: HTMLElement | undefined
   /** What the box held before. */
   before: string
-  /** It comes key by key, as from a scanner; else as a text, as from an on-screen keyboard. */
+  /** It comes key by key, else as one text. */
   isKeyed: boolean
   startedAt: number
   lastAt: number
@@ -32,9 +32,7 @@ interface Typing {
  */
 export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
   let typing: Typing | undefined
-  /** The last key, until its character has reached a box. */
-  let underWay: string | undefined
-  /** What the box with the focus held when it got it. */
+  /** What the box with the focus held when it got it, or when its number was last confirmed by Enter. */
   let former = ''
 
   function pressed(event: KeyboardEvent) {
@@ -51,20 +49,20 @@ export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
     // Someone presses a button.
     if (key === ' ' && !isBox(focused) && !typing) return
     const taker = isBox(focused) ? focused : awaiting()
-    // The page has gone on amid a code. A number from an on-screen keyboard stays where it was.
+    // The page has gone on amid a code.
     if (typing?.isKeyed && typing.taker !== taker && !typing.taker?.isConnected) move(typing, taker)
     add(key, taker, timeStamp, true)
-    underWay = key
     if (isBox(taker)) taker.focus()
     // A space would press the button that has it.
     else focused.blur()
   }
 
-  /** Some handhelds put a whole code in as one text. */
+  /**
+   * Some handhelds put a whole code in as one text. A keyboard on the screen gives single characters, all at once on a
+   * phone that was busy; or it composes, and gives the whole text again with every key.
+   */
   function inserting({ target, data, isComposing, timeStamp }: InputEvent) {
-    // A keyboard that composes gives all of its text again with every key. No scanner does.
-    if (data && !isComposing && data !== underWay) add(data, target as HTMLElement, timeStamp, false)
-    underWay = undefined
+    if (data && data.length >= shortestCode && !isComposing) add(data, target as HTMLElement, timeStamp, false)
   }
 
   function add(text: string, taker: HTMLElement | undefined, at: number, isKeyed: boolean) {
@@ -100,7 +98,8 @@ export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
     else if (isStray) code.taker.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }))
   }
 
-  window.addEventListener('focusin', ({ target }) => (former = textIn(target as HTMLElement)), true)
+  for (const type of ['focusin', 'change'])
+    window.addEventListener(type, ({ target }) => (former = textIn(target as HTMLElement)), true)
   window.addEventListener('keydown', pressed, true)
   window.addEventListener('beforeinput', inserting, true)
   window.addEventListener('input', inserted, true)
