@@ -85,8 +85,7 @@ test('an order is picked beside a colleague, through an empty shelf and a server
   await picker.scanOrders('SC2612000201')
   await picker.goPicking()
   await phone.closeAlert('Khu vực đang được 1002')
-  await page.getByLabel('TẤT CẢ').uncheck()
-  await page.getByLabel(/^\s*E\/1488/).check()
+  await page.getByLabel(/^\s*EB\/1488/).uncheck()
   await phone.press('ĐI LẤY HÀNG')
 
   world.received.isBehind = true
