@@ -70,7 +70,7 @@ test('two orders are picked to the unit, through a short pick, a skip, a lost ne
   await phone.closeAlert(allDone)
   await phone.sent()
   await phone.see('Đã lấy xong')
-  await phone.press('HOÀN TẤT LẤY HÀNG')
+  await phone.press(page.locator('.next', { hasText: 'HOÀN TẤT LẤY HÀNG' }))
   await phone.answer('Bạn có chắc muốn hoàn tất việc lấy hàng?')
   await phone.seeNo(one)
 

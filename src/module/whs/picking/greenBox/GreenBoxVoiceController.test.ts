@@ -1,6 +1,8 @@
 import { describe, expect, test } from 'vitest'
+import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
 import { total } from '@/module/whs/shared/units/quantities'
 import { Packages } from '@practice/greenBoxPicking/Packages'
+import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
@@ -21,6 +23,7 @@ async function picker(profile: GreenBoxProfile, orders: string[], kind: 'greenBo
     ...made,
     ...screen.wayOut,
     leave: screen.wayOut.leave,
+    app,
     scanBox,
     /** So many of each unit, the largest first. */
     count(...packs: number[]) {
@@ -219,3 +222,28 @@ describe('at a waiting line', () => {
     ])
   })
 })
+
+test.each(['ĐỒNG BỘ NGAY', 'ĐI LẤY HÀNG'])(
+  'a picked area shows as done after "%s", past a lost network',
+  async (button) => {
+    const { app, screen, device, goPicking, take, push } = await picker(divisionOrders, ['401'])
+    const { areas } = screen.job
+    await goPicking()
+    app.root.IsOnline = false
+    while (screen.run.infoProduct) await take()
+    expect(isShown(app, PendingMessagesDialog)).toBe(true)
+    const wasOutdated = areas.isOutdated
+    app.root.IsOnline = true
+    if (button === 'ĐỒNG BỘ NGAY') {
+      void screen.gate.phone.SyncData()
+      await push()
+      await pass(3_000)
+    } else {
+      screen.gate.phone.dismiss()
+      await push()
+      await goPicking()
+      expect(device.alerts).toEqual(['Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'])
+    }
+    expect([areas.lstParentLocation[0]!.ISDONE, wasOutdated, areas.isOutdated]).toEqual([true, true, false])
+  },
+)

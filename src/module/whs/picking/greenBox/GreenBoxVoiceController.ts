@@ -53,6 +53,7 @@ export class GreenBoxVoiceController extends Screen {
       gate: this.gate,
       takes: (row) => !(profile.leavesCartons && isCarton(app, row)),
       again: this.GetAllocatedProductByParentLocationID,
+      reload: () => this.job.load(),
     })
     this.run = new VoiceRun(app, profile.run)
     this.wayOut = new GreenBoxOutput(app, engine, {

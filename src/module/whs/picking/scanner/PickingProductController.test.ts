@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { answer } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
@@ -185,4 +185,16 @@ test('after a hand-over the former picker’s work is awaited too', async () => 
   world.received.catchUp()
   await pass(1_000)
   expect(screen.job.codes).toEqual(['SC2603000103'])
+})
+
+test.each([
+  [0, 'notice'],
+  [1, 'success'],
+])('the end of a walk whose stops were left with %i is told as a %s', async (action, tone) => {
+  const { screen, device, scanOrder, goPicking } = await picker()
+  await scanOrder('SC2603000102')
+  await goPicking()
+  const alert = vi.spyOn(device.dialogs, 'alert')
+  while (screen.run.infoProduct) await screen.ConfirmQuantity(action)
+  expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ tone }))
 })

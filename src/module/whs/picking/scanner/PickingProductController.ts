@@ -55,6 +55,7 @@ export class PickingProductController extends Screen {
       helpers: this.helpers,
       gate,
       again: this.GetAllocatedProductByParentLocationID,
+      reload: () => this.job.reload(),
     })
     this.output = new OutputRun(app, {
       job: this.job,
@@ -84,11 +85,12 @@ export class PickingProductController extends Screen {
 
   /** "Bỏ qua" with 0; "Xác nhận" with anything else. */
   async ConfirmQuantity(actionType: number): Promise<void> {
-    if (actionType !== 0 && !(await this.#ConfirmPickProduct())) return
+    if (actionType === 0) this.run.hasSkipped = true
+    else if (!(await this.#ConfirmPickProduct())) return
     this.run.next()
     if (this.run.infoProduct) return
     // While the picker reads, the last pick mostly reaches the server, and the order can be loaded at once.
-    await this.app.tell('Đã hoàn tất lấy hàng trong khu vừa chọn', 'success')
+    await this.app.tell('Đã hoàn tất lấy hàng trong khu vừa chọn', this.run.hasSkipped ? 'notice' : 'success')
     await this.job.reload()
   }
 

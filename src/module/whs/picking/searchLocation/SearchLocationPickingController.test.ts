@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { pass, passUntil } from '@tests/support/pass'
@@ -131,4 +131,17 @@ test('an order that was picked comes back only when the server has booked its pi
   world.received.catchUp()
   await pass(1_000)
   expect(job.lines.lstRequestProduct.map(({ Quantity }) => Quantity)).toEqual([0, 7, 24])
+})
+
+test('the end of a walk is told as a success only when nothing is left in its areas', async () => {
+  const { screen, job, walk, device } = await opened()
+  await screen.GetAllocatedProductBySO(order)
+  await job.SuggestedLocation()
+  job.areas.unfinished[1]!.IsCheck = true
+  const alert = vi.spyOn(device.dialogs, 'alert')
+  await walk.PickingProduct()
+  await walk.next()
+  await walk.PickingProduct()
+  await walk.ConfirmPickProduct()
+  expect(alert.mock.calls).toMatchObject([[{ tone: 'notice' }], [{ tone: 'success' }]])
 })

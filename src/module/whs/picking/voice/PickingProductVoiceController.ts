@@ -45,6 +45,7 @@ export class PickingProductVoiceController extends Screen {
       helpers: this.helpers,
       gate: this.gate,
       again: this.GetAllocatedProductByParentLocationID,
+      reload: () => this.job.load(),
     })
     this.output = new OutputRun(app, {
       job: this.job,

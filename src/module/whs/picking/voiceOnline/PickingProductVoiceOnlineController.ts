@@ -143,7 +143,10 @@ export class PickingProductVoiceOnlineController extends Screen {
   async #lockAndLoad(request: AreaRequest, upToDate: UpToDate): Promise<void> {
     const allocated = await this.#allocation.allocate(request, upToDate)
     const { outcome, lines } = allocated
-    if (outcome === 'nothing') await this.#locks.giveBackEmpty(request, allocated.short)
+    if (outcome === 'nothing') {
+      await this.#locks.giveBackEmpty(request, allocated.short)
+      if (!this.spentStop) await this.job.reload()
+    }
     if (outcome === 'refused' && this.IsFinish) {
       this.IsFinish = false
       await this.#ReturnStep1()

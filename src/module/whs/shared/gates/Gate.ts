@@ -12,6 +12,8 @@ export type GateRules = PhoneQueueRules & ServerQueueRules
 export interface Manner {
   /** Sends what waits on the phone by itself, and asks the worker only when something stays: for a step amid other work. */
   sendsFirst?: boolean
+  /** Comes again after "ĐỒNG BỘ NGAY" also where the worker repeats other steps: it followed a walk, and can't be repeated. */
+  goesOn?: boolean
   /** What the worker reads when the server can't tell, in place of a wait. */
   refusal?: Refusal
   unreadable?: Unreadable
@@ -28,11 +30,15 @@ export class Gate extends Part {
   readonly server: ServerQueue
   /** The latest step that found it shut. */
   #held: (() => unknown) | undefined
+  /** It comes again when the phone's work is sent. */
+  #goesOn = false
+  readonly #rules: GateRules
 
   constructor(app: App, engine: OfflineAppController, rules: GateRules) {
     super(app)
+    this.#rules = rules
     const dropped = () => (this.#held = undefined)
-    this.phone = new PhoneQueue(app, engine, rules, { pushed: () => this.#takeUp(), dropped })
+    this.phone = new PhoneQueue(app, engine, rules, { pushed: () => this.#goesOn && this.#takeUp(), dropped })
     this.server = new ServerQueue(app, rules, { executed: () => this.#takeUp(), dropped })
   }
 
@@ -41,10 +47,10 @@ export class Gate extends Part {
    * with all its data, which comes to the gate once more. Null: the worker is told, and repeats it.
    */
   async open(again: (() => unknown) | null, manner: Manner = {}): Promise<UpToDate | undefined> {
-    const { sendsFirst = false, refusal, unreadable } = manner
+    const { sendsFirst = false, goesOn, refusal, unreadable } = manner
     if ((await this.phone.isEmpty(sendsFirst, unreadable)) && (await this.server.isEmpty(refusal)))
       return {} as UpToDate
-    this.#hold(again)
+    this.#hold(again, goesOn)
     return undefined
   }
 
@@ -67,7 +73,9 @@ export class Gate extends Part {
     this.server.waitAMoment()
   }
 
-  #hold(again: (() => unknown) | null): void {
+  #hold(again: (() => unknown) | null, goesOn = false): void {
+    const { pending } = this.#rules
+    this.#goesOn = goesOn || (typeof pending === 'object' && pending.push.next === 'step')
     this.#held = again ?? (() => this.#tellDone())
   }
 

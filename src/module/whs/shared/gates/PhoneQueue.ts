@@ -39,7 +39,7 @@ export interface PhoneQueueRules {
 }
 
 interface Ends {
-  /** The push is over, and the held step's turn has come. */
+  /** All that the worker wanted to send is on its way. */
   pushed: () => unknown
   /** The held step isn't wanted any more. */
   dropped: () => void
@@ -87,7 +87,7 @@ export class PhoneQueue extends Part {
 
   /** The button "ĐỒNG BỘ NGAY". */
   async SyncData(): Promise<void> {
-    const { until, next, text } = (this.#rules.pending as PendingRules).push
+    const { until, text } = (this.#rules.pending as PendingRules).push
     if (!this.#pushOnce()) return
     const push = ++this.#push
     this.Syncing = true
@@ -99,7 +99,7 @@ export class PhoneQueue extends Part {
     if (push !== this.#push) return
     this.Syncing = false
     if (isDone || text) this.#closeDialog()
-    if (isDone && next === 'step') this.#ends.pushed()
+    if (isDone) this.#ends.pushed()
   }
 
   /** The worker has closed the dialog. What waits is sent all the same, but nothing follows it. */

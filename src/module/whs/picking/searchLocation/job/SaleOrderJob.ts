@@ -37,14 +37,14 @@ export class SaleOrderJob extends Part {
   readonly lookup: OrderLookup
   readonly #suggestions: Suggestions
   readonly #engine: OfflineAppController
-  readonly #announce: (text: string) => void
+  readonly #announce: (text: string, kind: 'success' | 'notice') => void
 
   /** `announce` tells the picker that a walk is over. */
   constructor(
     app: App,
     engine: OfflineAppController,
     readonly profile: JobProfile,
-    announce = (text: string) => app.alert(text, 'success'),
+    announce: (text: string, kind: 'success' | 'notice') => void = app.alert,
   ) {
     super(app)
     this.#engine = engine
@@ -125,15 +125,19 @@ export class SaleOrderJob extends Part {
 
   /** After a walk: on to the areas that are left, or back to the orders. */
   async complete(refusal = noAreas): Promise<void> {
+    const chosen = this.areas.ticked
     if (!(await this.#refreshAreas(refusal))) return
     if (!this.areas.areFinished) {
       this.step = 2
-      return this.#announce('Đã hoàn tất lấy hàng trong khu vừa chọn')
+      return this.#announce(
+        'Đã hoàn tất lấy hàng trong khu vừa chọn',
+        chosen.every(({ Status }) => Status) ? 'success' : 'notice',
+      )
     }
     this.step = 1
     this.ispicked = true
     this.lines.lstRequestProduct = []
-    this.#announce('Đã hoàn tất lấy hàng')
+    this.#announce('Đã hoàn tất lấy hàng', 'success')
     this.app.life.after(1_000, () => void this.lines.GetListProductByListSO())
   }
 

@@ -12,6 +12,8 @@ export function idsOf(areas: AreaRow[]): string {
 export class AreaList extends Part {
   /** In the server's order. */
   lstParentLocation: AreaRow[] = []
+  /** Something was picked since: what is left in them isn't known before they are loaded again. */
+  isOutdated = false
   /** "TẤT CẢ" is ticked. Ticks of single areas don't change it. */
   AllAreas = { IsCheck: false }
   /** User whose locks are this picker's own; null where areas aren't locked. */
@@ -38,6 +40,7 @@ export class AreaList extends Part {
     })
     this.lockedFor = lockedFor?.trim() ?? null
     this.AllAreas.IsCheck = false
+    this.isOutdated = false
   }
 
   /** Those that the server keeps for this picker. */

@@ -4,6 +4,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
+import { nothingLeft } from '../run/linesToPick'
 import { Allocation, type AllocationRules } from './Allocation'
 import type { AreaRequest, OrderJob } from './OrderJob'
 
@@ -13,6 +14,8 @@ export interface JobAllocationRules extends Pick<AllocationRules<SuggestionReply
   gate: Gate
   /** The screen's "ĐI LẤY HÀNG". It comes again by itself when it had to wait. */
   again: () => unknown
+  /** The areas had nothing to pick, whatever the list says: it is loaded again. */
+  reload: () => Promise<void>
 }
 
 /** The start of a walk through areas that nobody locks. */
@@ -30,9 +33,15 @@ export class JobAllocation extends Allocation {
 
   /** In the server's order. Undefined when no walk begins yet; the picker has been told. */
   async linesOfTickedAreas(): Promise<RequestProduct[] | undefined> {
-    const { job, helpers, gate, again } = this.#rules
+    const { job, helpers, gate, again, reload } = this.#rules
     const upToDate = helpers.ConfirmSupportUser() && (await gate.open(again))
     const request = upToDate && job.tickedAreas()
-    return request ? (await this.allocate(request, upToDate)).lines : undefined
+    if (!request) return undefined
+    const allocated = await this.allocate(request, upToDate)
+    if (allocated.outcome === 'nothing') {
+      if (allocated.short.length === 0) this.app.alert(nothingLeft, 'notice')
+      await reload()
+    }
+    return allocated.lines
   }
 }

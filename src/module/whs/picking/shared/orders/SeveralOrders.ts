@@ -33,7 +33,8 @@ export class SeveralOrders extends OrderJob {
    * that it refuses has to be removed there.
    */
   async load(code?: string): Promise<void> {
-    const manner = { sendsFirst: true, refusal: () => countRefusal(this.app) }
+    if (!code) this.areas.isOutdated = true
+    const manner = { sendsFirst: true, goesOn: true, refusal: () => countRefusal(this.app) }
     const upToDate = await this.#gate.open(() => this.load(code), manner)
     if (!upToDate) return
     const codes = new Set(this.codes.map((code) => code.trim()))

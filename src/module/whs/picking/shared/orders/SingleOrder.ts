@@ -60,7 +60,8 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
   /** After a walk, whose areas may be finished now. */
   async reload(): Promise<void> {
     this.SOIDCACHE = this.codesOrAwaited[0]?.trim() ?? ''
-    await this.#loadWhenOpen(this.SOIDCACHE)
+    this.areas.isOutdated = true
+    await this.#loadWhenOpen(this.SOIDCACHE, { goesOn: true })
   }
 
   /** True when the device has forgotten the order; it stays on the screen until `clear`. */

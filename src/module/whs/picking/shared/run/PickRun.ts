@@ -37,6 +37,8 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   infoProduct: Stop | null = null
   /** Stops so far. It tells a stop from the one before, even at the same shelf with the same product. */
   stopsMade = 0
+  /** The goods of some stop of this walk were left where they are: the chosen areas aren't finished. */
+  hasSkipped = false
   /** What the stop awaits next. Each screen asks for proofs of its own, and for the quantity last. */
   awaited: 'shelf' | 'product' | 'destination' | 'quantity' = 'shelf'
   readonly #rules: PickRunRules<Line, Stop>
@@ -55,6 +57,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   /** Begins with the first of `lines`, which come in walking order. */
   start(lines: Line[]): void {
     this.#locationsumboltemp = null
+    this.hasSkipped = false
     this.#goTo(lines)
     this.#prompt()
   }

@@ -10,9 +10,11 @@ export interface NoLines {
   unreadable: (app: App, failure: unknown) => void
 }
 
+export const nothingLeft = 'Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'
+
 /** Of the screens that pick by order: they offer to renew a database that can't be read. */
 const ofOrders: NoLines = {
-  nothingLeft: 'Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.',
+  nothingLeft,
   unreadable(app, failure) {
     const question =
       'Lỗi DB nên lấy danh sách sản phẩm không được! Xác nhận khởi động lại dữ liệu.' + JSON.stringify(failure)

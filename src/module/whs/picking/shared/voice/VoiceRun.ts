@@ -53,6 +53,7 @@ export class VoiceRun<Line extends RequestProduct = RequestProduct, Stop extends
   /** Leaves the stop with nothing booked. True when it was the last. */
   skip(): boolean {
     this.prompter.silence()
+    this.hasSkipped = true
     this.next()
     if (!this.infoProduct && this.#closing !== 'never') void this.prompter.sayOnce(finished)
     return !this.infoProduct

@@ -63,6 +63,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
   async GetAllocatedProductGroupBySubGroup(code = this.code.voucherConcern): Promise<void> {
     this.#ReturnStep1()
     if (!code) return this.app.alert(noCode)
+    this.code.areas.isOutdated = true
     const upToDate = await this.gate.open(() => this.GetAllocatedProductGroupBySubGroup(code))
     if (upToDate) await this.code.GetAllocatedProductGroupByParentLocation(code, upToDate)
   }

@@ -70,7 +70,8 @@ export class PickingMultiProductController extends Screen {
 
   async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
     if (!code) return this.app.alert(noCode)
-    const upToDate = await this.gate.open(() => this.GetAllocatedProductGroupBySubGroup(code), { sendsFirst: true })
+    const again = () => this.GetAllocatedProductGroupBySubGroup(code)
+    const upToDate = await this.gate.open(again, { sendsFirst: true, goesOn: true })
     if (upToDate) await this.groups.load(code, upToDate)
   }
 
@@ -113,7 +114,7 @@ export class PickingMultiProductController extends Screen {
   }
 
   #walkEnded(): Promise<void> {
-    this.app.alert(walkDone, 'success')
+    this.app.alert(walkDone, this.run.hasSkipped ? 'notice' : 'success')
     return this.#reload()
   }
 
