@@ -41,6 +41,12 @@ export class BinIntake extends Part {
     await this.#job.lookup.inTurn(() => this.#GetAllocatedProductBySO(order))
   }
 
+  /** The arrow, while the first bin is awaited: the order isn't held, and can be taken in again. */
+  leaveBin(): void {
+    this.#job.held.drop(this.SaleOrderID!)
+    this.SaleOrderID = null
+  }
+
   async MessageWarnningConfirm(): Promise<void> {
     const { lookup, held } = this.#job
     await lookup.MessageWarnningConfirm(zonesOf(held.entryOf(lookup.SOWarnning)))

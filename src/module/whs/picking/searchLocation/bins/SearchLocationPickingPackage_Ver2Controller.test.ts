@@ -7,11 +7,11 @@ import { SearchLocationPickingPackage_Ver2Controller } from './SearchLocationPic
 const [bin, otherBin] = freeBins as [string, string]
 const order = saleOrder(6)
 
-async function opened(listSO: unknown[] = []) {
+async function opened(listSO: unknown[] = [], assignedFirst = false) {
   const made = await workingApp()
   made.app.root.OSId = 2
   made.app.$localstorage.setTwice('listSO', { listSO })
-  const screen = new SearchLocationPickingPackage_Ver2Controller(made.app, made.engine, false)
+  const screen = new SearchLocationPickingPackage_Ver2Controller(made.app, made.engine, assignedFirst)
   await pass()
   await passUntil(() => made.app.working.count === 0)
   return { ...made, screen, job: screen.job, intake: screen.intake }
@@ -80,4 +80,15 @@ test('an order that has lost its bin takes the next good one before anything is 
   screen.walk.scanSOConfirm(otherBin)
   expect(screen.walk.run.awaited).toBe('quantity')
   expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO: [entry([otherBin])] })
+})
+
+test('an assigned order whose first bin isn’t there can be left, and is offered again', async () => {
+  const { screen, intake, job, app } = await opened([], true)
+  const offered = () => screen.assigned.listSOForUser.map(({ VOUCHERCONCERN }) => VOUCHERCONCERN)
+  const before = offered()
+  await screen.choose(screen.assigned.listSOForUser[0]!)
+  expect([intake.SaleOrderID, offered().length]).toEqual([before[0]!.trim(), before.length - 1])
+  await screen.showAssigned()
+  expect([intake.SaleOrderID, offered(), job.step, job.held.listSO]).toEqual([null, before, 0, []])
+  expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO: [] })
 })

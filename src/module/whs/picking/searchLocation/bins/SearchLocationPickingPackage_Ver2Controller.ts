@@ -38,6 +38,7 @@ export class SearchLocationPickingPackage_Ver2Controller extends Screen {
   /** The way back to the assigned orders, also out of a walk: the next start goes by the lines as they are now. */
   async showAssigned(): Promise<void> {
     this.walk.run.leave()
+    if (this.intake.SaleOrderID) this.intake.leaveBin()
     await Promise.all([this.assigned.GetVoucherConcernForUser(false), this.job.lines.GetListProductByListSO()])
   }
 
