@@ -11,7 +11,7 @@ const codes = ['SC2603000102', 'SC2603000101', 'SC2603000103']
 export const whenUnsent =
   'Mỗi khi ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Nếu việc vừa làm không tự tiếp tục, làm lại việc đó.'
 export const makeVoucher =
-  'Scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi "Đồng ý". Chọn "Máy in kho A" và nhấn "Xác nhận": phiếu được in ra tệp.'
+  'Scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi "Đồng ý". Chọn "Máy in kho A", nhấn "Xác nhận" rồi "OK": phiếu được in ra tệp.'
 export const endOrder = 'Nhấn "KẾT THÚC LỆNH CHIA" rồi "Đồng ý": lệnh chưa kết thúc sẽ ở lại trên máy.'
 
 export function scannerGuide(world: World): Guide {
