@@ -172,9 +172,14 @@ test('a wrong scan leaves the listed code its kind, so its cartons still get the
 })
 
 test.each([
-  ['closes with an answer of the print service', undefined, 'Không kết nối được với máy in'],
-  ['stays open when it can’t be reached', new Error('no route'), 'Không kết nối được máy in. Vui lòng'],
-])('after a pick, the list of papers %s', async (_, failure, text) => {
+  ['closes with an answer of the print service', undefined, 'Không kết nối được với máy in', undefined],
+  [
+    'stays open when it can’t be reached, with all packages as printed before',
+    new Error('no route'),
+    'Không kết nối được máy in. Vui lòng',
+    [false, false],
+  ],
+])('after a pick, the list of papers %s', async (_, failure, text, areNew) => {
   const { screen, goPicking, take, push, device } = await picker('2623004', (url) => {
     if (failure && url.endsWith('/Print')) throw failure
   })
@@ -182,11 +187,12 @@ test.each([
   await take(48)
   await push()
   await screen.papers.StartGetProductDividedPackage()
+  const packages = () => screen.papers.objProductDividedPrintBO?.[0]!.lstDetail
   screen.papers.printers.printer = 'Máy in đang tắt'
-  await screen.papers.PrintProductDividedPackage(screen.papers.objProductDividedPrintBO![0]!.lstDetail)
-  expect([device.alerts, screen.papers.objProductDividedPrintBO !== null]).toEqual([
+  await screen.papers.PrintProductDividedPackage(packages()!)
+  expect([device.alerts, packages()?.map(({ IsPrintNew }) => IsPrintNew)]).toEqual([
     [expect.stringContaining(text)],
-    failure !== undefined,
+    areNew,
   ])
 })
 

@@ -99,7 +99,9 @@ export class DivisionPapers extends Part {
     if (reply.IsError) return this.app.alert(failureText(reply))
     const terms = { printed: 'In giấy chia thành công', failed: 'Lỗi in giấy chia', unturned: 'A4' } as const
     const outcomes = await this.printers.printEach(reply.Data ?? '', this.printers.printer!, terms)
-    if (justPicked() && !outcomes.some(({ isUnanswered }) => isUnanswered)) this.close()
+    if (!justPicked()) return
+    if (outcomes.some(({ isUnanswered }) => isUnanswered)) await this.#GetProductDividedPackage()
+    else this.close()
   }
 
   close(): void {
