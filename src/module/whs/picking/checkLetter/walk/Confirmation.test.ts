@@ -249,10 +249,9 @@ test('a shelf that gave nothing is counted at once; when that fails the stop sta
   await vi.waitFor(() => expect(picker.world.use(SkipReports).reports).toMatchObject([{ ErrorType: '2' }]))
 })
 
-test('a barcode that is passed over books nothing, and the walk ends with a new suggestion', async () => {
+test('a barcode that is passed over needs no box and books nothing, and the walk ends with a new suggestion', async () => {
   const picker = await letterPicker({ rules: ['barcodes'] })
   await picker.goPicking('SC2616000301')
-  await picker.filling.ScanBox(box)
   await picker.run.passOver()
   expect([picker.run.awaited, picker.device.spoken.at(-1)]).toEqual(['shelf', expect.stringContaining('siro')])
   picker.run.SpeechRecognitionLocation()

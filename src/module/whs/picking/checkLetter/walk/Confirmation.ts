@@ -58,10 +58,9 @@ export class Confirmation extends Part {
 
   /** "Bỏ qua" where the barcode can't be scanned: nothing is taken, for a reason. */
   async skipBarcode(): Promise<void> {
-    const { run, filling } = this.#rules
-    run.stop.TotalQuantity = 0
+    this.#rules.run.stop.TotalQuantity = 0
     const given = await this.#askReasons('none', false)
-    if (given && (given.shelfEmpty || filling.packed(false))) await this.#finish([], given)
+    if (given) await this.#finish([], given)
   }
 
   async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
