@@ -187,6 +187,19 @@ describe('a hardware scanner', () => {
     expect(await box.inputValue()).toBe(code)
   })
 
+  test('has its box back once a dialog or a message is gone, also without a tap', async ({ page, expect }) => {
+    const dialogs = page.locator('dialog[open]')
+    await press(page, page.getByRole('button', { name: 'Chọn phòng ban' }))
+    await dialogs.waitFor()
+    await page.evaluate(() => app.alert('Hết giờ'))
+    await page.getByText('Hết giờ').waitFor()
+    for (const left of [1, 0]) {
+      await page.keyboard.press('Escape')
+      await expect.poll(() => dialogs.count()).toBe(left)
+    }
+    await expect.poll(() => focused(page)).toBe('Scan mã sản phẩm')
+  })
+
   test('is looked up for every product, however late the answer to the one before comes', async ({ page, expect }) => {
     await textBox(page, 'Nhập mã, tên sản phẩm').tap()
     await page.evaluate(() => {

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import type { App } from '@/app/App'
 import { recogniseScans } from './recogniseScans'
 
-/** Knows what waits for the next scan, and gives a box that does the focus back after taps and waits. */
+/** Knows what waits for the next scan, and gives a box that does the focus back after taps, waits and dialogs. */
 export class AwaitedBox {
   /** Boxes that had the focus or were to get it, the latest last. */
   #boxes: HTMLInputElement[] = []
@@ -10,6 +10,8 @@ export class AwaitedBox {
   constructor(app: App) {
     recogniseScans(() => this.#awaiting())
     document.addEventListener('click', () => this.focusAgain())
+    // Esc and the phone's way back close a dialog without a tap.
+    for (const event of ['cancel', 'close']) document.addEventListener(event, () => this.focusAgain(), true)
     watch(
       () => app.working.count === 0,
       (idle) => idle && this.focusAgain(),
