@@ -110,6 +110,8 @@ test('an order that loses its promotion goes to the call centre, and no stock mo
   await phone.press('Quay lại')
   await phone.press('BẮT ĐẦU LẤY HÀNG')
   await phone.see('CHƯA CÓ ĐƠN HÀNG TIẾP THEO ĐỂ LẤY')
+  await phone.page.keyboard.press('Escape')
+  await phone.seeNo('CHƯA CÓ ĐƠN HÀNG TIẾP THEO ĐỂ LẤY')
   expect(promoted!.status).toBe('Call Center')
   expect(phone.world.received.messages).toEqual([])
   expect(serverStock(phone.world, 'Trứng gà hộp 10 quả')).toEqual({ 'Q01-01-01': 40 })

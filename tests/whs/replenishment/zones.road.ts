@@ -38,6 +38,8 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await worker.seeWell('Tổng sổ lượng:')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
   await worker.seeWell('Vui lòng chọn lý do điều chỉnh:')
+  await phone.page.keyboard.press('Escape')
+  await phone.press('XÁC NHẬN CHÂM HÀNG')
   await giveReasons(phone, 'Sản phẩm sai quy cách', 'Kệ chia đầy')
 
   await phone.loseNetwork()
