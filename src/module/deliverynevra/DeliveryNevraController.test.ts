@@ -277,6 +277,22 @@ describe('an order that was refused five times', () => {
     await left
     expect(device.visits).toHaveLength(1)
   })
+
+  test('in an earlier release is still its driver’s, though another was the last to sign in there', async () => {
+    const given = await driver()
+    const { app, open, visit, arriveAt, runs } = given
+    await handTo(given, '1002')
+    await (await open()).intake.scanRoute(code(5))
+    await arriveAt(5)
+    await visit().status.goOn()
+    await giveUp(given)
+    await app.use(DeliveryNevraFactory).ChangeSaleOrder(code(5), (stored) => void delete stored.driver)
+
+    runs.actions = 'booked'
+    expect((await open()).refused.orders).toMatchObject([{ saleOrderID: code(5) }])
+    await visit().intake.AddAndGetSaleOrderForDelivery([])
+    expect(runs.received).toMatchObject([{ what: 11 }, { what: 3 }])
+  })
 })
 
 describe('another driver on the same phone', () => {

@@ -82,13 +82,13 @@ export class DeliveryNevraFactory {
   /** Of every driver who has a run on this phone. */
   async GetSaleOrderFromSqlite(): Promise<DeliverySaleOrder[]> {
     const { data } = await this.#sql.select<StoredOrder>('SELECT JSON FROM LSM_DELIVERY_JSON', [])
-    return data.map(({ JSON: order }) => JSON.parse(order))
+    return data.map(readOrder)
   }
 
   async GetSaleOrderBySaleOrderIDFromSqlite(saleOrderID: string): Promise<DeliverySaleOrder | undefined> {
     const sql = 'SELECT JSON FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?'
     const [row] = (await this.#sql.select<StoredOrder>(sql, [saleOrderID])).data
-    return row && JSON.parse(row.JSON)
+    return row && readOrder(row)
   }
 
   async UpdateSaleOrderFromSqlite(saleOrderID: string, json: string): Promise<void> {
@@ -145,4 +145,12 @@ export class DeliveryNevraFactory {
   get #sql(): LocalDatabase {
     return this.app.use(SQLiteHelperService).delivery
   }
+}
+
+/** Earlier releases named the driver only in what was done with the order. */
+function readOrder({ JSON: text }: StoredOrder): DeliverySaleOrder {
+  const order: DeliverySaleOrder = JSON.parse(text)
+  const first = order.actions?.[0]
+  order.driver ??= (first?.DeliveryUser ?? first?.Username ?? first?.CreatedUser) as string | undefined
+  return order
 }
