@@ -19,10 +19,10 @@ const tools = [
 const stores = [1488, 1522, 3240].map((STOREID) => ({ STOREID, STORENAME: `Kho ${STOREID}` }))
 
 /** The warehouse home, opened by someone of this store. */
-async function home({ store = 1488, down = [] as string[] } = {}) {
+async function home({ store = 1488, down = [] as string[], failure = '' } = {}) {
   const given = testApp({
     servers: (url) => {
-      if (down.some((operation) => url.endsWith(operation))) return new Response('', { status: 503 })
+      if (down.some((operation) => url.endsWith(operation))) return failure || new Response('', { status: 503 })
       return JSON.stringify(
         url.endsWith('WHSStoreGROVIGet')
           ? { IsError: false, lstGROVIOfflineStoreBO: stores }
@@ -67,10 +67,12 @@ test('has no tools for a store that is no work store, and says why', async () =>
 })
 
 test.each([
-  { what: 'the menu', store: 1488, down: ['LoadMenuMobileApp'] },
-  { what: 'the stores', store: 1522, down: ['WHSStoreGROVIGet', 'LoadMenuMobileApp'] },
-])('after $what could not be loaded the tools come by themselves with the network', async ({ store, down }) => {
-  const { root, screen, names } = await home({ store, down })
+  { what: 'no menu', store: 1488, down: ['LoadMenuMobileApp'] },
+  { what: 'an empty answer', store: 1488, down: ['LoadMenuMobileApp'], failure: 'null' },
+  { what: 'an answer without a menu', store: 1488, down: ['LoadMenuMobileApp'], failure: '{"IsError":false}' },
+  { what: 'no stores', store: 1522, down: ['WHSStoreGROVIGet', 'LoadMenuMobileApp'] },
+])('after a failed load ($what) the tools come by themselves with the network', async ({ store, down, failure }) => {
+  const { root, screen, names } = await home({ store, down, failure })
   expect([screen.hasFailed, names()]).toEqual([true, []])
   await screen.retry()
   expect(screen.hasFailed).toBe(true)

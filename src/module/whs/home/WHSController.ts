@@ -1,8 +1,10 @@
 import { watch } from 'vue'
 import type { App } from '@/app/App'
-import type { MenuItem, WorkStore } from '@/app/RootState'
+import type { MenuItem, MenuProject, WorkStore } from '@/app/RootState'
 import { Screen } from '@/app/Screen'
 import { NormaliseString } from '@/lib/text'
+import { listIn } from '@/services/servers/listIn'
+import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { WHSService } from '@/services/servers/WHSService'
 import { MenuHistory } from '@/services/session/MenuHistory'
 import { OnlineApp } from '@/services/session/OnlineApp'
@@ -103,19 +105,20 @@ export class WHSController extends Screen {
     this.root.lstMenuModel = this.lstMenuFilter = []
     this.IsLoadMenu = true
     const { currentUser, STOREINFO } = this.root.globals ?? {}
-    const reply = await this.app
+    const fields = { strUsername: currentUser!.UserName, strStoreIDs: STOREINFO!.storeIDField }
+    const projects = await this.app
       .use(WHSService)
-      .LoadMenuMobileApp({ strUsername: currentUser!.UserName, strStoreIDs: STOREINFO!.storeIDField })
-      .catch((failure: { Message: string }) => ({
-        IsError: true,
-        MessageDetail: failure.Message,
-        lstMenuModel: undefined,
-      }))
+      .LoadMenuMobileApp(fields)
+      .then((reply) => listIn<MenuProject>(reply, 'lstMenuModel'))
+      .catch((failure: LogisticApiResponse) => {
+        console.warn('Lỗi lấy danh sách menu ' + (failure.MessageDetail ?? failure.Message))
+        return null
+      })
     this.IsLoadMenu = false
-    this.menuFailed = reply.IsError
-    if (reply.IsError) return console.warn('Lỗi lấy danh sách menu ' + reply.MessageDetail)
-    this.root.globalProperties.lstMenu = reply.lstMenuModel ?? []
-    this.root.lstMenuModel = reply.lstMenuModel?.[0]?.MenuList ?? []
+    this.menuFailed = projects === null
+    if (!projects) return
+    this.root.globalProperties.lstMenu = projects
+    this.root.lstMenuModel = projects[0]?.MenuList ?? []
     const visits = this.app.use(MenuHistory).read()
     this.lstMenuFilter = this.root.lstMenuModel
       .map((item) => ({ ...item, ViewCount: visits.find(({ MenuID }) => MenuID === item.MenuID)?.ViewCount ?? 0 }))
