@@ -601,6 +601,9 @@ describe('the payment', () => {
     await arriveAt(1)
     payByCard(screen, '900,000')
     expect(screen.current.toCollect).toBe(0)
+    // The customer pays cash after all.
+    payByCard(screen, '0', '')
+    expect(screen.current.toCollect).toBe(743_500)
     payByCard(screen, '500,000')
     expect(screen.current.toCollect).toBe(243_500)
     const again = await open()

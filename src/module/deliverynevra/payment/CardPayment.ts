@@ -40,18 +40,21 @@ export class CardPayment extends Part {
     this.#closeDialog = this.app.questions.show(CardDialog, { payment: this, current: this.current })
   }
 
-  /** Replaces the payment that was noted before. */
+  /** Replaces the payment that was noted before; with 0 it is taken back. */
   CardPayConfirm(): void {
     const { app, current, card } = this
     const cardmoney = /^[\d,]+$/.test(card.cardmoney) ? Number(card.cardmoney.replaceAll(',', '')) : 0
     if (!current.objSaleOrder?.customerPhone) return app.alert('Không tìm thấy đơn hàng nào để thanh toán bằng cà thẻ.')
-    if (CheckStringNullOrEmpty(card.cardcode)) return app.alert('Vui lòng nhập mã chuyển chi!')
-    if (cardmoney === 0) return app.alert('Vui lòng nhập số tiền cần thanh toán!')
-    app.use(RunLedger).objPos = {
-      lstSaleOrderPos: current.together.map(({ saleOrderID }) => saleOrderID),
-      totalAmountPos: cardmoney,
-      card: { ...card, cardmoney },
-    }
+    const isTakenBack = card.cardmoney === '0' && current.paidByCard > 0
+    if (!isTakenBack && CheckStringNullOrEmpty(card.cardcode)) return app.alert('Vui lòng nhập mã chuyển chi!')
+    if (!isTakenBack && cardmoney === 0) return app.alert('Vui lòng nhập số tiền cần thanh toán!')
+    app.use(RunLedger).objPos = isTakenBack
+      ? {}
+      : {
+          lstSaleOrderPos: current.together.map(({ saleOrderID }) => saleOrderID),
+          totalAmountPos: cardmoney,
+          card: { ...card, cardmoney },
+        }
     current.followPayment()
     this.#closeDialog()
     this.card = emptyCard()
