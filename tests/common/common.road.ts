@@ -30,6 +30,7 @@ test('notifications are read, chosen and deleted, and the header counts what is 
   const { page, address } = phone
   await phone.signIn()
   await page.getByLabel('Thông báo: 2').click()
+  await page.waitForURL(address + '/#/notify')
   // The list is there too when the app starts at it.
   await phone.reload()
   await page.getByText('Đơn 15 cần giao').click()
