@@ -6,7 +6,7 @@ import { toggle } from '../guide/switches'
 import { endOrder, makeVoucher, voucherTables, whenUnsent } from '../picking/scannerGuide'
 import { ServerLogs } from '../serverLog/ServerLogs'
 import { identityCodeGroup } from '../supervisors/supervisors'
-import { storeKindStep, storeKindSwitch } from '../voicePicking/storeKind'
+import { openStep, storeKindStep, storeKindSwitch } from '../voicePicking/storeKind'
 import { lockTable } from '../voicePicking/voiceGuides'
 import type { World } from '../World'
 import { LetterGoods, letterOrders } from './LetterGoods'
@@ -44,6 +44,7 @@ export function letterGuides(world: World): Guide[] {
       id: 'voicepickingproductsymbol',
       title: 'Lấy hàng thùng xanh (chữ cái)',
       steps: [
+        openStep('Lấy hàng thùng xanh (chữ cái)'),
         storeKindStep('greenBox'),
         'Scan lệnh chia `SC2616000101`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG". Ở mỗi kệ chạm vào chữ cái của kệ (xem mục "Kệ" bên dưới).',
         boxStep('TXL1600001'),
@@ -80,6 +81,7 @@ export function letterGuides(world: World): Guide[] {
       id: 'voicepickingproductv2new',
       title: 'Lấy hàng thùng xanh (bản cũ)',
       steps: [
+        openStep('Lấy hàng thùng xanh (bản cũ)'),
         storeKindStep('greenBox'),
         'Scan lệnh chia `SC2616000401`, chọn "TẤT CẢ" rồi nhấn "ĐI LẤY HÀNG". Ở mỗi điểm dừng chạm vào mã kệ, rồi nhấn "Xác nhận".',
         boxStep('TXL1600006'),

@@ -29,7 +29,7 @@ export function lineGuides(world: World): Guide[] {
       'Scan sữa bắp, sửa số lượng thành 4 rồi nhấn "CHÂM HÀNG". Nhấn "Scan vị trí châm", quét (hoặc gõ) kệ đệm `KD01`.',
       'Nhấn "XÁC NHẬN CHÂM HÀNG", trả pallet rồi nhấn "ĐÃ XONG".',
       'Lốc sữa mè đen có cùng mã với lốc sữa bắp: scan mã lốc, chọn đúng sản phẩm, nhấn "Xác nhận" rồi châm như trên.',
-      'Hết dãy, chọn lại KB01: 6 hộp sữa bắp còn thiếu được gợi ý lại.',
+      'Hết dãy, chọn lại KB01: 6 hộp sữa bắp còn thiếu được gợi ý lại. Ở dãy KB02, châm sữa gạo vào kệ đệm `KD02`.',
     ]),
     guide('addproductlocationinventoryalphabet', 'Châm hàng Alphabet', 'Bột và bún khô', [
       'Chọn chữ cái của kệ dự trữ (ghi dưới mã kệ ở trang này), scan bún gạo lứt rồi nhấn "CHÂM HÀNG".',

@@ -11,7 +11,12 @@ export function setStoreKind({ storeSettings, warehouse }: World, kind: keyof ty
   storeSettings.lstStoreTestLine = kind === 'testLine' ? `,${warehouse.storeId},` : ''
 }
 
-/** A guide's first step: another guide may have left another kind. */
+/** A guide's first step. */
+export function openStep(tool: string): string {
+  return `Đăng nhập bằng \`1001\`, mật khẩu \`1\`, rồi mở "${tool}".`
+}
+
+/** Follows it where the kind of store matters: another guide may have left another. */
 export function storeKindStep(kind: keyof typeof kinds): string {
   return `Ở mục "Thiết lập" cuối trang này chọn loại kho "${kinds[kind]}", rồi tải lại ứng dụng.`
 }

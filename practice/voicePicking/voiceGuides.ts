@@ -5,7 +5,7 @@ import { endOrder, makeVoucher, voucherTables, whenUnsent } from '../picking/sca
 import type { World } from '../World'
 import { Locks } from './Locks'
 import { SkipReports } from './SkipReports'
-import { storeKindStep, storeKindSwitch } from './storeKind'
+import { openStep, storeKindStep, storeKindSwitch } from './storeKind'
 import { VoiceGoods, voiceOrders } from './VoiceGoods'
 
 export const atEachStop = 'Ở mỗi điểm dừng: nghe tên kệ, chạm vào mã kệ khi đã đến, nghe sản phẩm rồi nhấn "Xác nhận".'
@@ -22,6 +22,7 @@ export function voiceGuide(world: World, series: string, own: Omit<Guide, 'famil
   return {
     ...own,
     family: 'Lấy hàng',
+    steps: [openStep(own.title), ...own.steps],
     codes: [
       { title: 'Lệnh chia', codes: orders.map(({ code, storeId }) => ({ code, note: stores.get(storeId)!.name })) },
       ...(own.codes ?? []),

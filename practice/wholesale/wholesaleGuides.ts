@@ -24,7 +24,7 @@ function bySubGroup(world: World): Guide {
       'Quét picking code `2623001`, chạm vào "Sỉ: đồ uống", chọn các nhóm hàng rồi nhấn "ĐI LẤY HÀNG". Nhóm hóa phẩm đang do 1002 lấy.',
       atEachStop + ' Lấy thiếu thì sửa số lượng; "Bỏ qua" để lại cho lần sau.',
       'Lấy xong, nhấn "Kết thúc" rồi "Đồng ý" ở từng nhóm hàng của mình.',
-      '"Lấy hàng sỉ (chẵn)" chỉ dẫn đến hàng nguyên thùng: quét cùng mã và lấy nhóm "Mì, miến" trong "Sỉ: đồ khô".',
+      '"Lấy hàng sỉ (chẵn)" chỉ dẫn đến hàng nguyên thùng: quét cùng mã và lấy nhóm "Mì, miến" trong "Sỉ: đồ khô", rồi kết thúc nhóm như trên.',
     ],
     codes: [{ title: 'Picking code', codes: [{ code: '2623001', note: 'Theo nhóm hàng' }] }],
     tables: tables(world, ['2623001']),
