@@ -8,18 +8,18 @@ test('the side bars lead to pages, and back closes only the bar', async ({ phone
   const left = page.getByRole('button', { name: 'Đổi kho làm việc' })
   const right = page.getByRole('button', { name: 'Bảo hành', exact: true })
 
-  await page.getByLabel('Menu phải').click()
-  await right.click()
+  await phone.press(page.getByLabel('Menu phải'))
+  await phone.press(right)
   await page.waitForURL(address + '/#/warranty')
   await right.waitFor({ state: 'hidden' })
 
-  await page.getByLabel('Menu trái').click()
+  await phone.press(page.getByLabel('Menu trái'))
   await left.waitFor()
   await phone.pressBack()
   await left.waitFor({ state: 'hidden' })
   expect(page.url()).toBe(address + '/#/warranty')
 
-  await page.getByLabel('Menu trái').click()
+  await phone.press(page.getByLabel('Menu trái'))
   await left.waitFor()
   await page.evaluate(() => pageClock.endAnimations())
   await page.mouse.click(350, 400)
@@ -29,19 +29,19 @@ test('the side bars lead to pages, and back closes only the bar', async ({ phone
 test('notifications are read, chosen and deleted, and the header counts what is left', async ({ phone }) => {
   const { page, address } = phone
   await phone.signIn()
-  await page.getByLabel('Thông báo: 2').click()
+  await phone.press(page.getByLabel('Thông báo: 2'))
   await page.waitForURL(address + '/#/notify')
   // The list is there too when the app starts at it.
   await phone.reload()
-  await page.getByText('Đơn 15 cần giao').click()
+  await phone.press(page.getByText('Đơn 15 cần giao'))
   await page.waitForURL(address + '/#/delivery')
-  await page.getByLabel('Thông báo: 1').click()
+  await phone.press(page.getByLabel('Thông báo: 1'))
 
   await page.getByLabel('Chọn tất cả').check()
   await page.getByLabel('Bảo hành tại nhà').uncheck()
   expect(await page.getByLabel('Chọn tất cả').isChecked()).toBe(false)
-  await page.getByRole('button', { name: 'Xóa' }).click()
-  await page.getByRole('button', { name: 'Đồng ý' }).click()
+  await phone.press(page.getByRole('button', { name: 'Xóa' }))
+  await phone.press(page.getByRole('button', { name: 'Đồng ý' }))
   await page.getByLabel('Thông báo: 0').waitFor()
   const kept = () => phone.world.use(Services).notifications.map((row) => row.Title)
   await phone.until(() => kept().length === 1)

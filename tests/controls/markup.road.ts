@@ -52,7 +52,8 @@ test('markup from a server keeps its look, but takes no input, stays in its box 
   // In a plain browser there is no shell, whatever a text calls itself.
   expect(await page.evaluate('typeof nativeShell')).toBe('undefined')
   expect(await page.locator('.markup map[name=places]').count()).toBe(1)
-  // A tap only gets through when nothing lies over its target.
+  // A tap only gets through when nothing lies over its target, and what is new has been seen.
+  await page.evaluate(() => pageClock.endAnimations())
   await page.getByLabel('Quay lại').tap()
   await phone.seeNo('Tin mới')
 })

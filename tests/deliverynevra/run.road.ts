@@ -244,6 +244,7 @@ test('a page that is opened without a network shows the run, and the driver goes
   await phone.press('Đóng')
   await payByCard(phone, '100000')
   await phone.press('GIAO XONG')
+  await phone.until(() => received(phone, 3).length > 2)
   await phone.sent()
   expect(received(phone, 3)).toEqual([10, 11, { cash: 80_000, card: 100_000 }])
 })

@@ -25,7 +25,7 @@ test('the home page says when the network is gone, and the back button asks befo
   await phone.findNetwork()
   await banner.waitFor({ state: 'hidden' })
 
-  await page.getByText('Bảo hành tại nhà').click()
+  await phone.press(page.getByText('Bảo hành tại nhà'))
   await page.waitForURL(phone.address + '/#/warranty')
   await phone.pressBack()
   await page.waitForURL(phone.address + '/#/')

@@ -47,7 +47,7 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await phone.closeAlert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
 
   await phone.findNetwork()
-  await page.getByLabel('Quay lại').click()
+  await phone.press(page.getByLabel('Quay lại'))
   await phone.openTool(tool)
   await phone.sent()
   expect(messages.length).toBe(3)
@@ -147,7 +147,7 @@ test('work that waits on the phone holds the order back until it is sent', async
   await phone.pressTwice('THÊM NGƯỜI LẤY HÀNG')
   await page.keyboard.type('1002')
   await phone.press(page.getByRole('listitem').getByRole('button'))
-  await page.getByRole('button', { name: /^Bỏ / }).click()
+  await phone.press(page.getByRole('button', { name: /^Bỏ / }))
   await page.keyboard.type('2001')
   await phone.press(page.getByRole('listitem').getByRole('button'))
   await phone.press('XÁC NHẬN')
@@ -200,7 +200,7 @@ test('on a handheld the picker sees what they confirm, and a second scan is no q
     await expect.poll(() => part.evaluate(isWhollyInSight), { message: String(part) }).toBe(true)
   }
 
-  await cartons.tap()
+  await phone.press(cartons)
   await phone.scan(world.warehouse.products.find(({ name }) => name === 'Đường cát trắng 1 kg')!.packs[0]!.lot)
   await phone.closeAlert()
   expect(await cartons.inputValue()).toBe('2')
