@@ -18,6 +18,17 @@ async function open({ app }: Made, route: DetailRoute) {
 /** What the driver fills in. */
 const shownForm = ({ app }: Made) => (app.questions.open[0]!.given as { form: StatusForm }).form
 
+/** An order at its customer's, whose last form has three photos and waits to be confirmed. */
+async function withFullForm(made: Made) {
+  const screen = await open(made, { id: codeOf(5) })
+  const { update } = screen
+  await update.UpdateMainStatus(screen.delivery!)
+  const form = shownForm(made)
+  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, form)
+  form.minutesBack = 5
+  return { screen, form }
+}
+
 test.each([
   { when: 'is closed', camera: async () => null, alerts: [] },
   {
@@ -76,26 +87,16 @@ test('without network and status list the usual steps follow; the records are th
 
 test('a form whose writing failed has recorded no status, so it can be given up', async () => {
   const made = await deliveryApp()
-  const screen = await open(made, { id: codeOf(5) })
-  const { update } = screen
-  await update.UpdateMainStatus(screen.delivery!)
-  const form = shownForm(made)
-  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, form)
-  form.minutesBack = 5
+  const { screen, form } = await withFullForm(made)
   made.failFileOnce(/statusbofile_0_/)
-  await update.UpdateDeliveryStatus(screen.delivery!, form)
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
   expect([made.records(), made.app.use(StoredDeliveries).find(codeOf(5))!.STATUSID]).toEqual([[], 11])
   expect(made.app.$localstorage.get('Cache_TimeComeStoreBO')).toBeNull()
 })
 
 test('a record that stays on the device although its write failed counts once with the next try', async () => {
   const made = await deliveryApp()
-  const screen = await open(made, { id: codeOf(5) })
-  const { update } = screen
-  await update.UpdateMainStatus(screen.delivery!)
-  const form = shownForm(made)
-  for (let photo = 0; photo < 3; photo++) await update.TakePhoto(screen.delivery!, form)
-  form.minutesBack = 5
+  const { screen, form } = await withFullForm(made)
 
   const { files } = made.device
   const { write } = files
@@ -106,7 +107,7 @@ test('a record that stays on the device although its write failed counts once wi
     await write(folder, path, content)
     if (failing[0]?.test(path)) throw new Error(`busy ${failing.shift()}`)
   }
-  for (let attempt = 0; attempt < 3; attempt++) await update.UpdateDeliveryStatus(screen.delivery!, form)
+  for (let attempt = 0; attempt < 3; attempt++) await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
 
   expect(made.records()).toHaveLength(5)
   const booked = new Map(made.records().map((record) => [record.ID, record]))

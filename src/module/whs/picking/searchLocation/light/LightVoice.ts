@@ -16,7 +16,8 @@ export class LightVoice extends Part {
     super(app)
     const manner = { voice: Math.random() < 0.5 ? 'Vietnamese Female' : 'Vietnamese Male', volume: 10 }
     this.#awaited = awaited
-    this.#prompter = new VoicePrompter(app, InnitArrTextVoice(), () => awaited() !== null, {
+    this.#prompter = new VoicePrompter(app, InnitArrTextVoice(), {
+      isWaiting: () => awaited() !== null,
       prompts: { ...manner, rate: 1.1 },
       once: { ...manner, rate: 1.3 },
       withoutRecogniser: true,

@@ -21,7 +21,7 @@ describe('a prompt', () => {
       state,
       spoken: device.spoken,
       device,
-      prompter: new VoicePrompter(app.forPage(life), [], () => state.isWaiting),
+      prompter: new VoicePrompter(app.forPage(life), [], { isWaiting: () => state.isWaiting }),
     }
   }
 

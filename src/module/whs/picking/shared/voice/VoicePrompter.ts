@@ -15,6 +15,8 @@ export interface Speaking {
   once?: Manner
   /** The screen never listens, so the phone isn't asked for its microphone. */
   withoutRecogniser?: boolean
+  /** Whether a prompt still comes again; absent: until something else is said, or it is answered. */
+  isWaiting?: () => boolean
 }
 
 /** Tells the picker where to go and what to take there, and says it again for as long as the screen waits for it. */
@@ -22,17 +24,14 @@ export class VoicePrompter extends Part {
   /** What is said again. */
   textVoice = ''
   readonly #aliases: SpokenForm[]
-  readonly #isWaiting: () => boolean
   readonly #speaking: Speaking
   /** Prompts so far: only the end of the last one counts. */
   #prompts = 0
   #cancelRepeat = () => {}
 
-  /** `isWaiting`: for a shelf or a product. */
-  constructor(app: App, aliases: Alias[], isWaiting: () => boolean, speaking: Speaking = {}) {
+  constructor(app: App, aliases: Alias[], speaking: Speaking = {}) {
     super(app)
     this.#aliases = spokenForms(aliases)
-    this.#isWaiting = isWaiting
     this.#speaking = speaking
     if (!speaking.withoutRecogniser) void this.#askPermission()
     app.life.atEnd(() => this.silence())
@@ -86,7 +85,8 @@ export class VoicePrompter extends Part {
 
   #ended(): void {
     this.silence()
-    if (this.#isWaiting()) this.#cancelRepeat = this.app.life.after(pause, () => this.say(this.textVoice))
+    if (this.#speaking.isWaiting?.() ?? true)
+      this.#cancelRepeat = this.app.life.after(pause, () => this.say(this.textVoice))
   }
 
   /** The recogniser is only ever told to stop; the phone wants it allowed all the same. */

@@ -27,7 +27,7 @@ export class VoiceRun<Line extends RequestProduct = RequestProduct, Stop extends
   readonly #closing: VoiceRunRules['closing']
 
   constructor(app: App, { closing, ...rules }: VoiceRunRules<Line, Stop>) {
-    const prompter = new VoicePrompter(app, InnitArrTextVoice(), () => true)
+    const prompter = new VoicePrompter(app, InnitArrTextVoice())
     super(app, {
       key: stopKey,
       sameShelfCover: 2_000,
