@@ -23,18 +23,17 @@ interface SortKeys extends LocationKeys {
   LastNumberSymbolFrom?: number
 }
 
-/** Copies of the rows with their keys. `storeId` is the session's store, which may stand in a symbol. */
-function SortLocationSymbol<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys)[] {
-  return rows.map((row) => {
-    const from = Object.entries(parse(row.FROMLOCATIONSYMBOL, storeId) ?? {})
-    return {
-      ...row,
-      QUANTITYINDEX: row.FROMLOCATIONINSTOCKQUANTITY - row.QUANTITY,
-      ...parse(row.TOLOCATIONSYMBOL, storeId),
-      ...Object.fromEntries(from.map(([key, value]) => [key + 'From', value])),
-    }
-  })
+/** `storeId` is the session's store, which may stand in a symbol. */
+function sortKeys(row: Move, storeId: number): SortKeys {
+  const from = Object.entries(parse(row.FROMLOCATIONSYMBOL, storeId) ?? {})
+  return {
+    QUANTITYINDEX: row.FROMLOCATIONINSTOCKQUANTITY - row.QUANTITY,
+    ...parse(row.TOLOCATIONSYMBOL, storeId),
+    ...Object.fromEntries(from.map(([key, value]) => [key + 'From', value])),
+  }
 }
+
+const compareMoves = (one: SortKeys, other: SortKeys) => compare(one, other) || one.QUANTITYINDEX - other.QUANTITYINDEX
 
 /** The keys of a row's reserve shelf. A row that was never ordered has none. */
 export function reserveKeys(row: Move & Partial<SortKeys>): LocationKeys {
@@ -46,9 +45,17 @@ export function reserveKeys(row: Move & Partial<SortKeys>): LocationKeys {
   }
 }
 
-/** Pick shelf by pick shelf; for one of them first the row that leaves least on its reserve shelf. */
+/** Pick shelf by pick shelf; for one of them first the row that leaves least on its reserve shelf. Copies with their keys. */
 export function inShelfOrder<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys)[] {
-  return SortLocationSymbol(rows, storeId).sort(
-    (one, other) => compare(one, other) || one.QUANTITYINDEX - other.QUANTITYINDEX,
-  )
+  return rows.map((row) => ({ ...row, ...sortKeys(row, storeId) })).sort(compareMoves)
+}
+
+/** The first of that order, for whoever needs no other: neither copies nor orders the thousands behind it. */
+export function firstInShelfOrder<Row extends Move>(rows: Row[], storeId: number): (Row & SortKeys) | undefined {
+  let first: { row: Row; keys: SortKeys } | undefined
+  for (const row of rows) {
+    const keys = sortKeys(row, storeId)
+    if (!first || compareMoves(keys, first.keys) < 0) first = { row, keys }
+  }
+  return first && { ...first.row, ...first.keys }
 }

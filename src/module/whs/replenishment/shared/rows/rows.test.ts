@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { keepingRest, loweringStock } from './afterPut'
 import { groupOf } from './groupOf'
-import { inShelfOrder, inTextOrder } from './rowOrder'
+import { firstInShelfOrder, inShelfOrder, inTextOrder } from './rowOrder'
 import { areaOf, workAreas } from './workAreas'
 
 const loose = (QUANTITY: number, more = {}) =>
@@ -14,6 +14,7 @@ test('shelves are walked by their numbers, a row without a symbol last; texts ar
   const walked = inShelfOrder(rows, 1488)
   expect(walked.map(({ QUANTITY }) => QUANTITY)).toEqual([5, 4, 3, 2, 0, 1])
   expect(walked[0]).toMatchObject({ QUANTITYINDEX: 45, CharSymbol: 'A', CharSymbolFrom: 'R', LastNumberSymbolFrom: 1 })
+  expect([firstInShelfOrder(rows, 1488), firstInShelfOrder([], 1488)]).toEqual([walked[0], undefined])
   expect(inTextOrder(['B-2', undefined, 'a-9', 'A-10'], (text) => text)).toEqual(['A-10', 'a-9', 'B-2', undefined])
 })
 

@@ -9,7 +9,7 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { accepted, listIn } from '@/services/servers/listIn'
-import { inShelfOrder } from '../../shared/rows/rowOrder'
+import { firstInShelfOrder } from '../../shared/rows/rowOrder'
 import { decoded } from '../../shared/rows/suggestions'
 import type { WorkArea } from '../../shared/rows/workAreas'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
@@ -104,7 +104,7 @@ export class ZoneStart extends Part {
       const reply = await this.app.busy(request, 'Đang tải gợi ý châm hàng…')
       if (reply?.IsError) return void this.app.alert(failureText(reply))
       const rows = listIn<ProcessRow>(reply, 't').map((row, at) => (at === 0 ? { ...row, PICKEDQUANTITY: 0 } : row))
-      const [first] = inShelfOrder(rows, storeId)
+      const first = firstInShelfOrder(rows, storeId)
       if (first) return { row: decoded(first), isOnline: Boolean(reply.isOnline) }
     } catch (failure) {
       return void this.#nothing(failureText(failure))
