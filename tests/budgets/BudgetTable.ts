@@ -1,21 +1,13 @@
-/** What was measured, each figure beside the one that it is held against. */
+/** What was measured, each figure beside the one that it is held against and the limit that follows from that. */
 export class BudgetTable {
   readonly misses: string[] = []
-  readonly #rows = [['what', 'measured', 'against', 'ratio', 'limit', '']]
+  readonly #rows = [['what', 'measured', 'against', 'limit', '']]
 
   add(what: string, measured: number, against: number, limit: number, unit: 'ms' | '' = 'ms'): void {
-    const ratio = measured / against
-    const holds = ratio <= limit
+    const holds = measured <= limit
     if (!holds) this.misses.push(what)
-    const figure = (value: number) => (unit ? `${value.toFixed(1)} ${unit}` : String(value))
-    this.#rows.push([
-      what,
-      figure(measured),
-      figure(against),
-      ratio.toFixed(2),
-      String(limit),
-      holds ? 'holds' : 'MISSED',
-    ])
+    const figures = [measured, against, limit].map((value) => `${Math.round(value)} ${unit}`)
+    this.#rows.push([what, ...figures, holds ? 'holds' : 'MISSED'])
   }
 
   toString(): string {

@@ -4,14 +4,16 @@ import { sellerStore, television } from '@practice/sales/catalogue'
 import type { Phone } from '@tests/support/Phone'
 import { timedPhone, timeOpening } from './timedPhone'
 
+const user = '2101'
+
 /** A stored cart in which every product has a discount, and a gift as its second line. */
 export class LongCart {
   static async open(lines: number): Promise<LongCart> {
     const phone = await timedPhone()
-    await phone.signIn({ user: '2101' })
+    await phone.signIn({ user })
     await phone.see(phone.button('Menu phải'))
-    const cart = [Cache_ShoppingCart, JSON.stringify(orderOf(lines / 2))] as const
-    await phone.page.evaluate(([key, text]) => localStorage.setItem(key, text), cart)
+    const cart = { [Cache_ShoppingCart]: JSON.stringify(orderOf(lines / 2)), [`${Cache_ShoppingCart} owner`]: user }
+    await phone.page.evaluate((records) => void Object.assign(localStorage, records), cart)
     return new LongCart(phone)
   }
 

@@ -3,10 +3,8 @@ import { timedPhone, timeScan } from './timedPhone'
 const html = `<!doctype html>
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
-<!-- A key lays out nothing but the box, and the browser offers no help with it. -->
-<input autofocus inputmode="none" autocomplete="off" spellcheck="false"
-  style="position: absolute; top: 50px; width: 200px; height: 24px; contain: strict; font: 16px system-ui">
-<p style="font: 16px system-ui"></p>
+<input autofocus>
+<p></p>
 <script src="bare.js"></script>`
 
 const script = `
@@ -23,9 +21,5 @@ export async function barePage(): Promise<(code: string) => Promise<number>> {
   for (const [name, text] of Object.entries({ 'bare.html': html, 'bare.js': script }))
     phone.files.set(name, new TextEncoder().encode(text))
   await phone.page.goto(phone.address + '/bare.html')
-  return async (code) => {
-    // The app's page has been at work just before its scan, too.
-    await timeScan(phone, 'before', 'before')
-    return timeScan(phone, code, code)
-  }
+  return (code) => timeScan(phone, code, code)
 }

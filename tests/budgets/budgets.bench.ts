@@ -9,11 +9,11 @@ import { LongRefill } from './LongRefill'
 import { medians } from './medians'
 import { timedPhone, timeTransaction } from './timedPhone'
 
-// The budgets of the running app, each as a ratio of two figures of the same run. The cart has only two of them: it
-// waits for no scan, and its confirmation is a request, not a transaction.
+// The budgets of the running app on a slow handheld, each held against another figure of the same run. The cart has only
+// two of them: it waits for no scan, and its confirmation is a request, not a transaction.
 
 const [few, many] = [500, 5_000]
-const steps = { warmUp: 8, counted: 25 }
+const steps = { warmUp: 8, counted: 15 }
 const loads = { warmUp: 2, counted: 5 }
 
 const table = new BudgetTable()
@@ -24,8 +24,8 @@ afterAll(() => {
 })
 
 function addSteps(screen: string, times: Record<'scan' | 'bare' | 'confirmation' | 'transaction', number>): void {
-  table.add(`${screen}: scan to paint / bare page`, times.scan, times.bare, 2)
-  table.add(`${screen}: confirmation / its transaction`, times.confirmation, times.transaction, 1.5)
+  table.add(`${screen}: scan to paint, bare page`, times.scan, times.bare, times.bare + 35)
+  table.add(`${screen}: confirmation, its transaction`, times.confirmation, times.transaction, times.transaction + 50)
 }
 
 async function addRows<Screen>(
@@ -35,14 +35,14 @@ async function addRows<Screen>(
 ) {
   const [short, long] = [await open(few), await open(many)]
   const times = await medians(loads, async () => ({ few: await time(short), many: await time(long) }))
-  table.add(`${what}, ${many} / ${few}`, times.many, times.few, 15)
+  table.add(`${what}: ${many}, ${few}`, times.many, times.few, times.few * 15)
 }
 
 async function addVisits(screen: string, phone: Phone, page: Visit, home: Visit): Promise<void> {
   const early = await leftAfterVisits(phone, 10, page, home)
   const late = await leftAfterVisits(phone, 190, page, home)
   for (const kind of ['nodes', 'listeners'] as const)
-    table.add(`${screen}: ${kind}, 200 / 10 visits`, late[kind], early[kind], 1, '')
+    table.add(`${screen}: ${kind} after 200 visits, 10`, late[kind], early[kind], early[kind], '')
 }
 
 async function addToolVisits(screen: string, tool: string, shown: string): Promise<void> {

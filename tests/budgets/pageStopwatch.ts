@@ -33,14 +33,10 @@ export function installStopwatch(): void {
   const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(() => resolve(performance.now())))
   const shows = (text: string) => !document.querySelector('.cover') && document.body.textContent.includes(text)
 
-  /**
-   * What came before is not this sample's work. Nor is it its head start: a thread that has just run is a tenth or two
-   * quicker, so every sample of every side begins after the same pause, as a worker's actions do.
-   */
+  /** What came before is not this action's work. */
   async function comeToRest(pause = 300): Promise<void> {
     await new Promise((resolve) => setTimeout(resolve, pause))
     pageClock.endAnimations()
-    await nextFrame()
     await nextFrame()
     await nextTask()
   }

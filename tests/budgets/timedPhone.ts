@@ -4,11 +4,13 @@ import { openPractice } from '@tests/support/browser'
 import type { Phone } from '@tests/support/Phone'
 import { installStopwatch } from './pageStopwatch'
 
-/** A phone with a stopwatch in its pages and practice servers of its own, until the test ends. */
+/** A phone as slow as a handheld, with a stopwatch in its pages and practice servers of its own, until the test ends. */
 export async function timedPhone(world = new World()): Promise<Phone> {
   const practice = await openPractice(world)
   const phone = await practice.openPhone()
   await phone.page.addInitScript(installStopwatch)
+  const browser = await phone.page.context().newCDPSession(phone.page)
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   onTestFinished(async ({ task }) => {
     if (task.result?.state === 'fail') await phone.keepTrace(task.name)
     await phone.close()
