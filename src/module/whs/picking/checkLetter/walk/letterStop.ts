@@ -4,7 +4,7 @@ import type { LockedAllocationReply } from '@/module/whs/data/picking/operations
 import type { ExchangeQuantityUnit, LineDemands, RequestProduct } from '@/module/whs/data/picking/records'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import { boxQuantity } from '../../shared/boxes/packedUnits'
-import { inWalkingOrder, isCopy, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
+import { inWalkingOrder, stopKey, stopOf, withoutCopies, type PickStop } from '../../shared/run/stops'
 import { presetSuggested } from '../../shared/units/presets'
 
 /** A pick line with what only the server's answer tells. Its `InstockQuantity` counts in base units. */
@@ -51,7 +51,7 @@ export function letterLines(lines: RequestProduct[], reply: LockedAllocationRepl
       InventoryStatusName: status?.INVENTORYSTATUSNAME,
     }
   })
-  return inWalkingOrder(completed, storeId)
+  return inWalkingOrder(withoutCopies(completed), storeId)
 }
 
 /** A share of base units in the line's own unit, as the tables and the order count. */
@@ -81,7 +81,6 @@ export function packedAs({ listExchangeQuantityUnit: units }: LetterStop, rest: 
 export const stopRules = {
   stop: letterStop,
   key: (line: LetterLine) => [...stopKey(line), line.IMEI, line.BatchNo, line.InventoryStatusID],
-  isDuplicate: isCopy,
 }
 
 /** The same goods on the same shelf, in whatever packs. */

@@ -31,10 +31,13 @@ export function expiresWith(line: Pick<RequestProduct, 'ExpiredDate'>, first: ty
   return line.ExpiredDate === first.ExpiredDate
 }
 
-/** For `isDuplicate`: the server has sent one line twice, each time with a number of its own. */
-export function isCopy(line: RequestProduct, first: RequestProduct): boolean {
-  const asSent = (one: RequestProduct) => JSON.stringify({ ...one, AllocatedProductID: '', Stt: 0 })
-  return asSent(line) === asSent(first)
+/** The server may send one line twice, each time with a number of its own. Only the first is picked. */
+export function withoutCopies<Line extends RequestProduct>(lines: Line[]): Line[] {
+  const seen = new Set<string>()
+  return lines.filter((line) => {
+    const asSent = JSON.stringify({ ...line, AllocatedProductID: '', Stt: 0 })
+    return !seen.has(asSent) && seen.add(asSent)
+  })
 }
 
 /** One product to take at one shelf: its first line, with what all of its lines add up to. */

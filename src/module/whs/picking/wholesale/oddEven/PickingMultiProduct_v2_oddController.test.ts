@@ -120,6 +120,7 @@ test('what was taken over at one shelf counts at the order’s next one, and is 
 test.each([
   ['two lines for the same goods are one stop', [10, 5], 15],
   ['a line that the server has sent twice counts once', [8, 8], 8],
+  ['so does a later line of the stop', [6, 5, 5], 11],
 ])('%s', async (_, deliveries, quantity) => {
   const { goPicking, run, world } = await picker()
   const line = world.use(PickingCodes).find('2623002').orders[0]!.lines[0]!

@@ -7,7 +7,6 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { Allocation, failsWith } from '../../../shared/orders/Allocation'
 import type { Leaving } from '../../../shared/run/PickRun'
-import { isCopy } from '../../../shared/run/stops'
 import { VoiceRun } from '../../../shared/voice/VoiceRun'
 import { linesUnreadable, noSuggestions, nothingLeft, walkDone } from '../../wholesaleTexts'
 import type { CodeAreas, PickupRequest } from '../CodeAreas'
@@ -49,7 +48,6 @@ export class TaskWalk extends Part {
     this.run = new VoiceRun<TaskLine, Task>(app, {
       key: (line) => taskKey(line, code.kind),
       stop: (lines) => taskOf(lines, code.kind),
-      isDuplicate: isCopy,
       closing: 'never',
     })
     this.#allocation = new Allocation(app, {

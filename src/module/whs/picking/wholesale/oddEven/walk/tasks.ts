@@ -1,6 +1,6 @@
 import type { RequestProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
 import { wholePacks } from '@/module/whs/shared/units/quantities'
-import { inWalkingOrder, stopKey, stopOf, type PickStop } from '../../../shared/run/stops'
+import { inWalkingOrder, stopKey, stopOf, withoutCopies, type PickStop } from '../../../shared/run/stops'
 import { isCartonsByLight, isLoose, type CodeKind } from '../codeKind'
 
 /** A pick line with what only the server's suggestion knows of it. */
@@ -21,7 +21,7 @@ export function routeOf(
   storeId: number,
 ): TaskLine[] {
   const byId = new Map(suggestions.map((row) => [row.AllocatedProductID, row]))
-  const route = lines.map((line) => {
+  const completed = lines.map((line) => {
     const { ExtraQuantity, MaxExchangedQuantity, SubGroupName } = byId.get(line.AllocatedProductID) ?? {}
     return {
       ...line,
@@ -30,6 +30,7 @@ export function routeOf(
       MaxExchangedQuantity: MaxExchangedQuantity ?? 0,
     }
   })
+  const route = withoutCopies(completed)
   if (!isLoose(kind)) return route
   return inWalkingOrder(
     route.sort((one, other) => one.RequestQuantity - other.RequestQuantity),
