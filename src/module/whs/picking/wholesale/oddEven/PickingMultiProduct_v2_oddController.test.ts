@@ -141,6 +141,16 @@ test('a line of a whole carton or more moves as one, and cartons carry no extra'
   ])
 })
 
+test('no walk begins while it isn’t known where the goods are brought', async () => {
+  const { goPicking, run, device, ownLocks } = await picker('2623002', (url) =>
+    url.endsWith('/SuggestParentLocationForPickup')
+      ? JSON.stringify({ lstVoucher: 'SC2623000201', lstParentLocation: [{ LOCATIONID: 230, STOREID: 1488 }] })
+      : undefined,
+  )
+  await goPicking()
+  expect([device.alerts, run.infoProduct, ownLocks()]).toEqual([[expect.stringContaining('khu vực O1')], null, 0])
+})
+
 test('a walk waits for the server’s work, and areas without goods are given back', async () => {
   const { app, screen, world, goPicking, ownLocks } = await picker()
   fallBehind(world)

@@ -40,3 +40,10 @@ test('a wrong code leaves the groups as they were, and loose goods start no walk
   screen.groups.lstSelection = [21, 105]
   expect(screen.groups.strSubGroupID).toBe(',105,21,')
 })
+
+test('no walk begins while it isn’t known where the goods are brought', async () => {
+  const { screen, device } = await picker()
+  Object.assign(screen.groups.objPicking!, { intOutputLocationID: null })
+  await screen.GetAllocatedProductBySubGroup()
+  expect([device.alerts, screen.run.infoProduct]).toEqual([[expect.stringContaining('khu vực O1')], null])
+})

@@ -15,6 +15,7 @@ import { pickedForOrder } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { inWalkingOrder, stopOf } from '../../shared/run/stops'
 import { VoiceRun } from '../../shared/voice/VoiceRun'
+import { knowsOutputLocation } from '../storedPicking'
 import { linesUnreadable, noCode, noSuggestions, nothingLeft, pickAction, walkDone } from '../wholesaleTexts'
 import type { Profile } from './profiles'
 import { SubGroups } from './SubGroups'
@@ -82,6 +83,7 @@ export class PickingMultiProductController extends Screen {
     if (!strStoreIDs) return
     const { lstSelection, strSubGroupID, objPicking } = this.groups
     if (lstSelection.length === 0) return this.app.alert('Vui lòng chọn nhóm hàng cần đi lấy.')
+    if (!knowsOutputLocation(this.app, objPicking!)) return
     const request = { strVoucherConcern: objPicking!.lstVoucher, strStoreIDs, strSubGroupID }
     const strUsername = this.root.UserName
     const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)
