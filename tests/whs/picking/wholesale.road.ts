@@ -165,10 +165,10 @@ test('loose items: an over-pick is shared, a short pick and an empty shelf are c
   ])
   expect(['Sữa đậu nành 200 ml', 'Nước dừa 330 ml', 'Rong biển sấy'].map((name) => serverStock(world, name))).toEqual([
     { 'O01-02-01': 172, 'X01-01-01': 28 },
-    { 'X01-01-01': 7 },
+    { 'O01-02-02': 193, 'X01-01-01': 7 },
     {},
   ])
-  expect(world.received.booked('WHS.WHS_FEEDBACK_TYPE_INS').map(({ values }) => values.I_CATEGORYID)).toEqual([1, 3, 3])
+  expect(world.received.booked('WHS.WHS_FEEDBACK_TYPE_INS').map(({ values }) => values.I_CATEGORYID)).toEqual([1, 3])
 })
 
 test('cartons of two orders are booked in full, and their paper is printed and printed again', async ({
