@@ -124,6 +124,21 @@ test('goods whose weighing was not finished leave only when the picker says so',
   expect(device.questions.slice(1)).toEqual(['Bạn xác nhận muốn hoàn tất lấy hàng?'])
 })
 
+test('an order that comes back is completed with what was weighed of it, not with what was asked for', async () => {
+  const { screen, take, openScale, weigh } = await picker()
+  await take()
+  await openScale()
+  weigh(0.5)
+  await screen.weighings.FinishGetScale()
+  screen.Reset()
+  await take()
+  expect(screen.order!.lstRequestProduct.map(({ Quantity, totalWeight }) => [Quantity, totalWeight])).toEqual([
+    [1, 0.5],
+    [0, 0],
+    [4, undefined],
+  ])
+})
+
 test('a store without scales is told so', async () => {
   const { screen, device } = await picker({
     instead: (url) => (url.endsWith('GetConfigScale') ? JSON.stringify({ IsError: false, Data: '[]' }) : undefined),

@@ -44,7 +44,8 @@ export class GROVIOnlineController extends Screen {
 
   /** "BẮT ĐẦU LẤY HÀNG" */
   readonly SuggestPickingSO = joined(async (): Promise<void> => {
-    this.order = (await this.#next.take()) ?? null
+    const order = await this.#next.take()
+    this.order = order && (await this.weighings.recall(order)) ? order : null
   })
 
   /** After every change of a quantity box. */

@@ -42,10 +42,25 @@ export class Weighings extends Part {
     const record = this.#newRecord(line)
     this.scaleProduct = this.#unfinished(record) ?? null
     if (this.scaleProduct) return
-    const { productid, weighingrequesttype, weighingrequest } = record
-    const request = this.app.use(PickingProductFactory).GetReScale({ productid, weighingrequesttype, weighingrequest })
-    const reply = await consentOf(this.app, request, 'Đang tải dữ liệu đã cân…')
-    if (reply) this.scaleProduct = { ...record, isReScale: line.isReScale, listWhsWeighing: reply.Data ?? [] }
+    const listWhsWeighing = await this.#keptByServer(record)
+    if (listWhsWeighing) this.scaleProduct = { ...record, isReScale: line.isReScale, listWhsWeighing }
+  }
+
+  /**
+   * For an order that was left after a weighing: the server suggests all of its goods again, but only what was weighed
+   * lies in the basket. False when the server doesn't tell.
+   */
+  async recall(order: GroceryOrder): Promise<boolean> {
+    this.#order = order
+    const { isSOReduceQuantity, lstRequestProduct: lines } = order
+    const weighed = lines.filter((line) => isSOReduceQuantity && line.isReScale && line.PickedQuantity === 0)
+    for (const line of new Map(weighed.map((line) => [line.ProductID.trim(), line])).values()) {
+      const record = this.#newRecord(line)
+      const weighings = await this.#keptByServer(record)
+      if (!weighings) return false
+      this.#count(record.productid, weighings)
+    }
+    return true
   }
 
   useScale(scale: ScaleDevice): void {
@@ -97,10 +112,7 @@ export class Weighings extends Part {
     })
     if (!(await consentOf(this.app, request, 'Đang lưu dữ liệu cân…'))) return
     this.app.alert(`Hoàn tất cân thành công sản phẩm ${productName} (${productid})`, 'success')
-    countWeighings(
-      listWhsWeighing,
-      this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid),
-    )
+    this.#count(productid, listWhsWeighing)
     storeRecord(this.app, productid)
     this.close()
   })
@@ -109,6 +121,20 @@ export class Weighings extends Part {
   close(): void {
     this.scaleProduct = null
     this.weightScale = ''
+  }
+
+  async #keptByServer(record: WeighingRecord): Promise<Weighing[] | undefined> {
+    const { productid, weighingrequesttype, weighingrequest } = record
+    const request = this.app.use(PickingProductFactory).GetReScale({ productid, weighingrequesttype, weighingrequest })
+    const reply = await consentOf(this.app, request, 'Đang tải dữ liệu đã cân…')
+    return reply && (reply.Data ?? [])
+  }
+
+  #count(productid: string, weighings: Weighing[]): void {
+    countWeighings(
+      weighings,
+      this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid),
+    )
   }
 
   /** Packs that were weighed for another order don't count. Those for this one go into the basket that it has now. */
