@@ -28,8 +28,11 @@ test('a page that comes too late, or not at all, leaves the current one as it is
         component: () => new Promise<typeof page>((_, reject) => (fail = () => reject(new Error('no network')))),
       },
       { path: '/broken', component: () => Promise.reject(new Error('no network')) },
+      { path: '/begun', component: page },
     ],
   })
+  // As a page keeps its worker that has something to lose.
+  router.beforeEach((_, from) => from.path !== '/begun')
   followPages(app, router)
   const state = () => [app.root.currentpath, app.popups.isOn('loadingBar')]
 
@@ -49,6 +52,10 @@ test('a page that comes too late, or not at all, leaves the current one as it is
 
   await router.push('/fast')
   expect(app.$localstorage.getObject('Cache_Menu_History_1488')).toMatchObject([{ MenuID: 0, ViewCount: 1 }])
+
+  await router.push('/begun')
+  await router.push('/fast')
+  expect(state()).toEqual(['/begun', false])
 })
 
 test('the analytics service learns which page was visited, but no code or search word', async () => {

@@ -23,7 +23,9 @@ export function followPages(app: App, router: Router): void {
   })
 
   router.afterEach((to, _from, failure) => {
-    if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
+    const { aborted, cancelled } = NavigationFailureType
+    // Another page was asked for meanwhile, or the worker stays on this one.
+    if (isNavigationFailure(failure, aborted | cancelled)) return
     popups.turnOff('loadingBar')
     root.currentpath = to.path
     if (failure) return

@@ -26,6 +26,8 @@ test('a campaign is saved after one failure, with the same photos', async ({ pho
     taken.push((await picture.getAttribute('src'))!.split(',')[1]!)
   }
   expect(await pageFlaws(page)).toEqual([])
+  await phone.pressBack()
+  await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
   failNext(phone, 'UpdateCampaignReport')
   await phone.press('Lưu')
   await phone.closeAlert('Cập nhật thất bại.')

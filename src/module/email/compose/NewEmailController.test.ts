@@ -132,14 +132,12 @@ test.each<[string, PassedMail['Command'] | undefined, begin: (screen: NewEmailCo
   ['an answer', 'reply', ({ written }) => (written.strContent = 'Đã rõ')],
   ['someone addressed', undefined, ({ addressees }) => addressees.selectUser(khoa)],
   ['a picture', 'forward', ({ attachments }) => attachments.pictures.push({ name: 'a', storedName: 'b' })],
-])('the arrow asks before it drops a mail that was begun: %s', async (_, command, begin) => {
-  const { screen, device, visited } = await composing(command)
-  await screen.goBack()
-  expect([device.questions.length, visited]).toEqual([0, ['/email']])
+])('the page asks before it drops a mail that was begun: %s', async (_, command, begin) => {
+  const { screen, device } = await composing(command)
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([true, 0])
   begin(screen)
   device.answers = [2]
-  await screen.goBack()
-  expect([device.questions.length, visited.length]).toEqual([1, 1])
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
 })
 
 test('a reopened draft counts as begun once it was changed', async () => {
@@ -148,10 +146,10 @@ test('a reopened draft counts as begun once it was changed', async () => {
   await screen.save2Draf()
   const draft = new NewEmailController(app, boxes.mails.at(-1)!.id)
   await vi.waitUntil(() => draft.written.strContent, 20_000)
-  await draft.goBack()
+  await draft.mayLeave()
   expect(device.questions).toEqual([])
   draft.written.strContent += ' nặng'
-  await draft.goBack()
+  await draft.mayLeave()
   expect(device.questions).toHaveLength(1)
 })
 

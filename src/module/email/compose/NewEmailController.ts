@@ -47,15 +47,15 @@ export class NewEmailController extends Screen {
     if (this.#draftId) void this.app.busy(this.written.loadDraft(this.#draftId), 'Đang tải mail nháp…')
   }
 
-  /** The arrow. It asks before it drops what was begun. */
-  async goBack(): Promise<void> {
+  /** Whichever way the page is left, it asks before it drops what was begun. */
+  async mayLeave(): Promise<boolean> {
     const { app, written, addressees, attachments, exclusions } = this
     const isBegun =
       written.isChanged ||
       addressees.chips.some(({ isFixed }) => !isFixed) ||
       attachments.pictures.length > 0 ||
       Boolean(exclusions?.excluded.length)
-    if (!isBegun || (await app.confirm('Mail đang soạn sẽ mất. Bạn vẫn muốn thoát?'))) app.pages.open('/email')
+    return !isBegun || this.#isHandedIn || app.confirm('Mail đang soạn sẽ mất. Bạn vẫn muốn thoát?')
   }
 
   /** Keeps title and content; recipients and attachments are not saved. */

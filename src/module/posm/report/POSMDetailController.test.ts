@@ -33,17 +33,15 @@ test('a report names every material and goes once', async () => {
   expect(device.alerts).toEqual(['Lưu thành công.'])
 })
 
-test('the arrow asks before it drops photos that were not saved', async () => {
-  const { app, device, visited } = await workingApp({ user: '2001' })
+test('the page asks before it drops photos that were not saved', async () => {
+  const { app, device } = await workingApp({ user: '2001' })
   const screen = new POSMDetailController(app, '221')
   await vi.waitUntil(() => screen.state === 'ready', 10_000)
   await screen.takePhoto(screen.PosmStore[0]!)
   device.answers = [2]
-  await screen.goBack()
-  expect([device.questions.length, visited]).toEqual([1, []])
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
   await screen.save()
-  await screen.goBack()
-  expect([device.questions.length, visited]).toEqual([1, ['/posm']])
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([true, 1])
 })
 
 test('without a token the request leaves with an empty auth string, and the wait ends', async () => {

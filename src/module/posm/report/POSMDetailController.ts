@@ -62,10 +62,9 @@ export class POSMDetailController extends Screen {
     this.app.alert('Lưu thành công.', 'success')
   }
 
-  /** The arrow. It asks before it drops photos. */
-  async goBack(): Promise<void> {
-    const { app } = this
-    if (!this.hasUnsaved || (await app.confirm('Hình chưa lưu sẽ mất. Bạn vẫn muốn thoát?'))) app.pages.open('/posm')
+  /** Whichever way the page is left, it asks before it drops photos. */
+  async mayLeave(): Promise<boolean> {
+    return !this.hasUnsaved || this.app.confirm('Hình chưa lưu sẽ mất. Bạn vẫn muốn thoát?')
   }
 
   /** Also once more after it failed. A report names every material, so nothing is shown before all have come. */
