@@ -4,7 +4,7 @@ import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
 import { openFromSideBar } from './steps'
 
-test('a package is registered for a number', async ({ phone, expect }) => {
+test('a package is registered for a number, once more only when that is wanted', async ({ phone, expect }) => {
   const { page } = phone
   const box = page.getByPlaceholder('Nhập số điện thoại')
   await page.setViewportSize(handheldScreen)
@@ -20,6 +20,12 @@ test('a package is registered for a number', async ({ phone, expect }) => {
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('ĐĂNG KÝ')
   await phone.closeAlert('Đăng ký thành công')
+  await phone.reload()
+  await phone.see(box)
+  await box.fill('0903220220')
+  await phone.press(page.getByLabel('Gói data tháng'))
+  await phone.press('ĐĂNG KÝ')
+  await phone.answer('Số 0903220220 đã đăng ký Gói data tháng.', 'Bỏ qua')
   expect(phone.world.use(Registrations).made).toEqual([
     { phone: '0903220220', code: 'THANG90', user: '2001', store: 501 },
   ])

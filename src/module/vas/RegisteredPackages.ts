@@ -1,4 +1,6 @@
-/** The packages that were registered while the app has been running, each by its number and its product. */
-export class RegisteredPackages {
-  readonly keys = new Set<string>()
+import { DayRecords } from '@/services/servers/DayRecords'
+
+/** The packages that were registered from this phone, each by its number and its product. */
+export class RegisteredPackages extends DayRecords<true> {
+  protected readonly storageKey = 'registered_packages'
 }

@@ -46,9 +46,9 @@ export class VASController extends Screen {
   async register(): Promise<void> {
     const chosen = this.lstService?.findLast(({ PRODUCTID }) => PRODUCTID === this.selectedProductID)
     if (!chosen) return this.app.alert('Vui lòng chọn dịch vụ VAS cần đăng ký!')
-    const { keys } = this.app.use(RegisteredPackages)
+    const registered = this.app.use(RegisteredPackages)
     const key = `${this.currentPhoneNumber} ${chosen.PRODUCTID}`
-    const question = keys.has(key)
+    const question = registered.has(key)
       ? `Số ${this.currentPhoneNumber} đã đăng ký ${chosen.PRODUCTNAME}. Bạn muốn đăng ký thêm lần nữa?`
       : undefined
     const user = this.root.user
@@ -61,7 +61,7 @@ export class VASController extends Screen {
         strServiceID: chosen.BRANDPRODUCTCODE,
       })
     if (!(await this.registration.submit({ question, send, once: 'package ' + key }))) return
-    keys.add(key)
+    registered.set(key, true)
     this.app.alert('Đăng ký thành công', 'success')
   }
 }

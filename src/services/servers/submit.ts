@@ -31,7 +31,7 @@ export async function submit(
   const asked = once && writes.has(once) ? `${mayBeBooked} ${question ?? 'Bạn vẫn muốn gửi lại?'}` : question
   if (asked && !(await app.confirm(asked))) return false
   // Before it leaves: the page or the app may be closed before the answer comes.
-  if (once) writes.add(once)
+  if (once) writes.set(once, true)
   const answer = await (cover ? app.busy(send, cover) : send())
   if (once && answer !== failed && answer !== null) writes.remove(once)
   if (done.includes(answer)) return true

@@ -1,17 +1,18 @@
+import { DayRecords } from '@/services/servers/DayRecords'
 import type { Choice, StickerWarrantyGroup } from './warrantyEntries'
 
-/** The warranty orders that the server took while the app has been running. A lookup doesn't tell of them. */
-export class AcceptedOrders {
-  /** What replaces a sticker, by the sticker as it was sold. */
-  readonly #replacements = new Map<string, Choice>()
+/** The warranty orders that the server took from this phone: what replaces each sticker. A lookup doesn't tell of them. */
+export class AcceptedOrders extends DayRecords<Choice> {
+  protected readonly storageKey = 'accepted_warranty_orders'
 
   add(group: StickerWarrantyGroup): void {
-    this.#replacements.set(stickerOf(group), group.product)
+    const { PRODUCTNAME, INPUTPRODUCTNAME } = group.product
+    this.set(stickerOf(group), { PRODUCTNAME, INPUTPRODUCTNAME })
   }
 
   /** Marks a sticker that has its order already. */
   mark(group: StickerWarrantyGroup): void {
-    const product = this.#replacements.get(stickerOf(group))
+    const product = this.get(stickerOf(group))
     if (product) Object.assign(group, { product, createdOrder: true })
   }
 }
