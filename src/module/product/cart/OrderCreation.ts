@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { submit } from '@/services/servers/submit'
 import { CartStore } from '../shared/order/CartStore'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
+import { withoutLine } from '../shared/order/saleOrderLines'
 import { SalesSession } from '../shared/SalesSession'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 
@@ -19,8 +20,15 @@ export class OrderCreation {
       once: 'order ' + order.SALEDETAILBOLIST[0]!.SALEDETAILID,
     })
     if (!isCreated) return
-    app.use(CartStore).remove()
+    this.#takeOut(order)
     app.use(SalesSession).ClearDataRootScope()
     app.alert('Tạo đơn hàng thành công', 'success')
+  }
+
+  /** What was added meanwhile stays in the cart. */
+  #takeOut({ SALEDETAILBOLIST }: SaleOrderInfo): void {
+    const store = this.app.use(CartStore)
+    const cart = store.LoadShoppingCart()
+    if (cart) store.write(SALEDETAILBOLIST.reduce(withoutLine, cart))
   }
 }

@@ -104,6 +104,22 @@ test('an order that is created after the page was left still empties the cart', 
   expect([device.alerts, store.LoadShoppingCart(), app.working.count]).toEqual([['Tạo đơn hàng thành công'], null, 0])
 })
 
+test('a product that was added while the order was being created stays in the cart', async () => {
+  const { device, openProduct, openCart, holdOnce, store } = await withEarphones()
+  const screen = await openCart()
+  const creation = holdOnce('CreateSaleOrder')
+  void screen.CreateOrderErp()
+  await creation.arrived()
+  screen.leave()
+  const product = await openProduct(phone.id)
+  for (const group of [7011, 7012]) tapFirst(product.promotions, group)
+  product.cart.AddMoreShoppingCart()
+  const added = store.LoadShoppingCart()!.SALEDETAILBOLIST.slice(1)
+  creation.release()
+  await passUntil(() => device.alerts.length > 0)
+  expect([added.length, store.LoadShoppingCart()?.SALEDETAILBOLIST]).toEqual([2, added])
+})
+
 test('whatever keeps an order from being created is told; the cart stays and nothing is sent again', async () => {
   const { app, device, openCart, replyOnce, counter, sent, store } = await withEarphones()
   const failure = 'Lỗi tạo đơn hàng. Vui lòng thử lại.'
