@@ -110,7 +110,9 @@ test("another colour keeps the chosen store with that colour's stock, and drops 
   expect(await choose('2100011', { d: '[]' })).toEqual([null, null])
   screen.AddStoreOutPut(storeWith(5))
   expect(await choose('2100012', down())).toEqual([null, null])
-  expect([device.alerts.length, visited]).toEqual([2, []])
+  const dropped = 'Đã bỏ chọn siêu thị xuất hàng'
+  expect(device.alerts).toEqual([`${dropped}: không tìm thấy tồn kho của màu này.`, `${dropped}. ${networkText}`])
+  expect(visited).toEqual([])
 })
 
 test('a display item is not for sale once its new stock is known', async () => {

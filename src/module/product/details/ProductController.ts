@@ -1,5 +1,7 @@
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { failed } from '@/services/servers/failed'
 import { newGoods, type ProductERP } from '../shared/ProductERP'
 import { SalesSession } from '../shared/SalesSession'
 import type { StoreInStock } from '../shared/servers/productReplies'
@@ -94,7 +96,9 @@ export class ProductController extends Screen {
     const store = this.nearby.stockOf(session.outputStoreId)
     if (store) return session.setOutputStore(store)
     this.changeOutputStore(null)
-    this.app.alert('Đã bỏ chọn siêu thị xuất hàng: không tìm thấy tồn kho của màu này.')
+    const hasFailed = this.nearby.lstProductInStock === failed
+    const reason = hasFailed ? `. ${networkText}` : ': không tìm thấy tồn kho của màu này.'
+    this.app.alert('Đã bỏ chọn siêu thị xuất hàng' + reason)
   }
 
   private changeOutputStore(store: StoreInStock | null): void {
