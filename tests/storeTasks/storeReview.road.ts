@@ -17,7 +17,11 @@ test('an area manager scores a store once a day, and the address lookup runs no 
   await page.getByRole('searchbox').fill('le van')
   await phone.press('Siêu thị Lê Văn Sỹ')
 
+  // What nobody has marked can be told from "Không đạt".
+  const marked = page.getByRole('radio', { checked: true })
+  expect(await marked.count()).toBe(0)
   await mark('Bãi xe gọn gàng', 'Không đạt')
+  expect(await marked.count()).toBe(1)
   await mark('Hàng có đủ bảng giá', 'Đạt')
   await mark('Hàng có đủ bảng giá', 'Đạt')
   await mark('Thanh toán dưới 5 phút', 'Đạt')
