@@ -38,6 +38,12 @@ test('mails go to the trash and from there for good; sent ones stay', async () =
     20,
   ])
 
+  replies.DeleteReport = () => ({ d: 'false' })
+  tickFirst(1)
+  await screen.deleteEmails()
+  delete replies.DeleteReport
+  expect([device.alerts.splice(0), screen.folder?.NumberReport]).toEqual([['Xóa không thành công.'], 20])
+
   await choose('Đã gửi')
   tickFirst(1)
   await screen.deleteEmails()
@@ -45,7 +51,7 @@ test('mails go to the trash and from there for good; sent ones stay', async () =
   tickFirst(1)
   await screen.deleteEmails()
   expect([asked('DeleteReport').map(({ isDeleteDraft }) => isDeleteDraft), list.rows.length]).toEqual([
-    [false, true],
+    [false, false, true],
     2,
   ])
 

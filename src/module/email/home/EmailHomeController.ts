@@ -70,7 +70,7 @@ export class EmailHomeController extends Screen {
       })
       const answer = await app.busy(deletion, 'Đang xóa mail…')
       if (answer === failed) return app.alert(networkText)
-      if (!answer) return
+      if (!answer) return app.alert('Xóa không thành công.')
       folder.NumberReport -= deleteIds.length
       await this.#loadListEmail()
     })
