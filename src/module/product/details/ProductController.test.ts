@@ -298,13 +298,19 @@ test('a former customer brings no day or time', async () => {
   ])
 })
 
-test('an error report that does not arrive is told, and keeps its text', async () => {
+test('a report that does not arrive is told, and keeps its text', async () => {
   const { device, openProduct, replyOnce } = await sellingApp()
   const { reports } = await openProduct(phone.id)
   Object.assign(reports.error, { isOpen: true, text: 'Sai giá' })
   replyOnce('ReportError', down())
   await reports.ReportError()
   expect([device.alerts, reports.error]).toEqual([[networkText], { isOpen: true, text: 'Sai giá' }])
+
+  const price = { isOpen: true, SalePrice: '11000000', Note: 'Chợ Lớn' }
+  Object.assign(reports.highPrice, price)
+  replyOnce('ReportHighPrice', down())
+  await reports.ReportHighPrice()
+  expect([device.alerts.length, reports.highPrice]).toEqual([2, price])
 })
 
 test('a page without its product says why: a foreign code, a server that is down, no token', async () => {

@@ -7,7 +7,10 @@ import { ProductService } from '../../shared/servers/ProductService'
 import { noItemPicked, type ProductRecords } from '../goods/ProductRecords'
 import { blankPriceReport } from './blankPriceReport'
 
-/** What a seller reports about the chosen product: an error in its data, or a retailer who sells it for less. */
+/**
+ * What a seller reports about the chosen product: an error in its data, or a retailer who sells it for less. A report
+ * that didn't arrive stays as it was typed.
+ */
 export class Reports extends Part {
   readonly error = { isOpen: false, text: '' }
   /** The price is with tax. */
@@ -20,7 +23,6 @@ export class Reports extends Part {
     super(app)
   }
 
-  /** A report that didn't arrive keeps its text. */
   async ReportError(): Promise<void> {
     const { app, error } = this
     const product = this.goods.objProductERP
@@ -52,8 +54,9 @@ export class Reports extends Part {
       Description: Note,
       CreatedUser: this.account,
     }
-    await this.send(app.use(ProductService).ReportHighPrice({ objPriceOfStoreBO }), 'Đã gửi thông tin báo giá')
-    Object.assign(this.highPrice, { isOpen: false, SalePrice: '', Note: '' })
+    const request = app.use(ProductService).ReportHighPrice({ objPriceOfStoreBO })
+    if (await this.send(request, 'Đã gửi thông tin báo giá'))
+      Object.assign(this.highPrice, { isOpen: false, SalePrice: '', Note: '' })
   }
 
   /** Who signed in, also while working under another's name. */
