@@ -616,6 +616,28 @@ describe('the payment', () => {
     expect(again.summary.TotalAmountFinal).toBe(243_500)
   })
 
+  test("by card of one customer outlasts the next one's, until its own order is delivered", async () => {
+    const { app, screen, deliver, arriveAt, push, actions } = await driver()
+    await arriveAt(3)
+    payByCard(screen, '180,000')
+    await arriveAt(1)
+    payByCard(screen, '700,000')
+    payByCard(screen, '743,500')
+    await deliver(3)
+    expect(screen.current.toCollect).toBe(0)
+    await push()
+    await screen.intake.scanRoute(code(5))
+    expect(ids(screen)).toContain(5)
+    await deliver(1)
+    payByCard(screen, '0', '')
+    await screen.status.goOn()
+    await deliver(3)
+    await screen.status.goOn()
+    expect((await actions(1)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 0, Cash: 315_000 })
+    expect((await actions(3)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 180_000, Cash: 0 })
+    expect(app.use(RunLedger).TotalAmountFinal).toBe(743_500)
+  })
+
   test('by card needs a code and a whole amount', async () => {
     const { screen, device, arriveAt } = await driver()
     await arriveAt(1)

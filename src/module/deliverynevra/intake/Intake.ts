@@ -11,6 +11,7 @@ import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
+import { paymentsWhere } from '../payment/cardSplit'
 import type { RefusedOrders } from '../refused/RefusedOrders'
 import RefusedOrdersDialog from '../refused/RefusedOrdersDialog.vue'
 import { measureOnFoot } from '../route/measureOnFoot'
@@ -122,8 +123,10 @@ export class Intake extends Part {
   /** New orders start a new account. The old one is forgotten only when the driver says that its money was handed in. */
   async #startAccount(): Promise<void> {
     const ledger = this.app.use(RunLedger)
-    const paid = ledger.objPos.lstSaleOrderPos ?? []
-    if (!this.run.lstSaleOrder.some(({ saleOrderID }) => paid.includes(saleOrderID))) ledger.objPos = {}
+    const { lstSaleOrder } = this.run
+    ledger.objPos = paymentsWhere(ledger.objPos, (ids) =>
+      lstSaleOrder.some(({ saleOrderID }) => ids.includes(saleOrderID)),
+    )
     const { TotalAmountFinal: amount, lstSaleOrderFinal } = ledger
     const count = lstSaleOrderFinal.length
     const isSettled = amount === 0 || (await this.app.questions.ask(HandedInDialog, { amount, count }))

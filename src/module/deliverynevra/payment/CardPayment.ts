@@ -6,6 +6,7 @@ import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/deliv
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { RunLedger } from '../run/RunLedger'
 import CardDialog from './CardDialog.vue'
+import { paymentsWhere } from './cardSplit'
 
 const askAgainAfter = 10_000
 
@@ -40,7 +41,7 @@ export class CardPayment extends Part {
     this.#closeDialog = this.app.questions.show(CardDialog, { payment: this, current: this.current })
   }
 
-  /** Replaces the payment that was noted before; with 0 it is taken back. */
+  /** Replaces the payment that was noted for these orders before; with 0 it is taken back. Other customers' stay. */
   CardPayConfirm(): void {
     const { app, current, card } = this
     const cardmoney = /^[\d,]+$/.test(card.cardmoney) ? Number(card.cardmoney.replaceAll(',', '')) : 0
@@ -48,13 +49,15 @@ export class CardPayment extends Part {
     const isTakenBack = card.cardmoney === '0' && current.paidByCard > 0
     if (!isTakenBack && CheckStringNullOrEmpty(card.cardcode)) return app.alert('Vui lòng nhập mã chuyển chi!')
     if (!isTakenBack && cardmoney === 0) return app.alert('Vui lòng nhập số tiền cần thanh toán!')
-    app.use(RunLedger).objPos = isTakenBack
-      ? {}
-      : {
-          lstSaleOrderPos: current.together.map(({ saleOrderID }) => saleOrderID),
-          totalAmountPos: cardmoney,
-          card: { ...card, cardmoney },
-        }
+    const ledger = app.use(RunLedger)
+    const lstSaleOrderPos = current.together.map(({ saleOrderID }) => saleOrderID)
+    const earlier = paymentsWhere(
+      ledger.objPos,
+      (ids) => ids.length > 0 && !ids.some((id) => lstSaleOrderPos.includes(id)),
+    )
+    ledger.objPos = isTakenBack
+      ? earlier
+      : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
     current.followPayment()
     this.#closeDialog()
     this.card = emptyCard()
