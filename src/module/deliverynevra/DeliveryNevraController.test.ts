@@ -596,6 +596,24 @@ describe('the payment', () => {
     expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
   })
 
+  test('that failed halfway holds nothing back after another customer was served', async () => {
+    const { app, screen, device, deliver, arriveAt, push } = await driver()
+    const { setItem } = device.localStorage
+    await arriveAt(1)
+    device.localStorage.setItem = () => {
+      throw new Error(diskFull)
+    }
+    await screen.status.goOn()
+    device.localStorage.setItem = setItem
+    await arriveAt(3)
+    await screen.status.goOn()
+    await push()
+    await deliver(1)
+    await screen.status.goOn()
+    expect([ids(screen), device.alerts]).toEqual([[], [diskFull]])
+    expect(app.use(RunLedger).TotalAmountFinal).toBe(923_500)
+  })
+
   test('by card is no cash to collect or to hand in, also after a reload', async () => {
     const { screen, open, deliver, arriveAt } = await driver()
     await arriveAt(1)

@@ -102,13 +102,15 @@ export class RunLedger {
       order.statusID = choice.statusID
       isRecorded = true
     })
-    if (!stored) throw 'Không tìm thấy thông tin đơn hàng.'
+    // After a press that failed halfway the list still shows a delivered order, whose row may be gone by the next one.
+    const known = stored ?? this.lstSaleOrderFinal.find((delivered) => delivered.saleOrderID === saleOrderID)
+    if (!known) throw 'Không tìm thấy thông tin đơn hàng.'
     // The driver is told once, and goes on with the next press.
     if (isDelivery)
       await this.bookDeliveries().catch((reason) => {
         if (isRecorded) throw reason
       })
-    return stored
+    return known
   }
 
   /** Books the money of each delivery once. After a write that failed, or an end of the app, the next call goes on. */
