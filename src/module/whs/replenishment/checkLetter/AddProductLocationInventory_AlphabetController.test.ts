@@ -183,6 +183,47 @@ test('a count takes nothing: what it has found of each date is there for other p
   expect(others()).toEqual([['K02-02-01', 15]])
 })
 
+test('of goods that a count has found short, the next pick shelf gets what is left after a count of its own', async () => {
+  const salt = 'Muối hột 500 g'
+  // 40 should lie there: 25 for the first shelf and 10 for another. The worker finds 30, and then 5.
+  const { screen, put, push, device, world } = await atTake(180, 'K01', (world) => {
+    const { warehouse } = world
+    const { needs } = world.use(ShelfLines)
+    const stock = warehouse.stock.find(({ product }) => product.name === salt)!
+    stock.quantity = 40
+    needs.find(({ product }) => product === stock.product)!.target = 25
+    needs.push({ shelf: warehouse.location('K01-01-03'), product: stock.product, target: 10 })
+  })
+  async function count(...found: number[]): Promise<void> {
+    await screen.IgnoreProduct()
+    const [row] = screen.count.products
+    found.forEach((quantity, unit) => (row!.EXCHANGEQUANTITYUNIT[unit]!.EDITQUANTITY = quantity))
+    await screen.count.UpdateProductOfLocation(row!)
+    await screen.count.ConfirmStartStockCount()
+  }
+  async function scanAndTake(): Promise<void> {
+    const { take } = stepAt(screen, 'take')
+    take.scanProduct(take.goods.total.PRODUCTID.trim())
+    await screen.BeginAddProduct()
+  }
+  await count(2, 6)
+  await scanAndTake()
+  await put()
+  await screen.NextAddProduct()
+  // The sauce comes in between.
+  await screen.TakeReturnPallet()
+  await screen.NextAddProduct()
+  await scanAndTake()
+  expect(device.alerts.at(-1)).toContain('Số lượng lấy [10] không được lớn hơn tồn hệ thống [5]')
+  // Only before its scan can a product be skipped.
+  expect(stepAt(screen, 'take').take.awaited).toBe('product')
+  await count(0, 5)
+  await scanAndTake()
+  await put()
+  await push()
+  expect(serverStock(world, salt)).toEqual({ 'K01-01-01': 25, 'K01-01-03': 5 })
+})
+
 test('a count of one batch leaves the others as they are: for other pick shelves, and for the take itself', async () => {
   const sauce = 'Tương đen 250 g'
   const { screen, put, push, world } = await atTake(180, 'K01', (world) => {

@@ -34,9 +34,11 @@ export class LetterTake extends Part {
     this.goods = withinCount(this.suggested, booked)
   }
 
-  /** False, and a text for the worker, when so much can't be taken. */
+  /** False, and a text for the worker, when so much can't be taken: then the product can be skipped and counted again. */
   isAllowed(): boolean {
     const entry = new PutEntry(this.app, this.goods, { work: 'lấy', cap: 'onConfirming', checks: takeChecks })
-    return entry.confirmed() !== null
+    if (entry.confirmed()) return true
+    this.awaited = 'product'
+    return false
   }
 }
