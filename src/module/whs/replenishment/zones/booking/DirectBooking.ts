@@ -129,8 +129,12 @@ export class DirectBooking extends Part implements Booking {
       const reply = await this.app.busy(request, 'Đang ghi nhận trả pallet…')
       if (reply.IsError) return this.#ask(reply, againOrOldShelf)
     } catch (failure) {
-      this.app.alert(failureText(failure))
-      return { trouble: `Lỗi + [${failureText(failure)}]` }
+      // If only the answer got lost, the old shelf is empty now, and the rest must not be carried back to it.
+      const left = await shelfStock(this.app, move.from.id, upToDate)
+      if ('failure' in left || left.rows?.length !== 0) {
+        this.app.alert(failureText(failure))
+        return { trouble: `Lỗi + [${failureText(failure)}]` }
+      }
     }
     this.app.alert(
       `Hoàn tất trả sản phẩm từ kệ cũ [ ${move.from.symbol} ], tới kệ mới [ ${move.to.symbol} ].`,
