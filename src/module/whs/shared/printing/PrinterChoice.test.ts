@@ -72,14 +72,17 @@ describe('on the print service', () => {
     expect(device.alerts).toEqual([text])
   })
 
-  test.each(['', '[{"Code":', '{}', '[{},null]'])('the unreadable data %j is told as a failure', async (data) => {
-    const { device, requests, printers } = office({ Print: { d: 'succeed' } })
-    expect([await printers.print(data, 'Máy in A', terms), device.alerts, requests]).toEqual([
-      false,
-      [terms.failed],
-      [],
-    ])
-  })
+  test.each(['', '[{"Code":', '{}', '[{},null]', '[]'])(
+    'the data %j, which holds no papers, is told as a failure',
+    async (data) => {
+      const { device, requests, printers } = office({ Print: { d: 'succeed' } })
+      expect([await printers.print(data, 'Máy in A', terms), device.alerts, requests]).toEqual([
+        false,
+        [terms.failed],
+        [],
+      ])
+    },
+  )
 
   test('a run sends the first document of each paper, and stops at a failure', async () => {
     const { app, requests } = office({ Print: { d: 'succeed' } })

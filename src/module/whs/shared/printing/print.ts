@@ -15,8 +15,6 @@ export interface PrintTerms {
   failed: string
   /** Paper size whose documents the print service gets with `PaperOrientation` false. */
   unturned?: 'A4' | 'A5'
-  /** Print data without a document is told as `failed`. Absent: nothing is said. */
-  failsWhenEmpty?: boolean
 }
 
 /** How one request to print ended, with the text for the worker. */
@@ -44,8 +42,7 @@ export function print(app: App, documents: string, printer: Printer, terms: Prin
     return [outcome]
   }
   const records = reportRecords(documents)
-  if (!records || (terms.failsWhenEmpty && records.length === 0))
-    return [Promise.resolve({ isPrinted: false, text: terms.failed })]
+  if (!records?.length) return [Promise.resolve({ isPrinted: false, text: terms.failed })]
   return records.map((document) => {
     const isUnturned = terms.unturned !== undefined && document.PaperSize === terms.unturned
     return factory.Print(isUnturned ? { ...document, PaperOrientation: false } : document, printer).then(
@@ -71,7 +68,7 @@ export async function printInTurn(
 ): Promise<PrintOutcome> {
   for (const paper of papers) {
     const documents = typeof printer === 'string' ? JSON.stringify(reportRecords(paper)?.slice(0, 1) ?? []) : paper
-    const outcome = await print(app, documents, printer, { ...terms, failsWhenEmpty: true })[0]!
+    const outcome = await print(app, documents, printer, terms)[0]!
     if (!outcome.isPrinted) return outcome
   }
   return { isPrinted: true, text: terms.printed }

@@ -22,3 +22,15 @@ test('a choice prints its own job, becomes the screen’s after an abandoned cha
   expect([printers.printer, voucher.print.mock.calls]).toEqual([box, [['Máy in A'], [box]]])
   expect([label.print.mock.calls.length, label.ended.mock.calls]).toEqual([0, [[false]]])
 })
+
+test('papers are printed also while the choice can’t be remembered', async () => {
+  const { app, device } = await workingApp()
+  device.localStorage.setItem = () => {
+    throw new Error('full')
+  }
+  const printers = new RememberedPrinter(app)
+  const voucher = { print: vi.fn(async () => true) }
+  await printers.GetStoreLinuxPrinter(voucher)
+  await printers.SelectPrint('Máy in A')
+  expect(voucher.print.mock.calls).toEqual([['Máy in A']])
+})

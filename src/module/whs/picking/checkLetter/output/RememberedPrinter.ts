@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import type { Printer } from '@/module/whs/shared/printing/print'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 
@@ -22,7 +23,7 @@ export class RememberedPrinter extends PrinterChoice {
   }
 
   protected override take(printer: Printer): Promise<void> {
-    this.#storage.setTwice(lastChoice, printer)
+    keepAfterBooking(() => this.#storage.setTwice(lastChoice, printer))
     if (this.#isChanging) this.printer = printer
     this.#isChanging = false
     return super.take(printer)

@@ -60,7 +60,6 @@ export class Vouchers extends Part {
     const papers = voucherPapers(this.app, printers, this.DevisionCode, {
       layout,
       unturned: 'A5',
-      failsWhenEmpty: true,
     })
     return printers.GetStoreLinuxPrinter({ ...papers, ended })
   }

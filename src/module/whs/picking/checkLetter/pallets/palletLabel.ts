@@ -34,7 +34,7 @@ export function palletLabel(app: App, printers: PrinterChoice, label: Label, pri
       if (reply && !reply.Success) app.alert(failureText(reply))
       if (!reply?.Success) return false
       const texts = { printed: `In pallet code [${code}] thành công`, failed: printFailed }
-      return printers.print(reply.Result ?? '', printer, { ...texts, unturned: 'A5', failsWhenEmpty: true })
+      return printers.print(reply.Result ?? '', printer, { ...texts, unturned: 'A5' })
     },
     ended: (isPrinted) => isPrinted && printed(),
   }

@@ -92,7 +92,6 @@ export class ReturnOrders extends Part {
       printed: `In mã SO [${order.VOUCHERCONCERN}] thành công`,
       failed: 'Lỗi in mã SO',
       unturned: 'A5',
-      failsWhenEmpty: true,
     })
   }
 }

@@ -105,7 +105,7 @@ describe('goods that leave', () => {
   })
 
   test.each<[object | Error, string[], boolean]>([
-    [{ IsError: false, listObj: '[]' }, [], false],
+    [{ IsError: false, listObj: '[]' }, ['Lỗi in lệnh chia'], true],
     [{ IsError: true, Message: 'Không có phiếu' }, ['Không có phiếu'], true],
     [new Error('lost'), ['Lỗi lấy thông tin máy in hoặc không gọi được Service'], true],
   ])('the printers stay on offer while there may be papers: %j', async (papers, alerts, isOpen) => {

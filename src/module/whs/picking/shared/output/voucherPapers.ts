@@ -6,7 +6,7 @@ import type { PrinterChoice, PrintJob } from '@/module/whs/shared/printing/Print
 
 export const printFailed = 'Lỗi in lệnh chia'
 
-export interface PaperRules extends Pick<PrintTerms, 'unturned' | 'failsWhenEmpty'> {
+export interface PaperRules extends Pick<PrintTerms, 'unturned'> {
   /** Whose papers they are, where a screen tells them apart. */
   layout?: 'GROVI' | 'YRMO'
 }
