@@ -43,14 +43,14 @@ const inFives = ([row]: SuggestedProduct[]) =>
   [1, 2, 3].map((day) => ({ ...row!, Quantity: 5, ExpiredDate: `2030-01-0${day}` }))
 
 test.for([
-  ['of another quantity is taken along', { Quantity: 3 }, [8]],
-  ['in another status has a stop of its own, as a stop’s goods are moved in one', { InventoryStatusID: 3 }, [5, 5]],
-  ['that is only a copy is dropped', {}, [5]],
-] as const)('a second line of the same goods %s', async ([, differs, quantities]) => {
-  const { run } = await atSoap(10, ([row]) => [
-    { ...row!, Quantity: 5 },
-    { ...row!, Quantity: 5, Stt: row!.Stt + 1, ...differs },
-  ])
+  ['of another quantity is taken along', [{ Quantity: 3 }], [8]],
+  ['in another status has a stop of its own, as a stop’s goods are moved in one', [{ InventoryStatusID: 3 }], [5, 5]],
+  ['that is only a copy is dropped', [{}], [5]],
+  ['is taken along once, whatever its copies', [{ Quantity: 3 }, { Quantity: 3 }], [8]],
+] as const)('a further line of the same goods %s', async ([, further, quantities]) => {
+  const { run } = await atSoap(10, ([row]) =>
+    [{}, ...further].map((differs, position) => ({ ...row!, Quantity: 5, Stt: row!.Stt + position, ...differs })),
+  )
   const asked: number[] = []
   for (; run.stop.ProductName === 'Xà bông sả'; run.next()) asked.push(run.stop.Quantity)
   expect(asked).toEqual(quantities)
