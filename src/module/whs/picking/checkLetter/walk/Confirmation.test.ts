@@ -116,9 +116,9 @@ test.for([
   ['less', [1, 1], { shelfEmpty: false, wrongPacks: false, boxFull: true, damaged: false }, 'số lượng lấy hàng'],
   ['nothing', [0, 0], { shelfEmpty: true, wrongPacks: false, damaged: false }, 'số lượng lấy hàng'],
   [
-    'less, loose',
+    'less, loose, as the box is full and not the shelf empty',
     [0, 5],
-    { shelfEmpty: true, wrongPacks: true, boxFull: true, damaged: false },
+    { shelfEmpty: false, wrongPacks: true, boxFull: true, damaged: false },
     'số lượng lấy hàng và quy cách lấy hàng',
   ],
   ['all, loose', [0, 26], { shelfEmpty: false, wrongPacks: false, boxFull: false, damaged: true }, 'quy cách lấy hàng'],

@@ -31,10 +31,12 @@ export function changeText(status: ChangeStatus): string {
 
 /** The reasons that are offered, the likely ones ticked. `isBoxed`: something goes into the open green box. */
 export function offeredReasons(status: ChangeStatus, { TotalQuantity, Quantity }: Counted, isBoxed: boolean): Ticks {
+  const isFull = isBoxed && TotalQuantity > 0 && TotalQuantity < Quantity
   return {
-    shelfEmpty: status === 'quantityAndPacks' || (status === 'quantity' && TotalQuantity <= 0),
+    // A full box leaves goods on the shelf, which must not be counted to 0 unasked.
+    shelfEmpty: status === 'quantityAndPacks' ? !isFull : status === 'quantity' && TotalQuantity <= 0,
     wrongPacks: status !== 'quantity' && status !== 'samePacked',
-    ...(isBoxed && { boxFull: TotalQuantity > 0 && TotalQuantity < Quantity }),
+    ...(isBoxed && { boxFull: isFull }),
     otherPacks: false,
     damaged: status === 'samePacked',
   }
