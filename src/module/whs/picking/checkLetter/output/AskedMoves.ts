@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { OutputLine } from '@/module/whs/data/picking/records'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import type { WordedMove } from '../../shared/output/StandbyMove'
 
 interface AskedMove {
@@ -43,11 +44,7 @@ export class AskedMoves {
 
   #store(asked: AskedMove[]): void {
     this.#asked = asked
-    try {
-      this.#storage.setObject(storedMoves, asked)
-    } catch (reason) {
-      console.warn('the moves of asked vouchers could not be kept:', reason)
-    }
+    keepAfterBooking(() => this.#storage.setObject(storedMoves, asked))
   }
 }
 
