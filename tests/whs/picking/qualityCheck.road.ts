@@ -236,6 +236,8 @@ test('company 1 sends its goods to packing on a fixed pallet, whose odd code ope
   await picker.scanOrders('SC2617000107')
   await phone.press('QC SẢN PHẨM')
   await phone.press('QC')
+  await phone.see('Chưa có pallet code nào')
+  await phone.seeNo('Tạo mới và in mã pallet code khác')
   await phone.scan('PLCD0009', 'Quét mã Pallet cố định')
   await phone.closeAlert('không phải pallet trống')
   expect(await pageFlaws(page)).toEqual([])
