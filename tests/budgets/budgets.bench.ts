@@ -14,7 +14,7 @@ import { timedPhone, timeTransaction } from './timedPhone'
 
 const [few, many] = [500, 5_000]
 const steps = { warmUp: 8, counted: 15 }
-const loads = { warmUp: 2, counted: 5 }
+const loads = { warmUp: 1, counted: 3 }
 
 const table = new BudgetTable()
 

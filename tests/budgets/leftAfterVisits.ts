@@ -8,11 +8,13 @@ export interface Visit {
 
 /** Goes to and fro between two pages; gives the nodes and listeners that are alive after that, in the document or not. */
 export async function leftAfterVisits(phone: Phone, count: number, page: Visit, home: Visit) {
+  const browser = await phone.page.context().newCDPSession(phone.page)
+  // How long they take doesn't matter here.
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   for (let visit = 0; visit < count; visit++) {
     for (const { path, shown } of [page, home])
       await phone.page.evaluate(([path, shown]) => stopwatch.visit(path, shown), [path, shown] as const)
   }
-  const browser = await phone.page.context().newCDPSession(phone.page)
   const alive = async () => {
     await browser.send('HeapProfiler.collectGarbage')
     const { nodes, jsEventListeners: listeners } = await browser.send('Memory.getDOMCounters')
