@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { diskIsFull } from '@/device/database/storageFailures'
 import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
@@ -18,13 +19,15 @@ interface Situation {
   /** Answers to the version requests, in order; null: none comes. */
   replies?: unknown[]
   download?: Response | (() => Promise<Response>)
+  /** There is room for the app's files, but not for a new database. */
+  full?: true
   /** A message waits in the queue. */
   queued?: true
   /** Answer to the question whether to update. */
   declines?: true
 }
 
-async function phone({ file, offline, replies = [], download, queued, declines }: Situation = {}) {
+async function phone({ file, offline, replies = [], download, full, queued, declines }: Situation = {}) {
   const versions: unknown[] = []
   const answers = [...replies]
   const made = testApp({
@@ -43,6 +46,7 @@ async function phone({ file, offline, replies = [], download, queued, declines }
     if (file === 'spoilt queue') await spoil(sql, 'OFFLINE_SYNC_MESSAGEPUSH')
     if (queued) await work(queue)
   }
+  if (full) device.databases.replace = () => Promise.reject(new Error(diskIsFull))
   app.root.IsOnline = !offline
   if (declines) device.answers = [2]
   return { ...made, queue, versions, file: app.use(DatabaseFile) }
@@ -97,6 +101,11 @@ describe('the check at start', () => {
       'download fails',
       { file: 'none', replies: [offer], download: new Response('', { status: 500 }) },
       { ends: 'stops 2', versions: [-1], red: restart, progress: '' },
+    ],
+    [
+      'new device without room for a database',
+      { file: 'none', replies: [offer], full: true },
+      { ends: 'stops 2', versions: [-1], red: diskIsFull, progress: '' },
     ],
     [
       'damaged file, no answer',

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
-import { tellsOfDamage } from '@/device/database/storageFailures'
+import { failureText } from '@/app/failures'
+import { diskIsFull, tellsOfDamage } from '@/device/database/storageFailures'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import type { DatabaseFile } from './DatabaseFile'
@@ -163,8 +164,8 @@ async function restart(app: App, file: DatabaseFile, why: Restart): Promise<0 | 
       root.ProcessRunnig = why.download
       try {
         await file.DownloadSqlLite(reply.t.downloadLink, 'OfflineApp.db', (progress) => (root.ProcessRunnig = progress))
-      } catch {
-        throw failed(app, 2, connection)
+      } catch (reason) {
+        throw failed(app, 2, failureText(reason) === diskIsFull ? diskIsFull : connection)
       }
     } else if (!(await usable(app))) throw failed(app, 1, connection)
     root.AlertInitDB = why.ready
