@@ -44,8 +44,9 @@ export class Session {
     try {
       const record: unknown = JSON.parse(text)
       if (record && typeof record === 'object') return record
-    } catch (error) {
-      this.app.errorLog.AddErrorLocal('Lỗi đọc phiên đăng nhập - Session.ReadContentFile', String(error), '')
+    } catch {
+      // The error itself quotes the record, which is full of secrets.
+      this.app.errorLog.AddErrorLocal('Lỗi đọc phiên đăng nhập - Session.ReadContentFile', '', '')
     }
     return null
   }

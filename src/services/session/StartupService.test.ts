@@ -60,6 +60,13 @@ describe('the session file', () => {
     expect(requests.filter(({ url }) => url.includes('/api/'))).toEqual([])
   })
 
+  test('broken: what the log quotes of it is no secret', async () => {
+    const device = new MemoryDevice()
+    device.protectedStorage.setItem('current_user', JSON.stringify(session))
+    await start({ device, file: 'tokenOfAn"}}' })
+    expect(device.localStorage.content.cache_error_log).toMatch(/^(?!.*tokenOfAn).*Lỗi đọc phiên đăng nhập/)
+  })
+
   test('missing without a network: the app stays', async () => {
     const device = new MemoryDevice()
     device.networkType = 'none'
