@@ -1,8 +1,9 @@
+import { leaveDialog } from './dialogs/openDialog'
 import { isInShell } from './nativeShell'
 
 /**
  * ready comes once, at start; a handler registered later runs at once. resume: the app is in front again.
- * online and offline: a network has come or gone.
+ * online and offline: a network has come or gone. backbutton: pressed while no dialog was open to be closed by it.
  */
 export type DeviceEvent = 'ready' | 'pause' | 'resume' | 'online' | 'offline' | 'backbutton' | 'menubutton'
 
@@ -30,8 +31,9 @@ export function browserEvents(): DeviceEvents {
         void ready.then(() => wanted && handler())
         return () => void (wanted = false)
       }
-      document.addEventListener(event, handler)
-      return () => document.removeEventListener(event, handler)
+      const heard = event === 'backbutton' ? () => leaveDialog() || handler() : handler
+      document.addEventListener(event, heard)
+      return () => document.removeEventListener(event, heard)
     },
   }
 }

@@ -13,6 +13,13 @@ export function openDialog(dialog: HTMLDialogElement): void {
   openDialog(message)
 }
 
+/** As Esc does: closes the uppermost dialog, unless that one waits for its answer. False when none is open. */
+export function leaveDialog(): boolean {
+  const top = openMessage() ?? [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')].at(-1)
+  if (top?.dispatchEvent(new Event('cancel', { cancelable: true }))) top.close()
+  return top !== undefined
+}
+
 /** The message or question that the worker is reading. */
 export function openMessage(): HTMLDialogElement | null {
   return document.querySelector('dialog[role=alertdialog][open]')

@@ -9,8 +9,6 @@ import { WorkStores } from './WorkStores'
 /** Two presses of the back button within this time ask whether to leave the app. */
 const backWindow = 3000
 
-const sideBars = ['sidebarLeft', 'sidebarRight'] as const
-
 /** Wires the app to its device once that is ready, and brings the user's session in. */
 export class StartupService {
   #tellUser = (_known: boolean) => {}
@@ -97,11 +95,9 @@ export class StartupService {
     this.app.popups.turnOff('networkoffline')
   }
 
-  /** One press closes a side bar or goes back one page; the second within three seconds asks whether to leave. */
+  /** One press goes back one page; the second within three seconds asks whether to leave. */
   async onBackKeyDown(): Promise<void> {
-    const { root, device, pages, popups } = this.app
-    const sideBar = sideBars.find((name) => popups.isOn(name))
-    if (sideBar) return popups.turnOff(sideBar)
+    const { root, device, pages } = this.app
     if (root.currentpath === '/login') return device.webView.exit()
     root.backbuttoncount++
     setTimeout(() => (root.backbuttoncount = 0), backWindow)

@@ -161,7 +161,7 @@ test('work that waits on the phone holds the order back until it is sent', async
   const waiting = page.getByRole('dialog', { name: 'Thông báo' })
   await waiting.getByText('Total: ').waitFor()
   expect(await pageFlaws(page)).toEqual([])
-  await page.keyboard.press('Escape')
+  await phone.pressBack()
   await phone.seeNo(waiting)
   await phone.press('ĐI LẤY HÀNG')
   await phone.press('ĐỒNG BỘ NGAY')
