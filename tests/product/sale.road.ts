@@ -237,10 +237,6 @@ test('a cart from another store loses a product, outlasts a store change that is
   await phone.answer('Bạn muốn xóa sản phẩm này?')
   await seller.seeTotal('đã làm tròn', '110,000đ')
 
-  await phone.page.evaluate(() => {
-    localStorage.setItem('store_info', '{"storeIDField":2101}')
-    localStorage.setItem('store_info owner', '2101')
-  })
   await phone.page.goto(phone.address + '/#/storechange')
   await phone.reload()
   await phone.see(phone.page.getByRole('textbox'))

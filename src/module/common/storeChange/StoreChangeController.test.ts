@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { CartStore } from '@/module/product/shared/order/CartStore'
-import { SellingStore } from '@/services/session/SellingStore'
 import { earphones, sellerStore, sisterStore } from '@practice/sales/catalogue'
 import { sellingApp } from '@tests/product/sellingApp'
 import { handTo } from '@tests/support/handTo'
@@ -14,7 +13,6 @@ test.each([
   { when: 'the user keeps the cart', lines: 1, asks: 1, answer: 2, changes: false },
 ])('another store when $when', async ({ lines, asks, answer = 1, changes }) => {
   const { app, device, visited, openProduct } = await sellingApp()
-  app.use(SellingStore).choose({ ...sister, storeIDField: sellerStore })
   if (lines > 0) (await openProduct(earphones.id)).cart.AddToShoppingCart()
   visited.length = 0
   device.answers = [answer]

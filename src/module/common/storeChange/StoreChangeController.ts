@@ -17,7 +17,7 @@ export class StoreChangeController extends Screen {
     const { app } = this
     const cart = app.use(CartStore)
     const selling = app.use(SellingStore)
-    const losesCart = selling.chosen !== null && cart.LoadShoppingCart() !== null
+    const losesCart = cart.LoadShoppingCart() !== null
     if (losesCart && !(await app.confirm('Đổi kho sẽ xóa hết giỏ hàng của bạn. Bạn có muốn thực hiện không ?'))) return
     cart.remove()
     selling.choose(store)
