@@ -67,7 +67,12 @@ export class Hands {
 
   /** As a thumb in a glove does. What comes up under it must stay unpressed. */
   pressTwice(button: Shown): Promise<void> {
-    return this.#tap(button, (found) => found.dblclick({ delay: 30 }))
+    return this.#tap(button, async (found) => {
+      // Before the page is told, which takes a move for another hand.
+      await found.hover()
+      await this.page.evaluate(() => pageClock.expectDoubleTap())
+      await found.dblclick({ delay: 30 })
+    })
   }
 
   /** Sets the number box of this name: there are so many of a unit. */

@@ -6,6 +6,8 @@ export interface PageClock {
   skip(rest: number): void
   /** Ends those that would end by themselves, and the time in which what is new takes no tap. */
   endAnimations(): void
+  /** What comes up from now on stays new until `endAnimations`: a busy machine's second tap comes later than a thumb's. */
+  expectDoubleTap(): void
   /** The first tap since then came too early for what is new. */
   isTapRefused(): boolean
 }
@@ -88,6 +90,11 @@ export function installPageClock(): void {
   window.addEventListener('pointermove', moved, true)
   let firstTap: Event | undefined
   window.addEventListener('pointerdown', (event) => (firstTap ??= event), true)
+  let isDoubleTap = false
+  const { animate } = Element.prototype
+  Element.prototype.animate = function (frames, options) {
+    return animate.call(this, frames, isDoubleTap ? longestPause : options)
+  }
 
   window.pageClock = {
     rest: () => (underWay > 0 ? null : events),
@@ -102,9 +109,11 @@ export function installPageClock(): void {
         pause.timer = start(pause.run, pause.due - now)
       }
     },
+    expectDoubleTap: () => void (isDoubleTap = true),
     isTapRefused: () => firstTap?.defaultPrevented ?? false,
     endAnimations() {
       firstTap = undefined
+      isDoubleTap = false
       for (const animation of document.getAnimations()) {
         if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
       }
