@@ -84,6 +84,10 @@ test('after a write that failed the form stays, and the next press writes only t
   await store.openList(driver)
   await phone.press(store.card(code).getByRole('link').first())
   await phone.press('Đã giao xong')
+  await phone.see('Cập nhật trạng thái')
+  // It closes only the form.
+  await phone.pressBack()
+  await phone.press('Đã giao xong')
   for (const button of ['Chụp hình', 'Chụp thêm', 'Chụp thêm']) await store.addPhoto(button)
   await phone.page.getByLabel('Số tiếng').selectOption('1')
   await store.failFileOnce(1)

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { OutputLine } from '@/module/whs/data/picking/records'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import type { WordedMove } from '../../shared/output/StandbyMove'
 
 interface AskedMove {
@@ -44,7 +44,7 @@ export class AskedMoves {
 
   #store(asked: AskedMove[]): void {
     this.#asked = asked
-    keepAfterBooking(() => this.#storage.setObject(storedMoves, asked))
+    keepIfRoom(() => this.#storage.setObject(storedMoves, asked))
   }
 }
 

@@ -6,7 +6,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade } from '../../shared/output/outputTexts'
 import type { StandbyMove, WordedMove } from '../../shared/output/StandbyMove'
@@ -144,7 +144,7 @@ export class LineOutput extends Part {
     if (await this.#parts.standby.ChangeStandbyLocation(move, queued)) return
     this.unmoved = move
     // The disk that refused the move may refuse this too. The page still holds it.
-    keepAfterBooking(() => $localstorage.setObject(unmovedKey, move))
+    keepIfRoom(() => $localstorage.setObject(unmovedKey, move))
     kept()
   }
 }

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import type { Printer } from '@/module/whs/shared/printing/print'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 
@@ -23,7 +23,7 @@ export class RememberedPrinter extends PrinterChoice {
   }
 
   protected override take(printer: Printer): Promise<void> {
-    keepAfterBooking(() => this.#storage.setTwice(lastChoice, printer))
+    keepIfRoom(() => this.#storage.setTwice(lastChoice, printer))
     if (this.#isChanging) this.printer = printer
     this.#isChanging = false
     return super.take(printer)

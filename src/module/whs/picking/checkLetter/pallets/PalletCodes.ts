@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 
 const storedPallets = 'lstPalletCode'
 
@@ -62,7 +62,7 @@ export class PalletCodes extends Part {
   }
 
   #store(entries: PalletEntry[]): void {
-    keepAfterBooking(() => this.app.$localstorage.setTwice(storedPallets, entries))
+    keepIfRoom(() => this.app.$localstorage.setTwice(storedPallets, entries))
   }
 }
 

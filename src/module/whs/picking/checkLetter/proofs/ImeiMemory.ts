@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { SuggestedProduct } from '@/module/whs/data/picking/records'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import type { LetterStop } from '../walk/letterStop'
 
 interface ScannedImei {
@@ -47,7 +47,7 @@ export class ImeiMemory extends ReactiveState {
   /** A device that comes back to its shelf can be picked for another order, or when this one is taken up again. */
   endOrder(next = ''): void {
     for (const product of this.#pickedOrder.products) this.#storage.remove(pickedKey(product))
-    keepAfterBooking(() => this.#storage.setObject(pickedOrderKey, { order: next, products: [] }))
+    keepIfRoom(() => this.#storage.setObject(pickedOrderKey, { order: next, products: [] }))
   }
 
   /** The first lines of an order stay: a later load lacks what was picked since, and the counter needs it all. */
@@ -56,13 +56,13 @@ export class ImeiMemory extends ReactiveState {
     const isOfOrder = (line: OrderLine) => line.VoucherConcernList[0]?.VoucherConcern.trim() === order.trim()
     const kept = (this.#storage.getTwice<OrderLine[]>(orderLinesKey) ?? []).filter(isOfOrder)
     const toKeep = ({ VoucherConcernList, ProductID, IMEI }: OrderLine) => ({ VoucherConcernList, ProductID, IMEI })
-    if (kept.length === 0) keepAfterBooking(() => this.#storage.setTwice(orderLinesKey, lines.map(toKeep)))
+    if (kept.length === 0) keepIfRoom(() => this.#storage.setTwice(orderLinesKey, lines.map(toKeep)))
     this.serialProducts = (kept.length > 0 ? kept : lines).flatMap((line) => (line.IMEI ? line.ProductID.trim() : []))
   }
 
   countScan({ ProductID, LocationSymbol }: LetterStop, ImeiScan: string): void {
     this.lstImeiScanned.push({ ProductID, ImeiScan, LocationSymbol })
-    keepAfterBooking(() => this.#storage.setTwice(scannedKey, this.lstImeiScanned))
+    keepIfRoom(() => this.#storage.setTwice(scannedKey, this.lstImeiScanned))
   }
 
   /** The counters begin anew. */

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { boxCodeRefusal } from './boxCode'
 import { filledWith, type BoxFill, type Load } from './boxFill'
@@ -86,7 +86,7 @@ export class GreenBoxes extends Part {
 
   /** The open box gets goods of these orders. */
   fillFor(orders: string[]): void {
-    keepAfterBooking(() => this.app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join()))
+    keepIfRoom(() => this.app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join()))
   }
 
   /** When a page opens: a box that another screen or job has left open must not get these orders' goods unscanned. */
@@ -177,6 +177,6 @@ export class GreenBoxes extends Part {
   }
 
   #store(boxes: StoredBox[] | null): void {
-    keepAfterBooking(() => this.app.$localstorage.setTwice(storedBoxes, boxes))
+    keepIfRoom(() => this.app.$localstorage.setTwice(storedBoxes, boxes))
   }
 }

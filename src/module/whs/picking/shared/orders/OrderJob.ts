@@ -3,7 +3,7 @@ import { Part } from '@/app/Part'
 import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
-import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
+import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AreaList, idsOf } from './AreaList'
 import { forgetLines } from './forgetLines'
@@ -97,7 +97,7 @@ export abstract class OrderJob extends Part {
   }
 
   protected store(job: StoredJob | null, key = this.#key): void {
-    keepAfterBooking(() => this.app.$localstorage.setTwice(key, job))
+    keepIfRoom(() => this.app.$localstorage.setTwice(key, job))
   }
 
   /** In the place of what another screen or visit has left. Orders that go with that unseen are named: their goods wait. */
