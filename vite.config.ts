@@ -54,9 +54,9 @@ export default defineConfig({
           maxConcurrency: 2,
           maxWorkers: Math.ceil(availableParallelism() / 3),
           sequence: { groupOrder: 1 },
-          // Patient, for a machine that has other work as well.
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
+          // Only for what hangs: each step of a road has its own limit, and a busy machine takes several times as long.
+          testTimeout: 300_000,
+          hookTimeout: 300_000,
           expect: { poll: { timeout: 30_000 } },
         },
       },
