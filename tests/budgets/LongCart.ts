@@ -1,6 +1,8 @@
 import { Cache_ShoppingCart } from '@/app/storageKeys'
 import { newSaleOrder, type SaleDetailBO, type SaleOrderInfo } from '@/module/product/shared/order/SaleOrderInfo'
+import { PersonalStore } from '@/services/session/PersonalStore'
 import { sellerStore, television } from '@practice/sales/catalogue'
+import { memoryStore } from '@tests/support/memoryDevice'
 import type { Phone } from '@tests/support/Phone'
 import { timedPhone, timeOpening } from './timedPhone'
 
@@ -12,8 +14,9 @@ export class LongCart {
     const phone = await timedPhone()
     await phone.signIn({ user })
     await phone.see(phone.button('Menu phải'))
-    const cart = { [Cache_ShoppingCart]: JSON.stringify(orderOf(lines / 2)), [`${Cache_ShoppingCart} owner`]: user }
-    await phone.page.evaluate((records) => void Object.assign(localStorage, records), cart)
+    const stored = memoryStore()
+    new PersonalStore(stored, () => user, '').setItem(Cache_ShoppingCart, JSON.stringify(orderOf(lines / 2)))
+    await phone.page.evaluate((records) => void Object.assign(localStorage, records), stored.content)
     return new LongCart(phone)
   }
 

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { LocalStorage } from '@/app/LocalStorage'
 import type { SessionRecord } from '@/app/SessionRecord'
 import { Cache_CurrentUser } from '@/app/storageKeys'
@@ -33,11 +34,6 @@ function formerUserOf({ $localstorage }: App): string {
   const known = $localstorage.get(formerUserKey)
   if (known !== null) return known
   const name = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser?.UserName ?? ''
-  try {
-    $localstorage.set(formerUserKey, name)
-  } catch (error) {
-    // A phone without room for it starts all the same.
-    console.warn(error)
-  }
+  keepIfRoom(() => $localstorage.set(formerUserKey, name))
   return name
 }

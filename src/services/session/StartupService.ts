@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { Cache_AppVersion, Cache_DeviceInfo } from '@/app/storageKeys'
 import { hasNetwork } from '@/device/network'
 import { ContentUpdate } from '../phone/ContentUpdate'
@@ -29,7 +30,7 @@ export class StartupService {
       device.events.on('offline', () => this.#onOffline())
       device.events.on('online', () => this.#onOnline())
       device.events.on('backbutton', () => void this.onBackKeyDown())
-      this.#keepDeviceRecord()
+      keepIfRoom(() => this.app.$localstorage.setObject(Cache_DeviceInfo, device.record))
       this.#setPlatform(device.record.platform)
       root.IsOnline = hasNetwork(device.network)
       root.kaltudata = root.IsIOS ? 'NoCloud/kaltudata' : 'kaltudata'
@@ -40,15 +41,6 @@ export class StartupService {
     }
     void this.#readSession()
     void this.app.use(ContentUpdate).check()
-  }
-
-  /** A phone without room for it starts all the same. */
-  #keepDeviceRecord(): void {
-    try {
-      this.app.$localstorage.setObject(Cache_DeviceInfo, this.app.device.record)
-    } catch (error) {
-      console.warn(error)
-    }
   }
 
   #setPlatform(platform: string): void {

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { sum } from '@/lib/exact'
 
 const key = 'usersWithSentWork'
@@ -41,10 +42,7 @@ export class SentUsers {
   #keep(names: string[]): void {
     if (names.join() === this.#names.join()) return
     this.#names = names
-    try {
-      this.#storage.setObject(key, names)
-    } catch (reason) {
-      console.warn('who has sent work is known only until the app closes:', reason)
-    }
+    // Without room, they are known until the app closes.
+    keepIfRoom(() => this.#storage.setObject(key, names))
   }
 }

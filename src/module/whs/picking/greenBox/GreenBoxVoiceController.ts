@@ -89,11 +89,8 @@ export class GreenBoxVoiceController extends Screen {
     const lines = this.job.knowsOutputLocation() && (await this.#allocation.linesOfTickedAreas())
     if (!lines) return
     this.wayOut.output.clear()
-    this.run.start(
-      this.#profile.walkingOrder === 'server'
-        ? lines
-        : inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField),
-    )
+    const { storeIDField } = this.root.globals!.STOREINFO!
+    this.run.start(this.#profile.walkingOrder === 'server' ? lines : inWalkingOrder(lines, storeIDField))
   })
 
   /** "Xác nhận": each line of the stop gets a message. */

@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import type { MainGroup, SubGroup } from '@/module/whs/data/picking/operations/orders'
-import { noOutputLocation } from '../shared/orders/OrderJob'
 
 const key = 'objPicking'
 
@@ -29,10 +28,4 @@ export function storedPicking({ $localstorage }: App): PickingCode | null | unde
 
 export function storePicking({ $localstorage }: App, record: PickingCode | GroupedCode | null): void {
   $localstorage.setTwice(key, record)
-}
-
-/** False, and a text for the picker, when the server hasn't said where the code's goods are brought. */
-export function knowsOutputLocation(app: App, { intOutputLocationID }: PickingCode): boolean {
-  if (!intOutputLocationID) app.alert(noOutputLocation)
-  return Boolean(intOutputLocationID)
 }

@@ -67,7 +67,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     if (this.step.at !== 'take') return
     const { take } = this.step
     const { goods } = take
-    if (!take.isAllowed()) return
+    if (!take.confirm()) return
     const upToDate = await this.lines.loader.gate.open(this.BeginAddProduct, { sendsFirst: true })
     if (!upToDate || !(await this.pallet.load(goods.total, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.#beginPut(take, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, goods.total) })

@@ -35,7 +35,7 @@ export class LetterTake extends Part {
   }
 
   /** False, and a text for the worker, when so much can't be taken: then the product can be skipped and counted again. */
-  isAllowed(): boolean {
+  confirm(): boolean {
     const entry = new PutEntry(this.app, this.goods, { work: 'lấy', cap: 'onConfirming', checks: takeChecks })
     if (entry.confirmed()) return true
     this.awaited = 'product'

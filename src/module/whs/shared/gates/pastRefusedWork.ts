@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { OfflineAppService, type RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 import { lostWork } from './lostWork'
@@ -42,11 +43,8 @@ async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
   await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
-  try {
-    app.$localstorage.setObject(namedKey, idsOf(rows))
-  } catch (reason) {
-    console.warn('lost work will be named again:', reason)
-  }
+  // Without room, they are named again.
+  keepIfRoom(() => app.$localstorage.setObject(namedKey, idsOf(rows)))
 }
 
 function idsOf(rows: RefusedRow[]): string[] {

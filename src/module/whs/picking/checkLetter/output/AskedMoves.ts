@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import type { OutputLine } from '@/module/whs/data/picking/records'
-import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import type { WordedMove } from '../../shared/output/StandbyMove'
 
 interface AskedMove {

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
@@ -6,7 +7,6 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
-import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade } from '../../shared/output/outputTexts'
 import type { StandbyMove, WordedMove } from '../../shared/output/StandbyMove'

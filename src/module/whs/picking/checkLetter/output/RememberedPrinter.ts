@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import type { Printer } from '@/module/whs/shared/printing/print'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 

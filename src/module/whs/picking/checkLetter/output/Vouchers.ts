@@ -57,10 +57,7 @@ export class Vouchers extends Part {
   offerPrinters(ended?: () => void): Promise<void> {
     const { printers, settings } = this.#parts
     const layout = settings.outputsEachBox ? 'YRMO' : 'GROVI'
-    const papers = voucherPapers(this.app, printers, this.DevisionCode, {
-      layout,
-      unturned: 'A5',
-    })
+    const papers = voucherPapers(this.app, printers, this.DevisionCode, { layout, unturned: 'A5' })
     return printers.GetStoreLinuxPrinter({ ...papers, ended })
   }
 

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
-import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 
 const storedPallets = 'lstPalletCode'
 

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { SuggestedProduct } from '@/module/whs/data/picking/records'
-import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import type { LetterStop } from '../walk/letterStop'
 
 interface ScannedImei {

@@ -9,7 +9,7 @@ import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { noOutputLocation } from '../../shared/orders/OrderJob'
+import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
 import { pickable } from '../../shared/run/stops'
@@ -181,8 +181,7 @@ export class SaleOrderJob extends Part {
     for (const order of new Set(lines.lstRequestProduct.map(orderOf))) {
       if (held.outputLocationOf(order)) continue
       const reply = await this.lookup.ask(order, upToDate)
-      if (reply && !reply.intOutputLocationID) this.app.alert(noOutputLocation)
-      if (!reply?.intOutputLocationID) return false
+      if (!reply || !knowsOutputLocation(this.app, reply.intOutputLocationID)) return false
       held.OutputLocationID ??= reply.intOutputLocationID
       held.bringTo(reply.intOutputLocationID, [order])
       held.store()

@@ -1,12 +1,13 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
-import { keepIfRoom } from '@/module/whs/shared/keepIfRoom'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AreaList, idsOf } from './AreaList'
 import { forgetLines } from './forgetLines'
+import { knowsOutputLocation } from './knowsOutputLocation'
 import { tellToScanAgain } from './tellToScanAgain'
 
 /** Where a job is kept. Screens with the same key find each other's orders. */
@@ -30,8 +31,6 @@ export function countRefusal({ root }: App): string {
   const { UserName, FullName } = root.globals!.currentUser!
   return `Bị lỗi khi kiểm tra đồng bộ dữ liệu cho nhân viên ${UserName} - ${FullName}`
 }
-
-export const noOutputLocation = 'Không tìm thấy khu vực O1. Vui lòng xóa lệnh chia quét lại.'
 
 /**
  * The orders that a picker works on, with their areas: on the screen and on the device. How orders come in and how the
@@ -67,10 +66,8 @@ export abstract class OrderJob extends Part {
     }
   }
 
-  /** False, and a text for the picker, when the server hasn't said where the goods are brought. No move begins or ends nowhere. */
   knowsOutputLocation(): boolean {
-    if (!this.OutputLocationID) this.app.alert(noOutputLocation)
-    return Boolean(this.OutputLocationID)
+    return knowsOutputLocation(this.app, this.OutputLocationID)
   }
 
   /** Empties the screen. What is stored stays. */

@@ -10,7 +10,8 @@ import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AreaList, idsOf } from '../../shared/orders/AreaList'
 import { AreaLocks, notUnlocked } from '../../shared/orders/AreaLocks'
 import { forgetLines } from '../../shared/orders/forgetLines'
-import { knowsOutputLocation, storedPicking, storePicking, type PickingCode } from '../storedPicking'
+import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
+import { storedPicking, storePicking, type PickingCode } from '../storedPicking'
 import { loadingCode } from '../wholesaleTexts'
 import type { CodeKind } from './codeKind'
 import { loggedAs } from './loggedAs'
@@ -69,7 +70,7 @@ export class CodeAreas extends Part {
     const stored = storedPicking(this.app)
     if (stored === undefined) this.app.alert('Mất dữ liệu gợi ý. Vui lòng quay về trang chủ và thử lại, xin cảm ơn!')
     if (stored === null) this.app.alert('Vui lòng quét lại mã picking code.')
-    if (!stored || !knowsOutputLocation(this.app, stored)) return null
+    if (!stored || !knowsOutputLocation(this.app, stored.intOutputLocationID)) return null
     return {
       strVoucherConcern: stored.lstVoucher,
       strStoreIDs: root.globals!.STOREINFO!.storeIDField,

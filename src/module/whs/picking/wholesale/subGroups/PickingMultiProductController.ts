@@ -10,12 +10,12 @@ import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation, failsWith } from '../../shared/orders/Allocation'
 import { listedAndRepeated } from '../../shared/orders/gateRules'
+import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { isCarton } from '../../shared/run/isCarton'
 import { pickedForOrder } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { inWalkingOrder, stopOf } from '../../shared/run/stops'
 import { VoiceRun } from '../../shared/voice/VoiceRun'
-import { knowsOutputLocation } from '../storedPicking'
 import { linesUnreadable, noCode, noSuggestions, nothingLeft, pickAction, walkDone } from '../wholesaleTexts'
 import type { Profile } from './profiles'
 import { SubGroups } from './SubGroups'
@@ -83,7 +83,7 @@ export class PickingMultiProductController extends Screen {
     if (!strStoreIDs) return
     const { lstSelection, strSubGroupID, objPicking } = this.groups
     if (lstSelection.length === 0) return this.app.alert('Vui lòng chọn nhóm hàng cần đi lấy.')
-    if (!knowsOutputLocation(this.app, objPicking!)) return
+    if (!knowsOutputLocation(this.app, objPicking!.intOutputLocationID)) return
     const request = { strVoucherConcern: objPicking!.lstVoucher, strStoreIDs, strSubGroupID }
     const strUsername = this.root.UserName
     const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)

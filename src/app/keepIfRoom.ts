@@ -1,5 +1,5 @@
 /**
- * Writes stored keys that only help the work along. Where there is no room for them, nobody is kept from working, and what
+ * Writes stored keys that only help the work along. On a phone without room for them nobody is kept from working, and what
  * is booked isn't told as a failure, after which it would be confirmed a second time.
  */
 export function keepIfRoom(keep?: () => void): void {
