@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { keepIfRoom } from '@/app/keepIfRoom'
 
 /** Milliseconds after which whoever asks for the same means it. */
 const keptFor = 24 * 3_600_000
@@ -28,7 +29,7 @@ export abstract class DayRecords<Value> {
   }
 
   #write(records: Record<string, Kept<Value>>): void {
-    this.app.$localstorage.setObject(this.storageKey, records)
+    keepIfRoom(() => this.app.$localstorage.setObject(this.storageKey, records))
   }
 
   #recent(): Record<string, Kept<Value>> {

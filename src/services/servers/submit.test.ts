@@ -19,3 +19,11 @@ test.each([
   await submit(app, again)
   expect(device.questions.length).toBe(asks ? 1 : 0)
 })
+
+test('a phone without room to remember it sends a write all the same', async () => {
+  const { app, device } = await workingApp()
+  device.localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  expect(await submit(app, { send: async () => 'succeed', once: 'one' })).toBe(true)
+})
