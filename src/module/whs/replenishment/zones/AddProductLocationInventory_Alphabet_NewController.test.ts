@@ -255,24 +255,38 @@ test('an empty shelf gets the pallet without a scan; giving up on it leads to th
   expect(stepAt(screen, 'return').rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
 })
 
-test('a rest whose move got no answer stays where the server has booked it', async () => {
-  const { screen, toPut, replies, zones, world, device } = await opened({ isOnline: true })
-  await toPut()
-  await screen.Accept()
-  Object.defineProperty(replies, 'ConfirmReturnLocation', {
-    get() {
-      for (const stock of world.warehouse.stock)
-        if (stock.location.symbol === 'UR01-01-01') stock.location = zones.returnShelf
-      return null
-    },
-  })
-  await stepAt(screen, 'return').rest.CheckCharacter(true)
-  expect(device.questions).toEqual([])
-  expect([screen.step.at, device.alerts.at(-1)]).toEqual([
-    'start',
-    expect.stringContaining('tới kệ mới [ UR02-01-01 ]'),
-  ])
-})
+test.for([false, true])(
+  'a rest whose move got no answer stays where it was booked; network lost: %s',
+  async (isLost) => {
+    const { screen, toPut, replies, zones, world, device, sent } = await opened({ isOnline: true })
+    await toPut()
+    await screen.Accept()
+    Object.defineProperty(replies, 'ConfirmReturnLocation', {
+      get() {
+        for (const stock of world.warehouse.stock)
+          if (stock.location.symbol === 'UR01-01-01') stock.location = zones.returnShelf
+        if (isLost) replies.WHSPutAwayProductByLocationID = null
+        return null
+      },
+    })
+    const { rest } = stepAt(screen, 'return')
+    await rest.CheckCharacter(true)
+    if (isLost) {
+      await rest.CheckCharacter(true)
+      expect([rest.awaited, device.alerts.at(-1)]).toEqual(['newShelf', wifiText])
+      device.answers = [2]
+      await screen.leaveProduct()
+      expect(device.questions.splice(0)).toEqual([expect.stringMatching(/^Chưa rõ.*UR01-01-01.*UR02-01-01/)])
+      delete replies.WHSPutAwayProductByLocationID
+      await rest.CheckCharacter(true)
+    }
+    expect([device.questions, sent('ConfirmReturnLocation').length]).toEqual([[], 1])
+    expect([screen.step.at, device.alerts.at(-1)]).toEqual([
+      'start',
+      expect.stringContaining('tới kệ mới [ UR02-01-01 ]'),
+    ])
+  },
+)
 
 test('an empty shelf can’t get a pallet of unknown code: the old shelf is offered', async () => {
   const { screen, toTake, zones, device, sent } = await opened({

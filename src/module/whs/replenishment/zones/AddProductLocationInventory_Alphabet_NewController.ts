@@ -87,8 +87,10 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     if (this.step.at === 'return' && this.step.rest.isOnNewWay) {
       const { take, rest } = this.step
       const [from, to] = [take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol]
-      const question = `Hệ thống vẫn ghi nhận hàng ở kệ ${from}, chưa chuyển sang kệ ${to}. Bạn vẫn muốn thoát?`
-      if (!(await this.app.confirm(question))) return
+      const booked = rest.mayBeBooked
+        ? `Chưa rõ hệ thống đã chuyển hàng từ kệ ${from} sang kệ ${to} hay chưa`
+        : `Hệ thống vẫn ghi nhận hàng ở kệ ${from}, chưa chuyển sang kệ ${to}`
+      if (!(await this.app.confirm(`${booked}. Bạn vẫn muốn thoát?`))) return
     }
     await this.ReturnStep1()
   }

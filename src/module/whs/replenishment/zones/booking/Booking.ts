@@ -14,13 +14,16 @@ export interface RestMove {
   to: Shelf
   fromPallet?: string | null
   toPallet?: string | null
+  /** An earlier try got no answer: the server has booked it if the old shelf is empty. */
+  mayBeBooked: boolean
 }
 
 /**
- * How a move of the rest ended. stay: the worker was told why not, and may try again. oldShelf: they gave up on the new
- * shelf. `trouble`: they are to choose between the old shelf and another suggestion.
+ * How a move of the rest ended. stay: the worker was told why not, and may try again. unknown: the same, but it may be
+ * booked. oldShelf: they gave up on the new shelf. `trouble`: they are to choose between the old shelf and another
+ * suggestion.
  */
-export type MoveOutcome = 'moved' | 'stay' | 'oldShelf' | { trouble: string }
+export type MoveOutcome = 'moved' | 'stay' | 'unknown' | 'oldShelf' | { trouble: string }
 
 export const noStockList = { trouble: 'Không có dữ liệu tồn kệ!' } satisfies MoveOutcome
 

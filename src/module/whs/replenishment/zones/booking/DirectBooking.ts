@@ -105,13 +105,16 @@ export class DirectBooking extends Part implements Booking {
 
   async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {
     const stock = await shelfStock(this.app, move.from.id, upToDate)
-    if ('failure' in stock)
+    if ('failure' in stock) {
+      if (move.mayBeBooked) return this.#unknown(stock.failure)
       return this.#ask(
         stock.failure,
         stock.isRefusal ? 'bấm đồng ý để thử lại, bỏ qua nếu muốn trả về vị trí cũ' : againOrOldShelf,
       )
+    }
     if (!stock.rows) return noStockList
     if (stock.rows.length === 0) {
+      if (move.mayBeBooked) return this.#moved(move)
       this.app.alert('Không còn tồn trên kệ để chuyển sang vị trí mới, vui lòng kiểm tra lại tồn kệ!')
       return 'stay'
     }
@@ -131,16 +134,23 @@ export class DirectBooking extends Part implements Booking {
     } catch (failure) {
       // If only the answer got lost, the old shelf is empty now, and the rest must not be carried back to it.
       const left = await shelfStock(this.app, move.from.id, upToDate)
-      if ('failure' in left || left.rows?.length !== 0) {
+      if ('failure' in left) return this.#unknown(failure)
+      if (left.rows?.length !== 0) {
         this.app.alert(failureText(failure))
         return { trouble: `Lỗi + [${failureText(failure)}]` }
       }
     }
-    this.app.alert(
-      `Hoàn tất trả sản phẩm từ kệ cũ [ ${move.from.symbol} ], tới kệ mới [ ${move.to.symbol} ].`,
-      'success',
-    )
+    return this.#moved(move)
+  }
+
+  #moved({ from, to }: RestMove): MoveOutcome {
+    this.app.alert(`Hoàn tất trả sản phẩm từ kệ cũ [ ${from.symbol} ], tới kệ mới [ ${to.symbol} ].`, 'success')
     return 'moved'
+  }
+
+  #unknown(failure: unknown): MoveOutcome {
+    this.app.alert(failureText(failure))
+    return 'unknown'
   }
 
   async #ask(failure: unknown, choice: string): Promise<MoveOutcome> {

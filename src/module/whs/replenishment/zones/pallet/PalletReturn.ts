@@ -41,6 +41,8 @@ export class PalletReturn extends Part {
   awaited: 'suggestion' | 'oldShelf' | 'newShelf' | 'pallet' = 'suggestion'
   /** Where the worker is to go. */
   shelf: Shelf
+  /** The server may have the rest on the new shelf: the move to it got no answer. */
+  mayBeBooked = false
   /** An empty shelf gets the pallet itself, so there is none to scan. */
   #isEmptyShelf = false
   #pallet?: FixedPallet
@@ -110,12 +112,14 @@ export class PalletReturn extends Part {
     const upToDate = await gate.open(() => this.#moveRest(toPallet), { sendsFirst: true })
     if (!upToDate || this.#isMoving || expired()) return
     this.#isMoving = true
-    const outcome = await booking.moveRest({ from, to: this.shelf, fromPallet, toPallet }, upToDate)
+    const { shelf: to, mayBeBooked } = this
+    const outcome = await booking.moveRest({ from, to, fromPallet, toPallet, mayBeBooked }, upToDate)
     // A scan that was made meanwhile must not move it again.
     if (outcome === 'moved') return done()
     this.#isMoving = false
+    this.mayBeBooked = outcome === 'unknown'
     if (outcome === 'oldShelf') this.#toOldShelf()
-    else if (outcome !== 'stay') await this.#ReturnOldLocation(outcome.trouble)
+    else if (typeof outcome === 'object') await this.#ReturnOldLocation(outcome.trouble)
   }
 
   async #ReturnOldLocation(why: string): Promise<void> {
