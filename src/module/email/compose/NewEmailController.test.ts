@@ -140,6 +140,18 @@ test.each<[string, PassedMail['Command'] | undefined, begin: (screen: NewEmailCo
   expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
 })
 
+test('a mail that is on its way keeps its page, as it may still be refused; one that arrived lets it go', async () => {
+  const { screen, device, replies } = await composing()
+  screen.addressees.selectUser(khoa)
+  replies.SendReport = serverDown
+  const refused = screen.send()
+  expect(await screen.mayLeave()).toBe(false)
+  await refused
+  delete replies.SendReport
+  await screen.send()
+  expect([await screen.mayLeave(), device.questions]).toEqual([true, []])
+})
+
 test('a reopened draft counts as begun once it was changed', async () => {
   const { screen, app, device, boxes } = await composing()
   screen.written.strContent = 'Kệ hỏng'

@@ -28,8 +28,8 @@ export class NewEmailController extends Screen {
   readonly #draftId: number
   /** What is sent names its draft, or the mail that it answers to all. */
   readonly #intReportID: number
-  /** The mail is on its way to the server, or has arrived there. */
-  #isHandedIn = false
+  /** What became of the mail. */
+  #state: 'written' | 'on its way' | 'arrived' = 'written'
 
   constructor(app: App, draftId?: number) {
     super(app)
@@ -50,12 +50,14 @@ export class NewEmailController extends Screen {
   /** Whichever way the page is left, it asks before it drops what was begun. */
   async mayLeave(): Promise<boolean> {
     const { app, written, addressees, attachments, exclusions } = this
+    // The server may still refuse it, and then it would be lost unseen.
+    if (this.#state === 'on its way') return false
     const isBegun =
       written.isChanged ||
       addressees.chips.some(({ isFixed }) => !isFixed) ||
       attachments.pictures.length > 0 ||
       Boolean(exclusions?.excluded.length)
-    return !isBegun || this.#isHandedIn || app.confirm('Mail đang soạn sẽ mất. Bạn vẫn muốn thoát?')
+    return !isBegun || this.#state === 'arrived' || app.confirm('Mail đang soạn sẽ mất. Bạn vẫn muốn thoát?')
   }
 
   /** Keeps title and content; recipients and attachments are not saved. */
@@ -137,9 +139,10 @@ export class NewEmailController extends Screen {
 
   /** One attempt at a time, and none after the one that the server took. Until then all stays as it was typed. */
   async #handIn(caption: string, waitText: string, attempt: () => Promise<boolean>): Promise<void> {
-    if (this.#isHandedIn) return
-    this.#isHandedIn = true
-    this.#isHandedIn = (await this.app.busy(recordingFailure(this.app, caption, attempt), waitText)) ?? false
-    if (this.#isHandedIn) this.app.pages.replace('/email')
+    if (this.#state !== 'written') return
+    this.#state = 'on its way'
+    const hasArrived = await this.app.busy(recordingFailure(this.app, caption, attempt), waitText)
+    this.#state = hasArrived ? 'arrived' : 'written'
+    if (hasArrived) this.app.pages.replace('/email')
   }
 }

@@ -40,7 +40,9 @@ test('the page asks before it drops photos that were not saved', async () => {
   await screen.takePhoto(screen.PosmStore[0]!)
   device.answers = [2]
   expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
-  await screen.save()
+  const saving = screen.save()
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
+  await saving
   expect([await screen.mayLeave(), device.questions.length]).toEqual([true, 1])
 })
 

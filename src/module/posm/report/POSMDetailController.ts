@@ -64,6 +64,8 @@ export class POSMDetailController extends Screen {
 
   /** Whichever way the page is left, it asks before it drops photos. */
   async mayLeave(): Promise<boolean> {
+    // The server may still refuse them, and then they would be lost unseen.
+    if (this.#saving.isRunning) return false
     return !this.hasUnsaved || this.app.confirm('Hình chưa lưu sẽ mất. Bạn vẫn muốn thoát?')
   }
 
