@@ -7,6 +7,8 @@ const keptFor = 24 * 3_600_000
 /** What the phone remembers for a day, each by its name. It outlasts a restart of the app, which is what people try next. */
 export abstract class DayRecords<Value> {
   protected abstract readonly storageKey: string
+  /** As last written: a phone without room to store them knows them while the app runs. */
+  #written: Record<string, Kept<Value>> | undefined
 
   constructor(readonly app: App) {}
 
@@ -29,12 +31,14 @@ export abstract class DayRecords<Value> {
   }
 
   #write(records: Record<string, Kept<Value>>): void {
+    this.#written = records
     keepIfRoom(() => this.app.$localstorage.setObject(this.storageKey, records))
   }
 
   #recent(): Record<string, Kept<Value>> {
-    const stored = this.app.$localstorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
-    return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < keptFor))
+    const { $localstorage } = this.app
+    const known = this.#written ?? $localstorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
+    return Object.fromEntries(Object.entries(known).filter(([, { at }]) => Date.now() - at < keptFor))
   }
 }
 

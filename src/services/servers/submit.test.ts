@@ -20,10 +20,15 @@ test.each([
   expect(device.questions.length).toBe(asks ? 1 : 0)
 })
 
-test('a phone without room to remember it sends a write all the same', async () => {
+test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()
   device.localStorage.setItem = () => {
     throw new DOMException('full', 'QuotaExceededError')
   }
-  expect(await submit(app, { send: async () => 'succeed', once: 'one' })).toBe(true)
+  const write = { send: async () => 'succeed', once: 'one' }
+  expect(await submit(app, write)).toBe(true)
+  await submit(app, { ...write, send: async () => failed })
+  expect(device.questions).toEqual([])
+  await submit(app, write)
+  expect(device.questions.length).toBe(1)
 })
