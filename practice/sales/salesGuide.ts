@@ -17,7 +17,7 @@ export function salesGuide(counter: SalesCounter): Guide {
       'Nhấn "Barcode" rồi scan `2100012`, hoặc gõ `orion` vào ô "Tìm sản phẩm" và nhấn Enter.',
       'Chọn mức trợ giá 50,000 đ, "Giảm 7%" và một quà. Ở "Phụ kiện giá tốt" tìm `ốp lưng` rồi chọn màu.',
       `Nhấn "Nhập thông tin khách hàng". Xuất hóa đơn: đánh dấu "Khách in hóa đơn công ty", nhập mã số thuế \`${company.TAXNO}\` rồi rời ô.`,
-      `Gõ số điện thoại \`${customer.MAINMOBILE}\`: tên khách tự điền. Muốn giao hàng thì chọn "Sthị đi giao", phường và giờ. Nhấn "Lưu".`,
+      `Thay số điện thoại bằng \`${customer.MAINMOBILE}\`: tên khách tự điền. Muốn giao hàng thì chọn "Sthị đi giao", phường và giờ. Nhấn "Lưu".`,
       'Tìm `tai nghe`, mở sản phẩm, chọn "Giảm 7%" và nhấn "Thêm vào đơn hàng": máy chủ làm tròn giá phụ kiện.',
       'Tìm `đồng hồ`, mở thẻ "Đã sử dụng", chọn một máy và thêm vào đơn. Trong giỏ hàng nhập nhân viên dán tem `kt-2102` rồi nhấn "Thêm".',
       'Chọn "Giảm 5%" và quầy thanh toán, nhấn "Tạo đơn hàng", rồi "Đồng ý" khi được hỏi đã tư vấn chưa. Bảng dưới so tổng tiền với máy chủ.',
