@@ -11,7 +11,8 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   const { page } = phone
   const seller = new Seller(phone)
   await seller.start()
-  await phone.press('Quét bằng camera')
+  // The word below the icon opens the camera too.
+  await page.getByText('Barcode', { exact: true }).dispatchEvent('click')
   await phone.showCamera('2100012')
   await phone.see('4,990,000đ')
   await seller.select('Vòng quay', '50,000 đ')
