@@ -14,7 +14,7 @@ export function salesGuide(counter: SalesCounter): Guide {
     title: 'Bán hàng',
     steps: [
       'Đăng nhập `2101`, mật khẩu `1`, kho 2101. Mở menu phải và chọn "Bán hàng".',
-      'Nhấn "Barcode" rồi scan `2100012`, hoặc gõ `orion` vào ô "Tìm sản phẩm" và nhấn Enter.',
+      'Nhấn "Barcode" rồi scan `2100012`, hoặc gõ `orion` vào ô "Tìm sản phẩm", nhấn Enter và mở điện thoại.',
       'Chọn mức trợ giá 50,000 đ, "Giảm 7%" và một quà. Ở "Phụ kiện giá tốt" tìm `ốp lưng` rồi chọn màu.',
       `Nhấn "Nhập thông tin khách hàng". Xuất hóa đơn: đánh dấu "Khách in hóa đơn công ty", nhập mã số thuế \`${company.TAXNO}\` rồi rời ô.`,
       `Thay số điện thoại bằng \`${customer.MAINMOBILE}\`: tên khách tự điền. Muốn giao hàng thì chọn "Sthị đi giao", phường và giờ. Nhấn "Lưu".`,
