@@ -4,4 +4,6 @@ export interface Pages {
   /** Opens `path` in the history place of the current page, which the back button then skips. */
   replace(path: string): void
   back(): void
+  /** What the open page asks, if it has something to lose. False: the worker stays. */
+  mayLeave?: () => Promise<boolean>
 }

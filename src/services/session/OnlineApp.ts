@@ -15,9 +15,14 @@ export class OnlineApp {
     if (this.#canLeave()) this.open(path)
   }
 
-  /** The same through the shell, which exchanges the two halves. */
-  goOnlineApp(): void {
-    if (!this.#canLeave()) return
+  /** For menus, which stand on every page: with a network, the open page is asked whether it may be left. */
+  async mayLeavePage(): Promise<boolean> {
+    return this.#canLeave() && (await this.app.pages.mayLeave?.()) !== false
+  }
+
+  /** From a menu, through the shell, which exchanges the two halves. */
+  async goOnlineApp(): Promise<void> {
+    if (!(await this.mayLeavePage())) return
     const url = this.app.config.UrlWebApps
     this.app.use(ZORVISwitchUrl).SwitchOnline({ url }).catch(console.warn)
   }

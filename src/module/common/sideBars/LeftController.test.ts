@@ -3,14 +3,16 @@ import { testApp } from '@tests/support/testApp'
 import { LeftController } from './LeftController'
 
 test.each([
-  { when: 'ends with signing out', path: '#/login', IsOnline: true, stays: false },
-  { when: 'outlasts a sign-out that is refused', path: '#/login', IsOnline: false, stays: true },
-  { when: 'outlasts another visit to the online half', path: '#/about', IsOnline: true, stays: true },
-] as const)('acting as another person $when', ({ path, IsOnline, stays }) => {
+  { when: 'ends with signing out', path: '#/login', IsOnline: true, pageAgrees: true, stays: false },
+  { when: 'outlasts a sign-out that is refused', path: '#/login', IsOnline: false, pageAgrees: true, stays: true },
+  { when: 'outlasts one that the page holds back', path: '#/login', IsOnline: true, pageAgrees: false, stays: true },
+  { when: 'outlasts another visit to the online half', path: '#/about', IsOnline: true, pageAgrees: true, stays: true },
+] as const)('acting as another person $when', async ({ path, IsOnline, pageAgrees, stays }) => {
   const { app } = testApp()
   app.root.IsOnline = IsOnline
   app.$localstorage.setObject('cache_imposible', { username: '2001', fullname: 'Lê Minh Khoa', madeBy: '1002' })
-  new LeftController(app).RetunToOnlineApp(path)
+  app.pages.mayLeave = () => Promise.resolve(pageAgrees)
+  await new LeftController(app).RetunToOnlineApp(path)
   expect(app.$localstorage.get('cache_imposible') !== null).toBe(stays)
 })
 

@@ -40,10 +40,12 @@ export class LeftController {
     this.app.pages.replace('/whs')
   }
 
-  RetunToOnlineApp(path: '#/about' | '#/login'): void {
+  async RetunToOnlineApp(path: '#/about' | '#/login'): Promise<void> {
+    const online = this.app.use(OnlineApp)
+    if (!(await online.mayLeavePage())) return
     // The online half signs out, and knows nothing of whom the user acts as here.
-    if (path === '#/login' && this.app.root.IsOnline) this.app.use(Session).forgetImpersonation()
-    this.app.use(OnlineApp).openWhenOnline(path)
+    if (path === '#/login') this.app.use(Session).forgetImpersonation()
+    online.open(path)
   }
 }
 

@@ -1,0 +1,11 @@
+import { onBeforeUnmount } from 'vue'
+import { onBeforeRouteLeave } from 'vue-router'
+import { useApp } from './useScreen'
+
+/** `mayLeave` asks before the page that calls this is left: for another page, or from a menu for the online half. */
+export function useLeaveQuestion(mayLeave: () => Promise<boolean>): void {
+  const { pages } = useApp()
+  pages.mayLeave = mayLeave
+  onBeforeRouteLeave(mayLeave)
+  onBeforeUnmount(() => delete pages.mayLeave)
+}
