@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
+import { Reminders } from '../phone/Reminders'
 
 /** Milliseconds after which whoever asks for the same means it. */
 const keptFor = 24 * 3_600_000
@@ -7,8 +7,6 @@ const keptFor = 24 * 3_600_000
 /** What the phone remembers for a day, each by its name. It outlasts a restart of the app, which is what people try next. */
 export abstract class DayRecords<Value> {
   protected abstract readonly storageKey: string
-  /** As last written: a phone without room to store them knows them while the app runs. */
-  #written: Record<string, Kept<Value>> | undefined
 
   constructor(readonly app: App) {}
 
@@ -31,14 +29,12 @@ export abstract class DayRecords<Value> {
   }
 
   #write(records: Record<string, Kept<Value>>): void {
-    this.#written = records
-    keepIfRoom(() => this.app.$localstorage.setObject(this.storageKey, records))
+    this.app.use(Reminders).setObject(this.storageKey, records)
   }
 
   #recent(): Record<string, Kept<Value>> {
-    const { $localstorage } = this.app
-    const known = this.#written ?? $localstorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
-    return Object.fromEntries(Object.entries(known).filter(([, { at }]) => Date.now() - at < keptFor))
+    const stored = this.app.use(Reminders).getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
+    return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < keptFor))
   }
 }
 

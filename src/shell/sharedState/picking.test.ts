@@ -116,6 +116,14 @@ test('a half-filled box is open again for its own job, and one without seals out
   expect(new GreenBoxes(app).unsealed()).toEqual([letters.box])
 })
 
+test.each(pickingTools)('on $name orders are picked also by a phone without room to remember them', async (tool) => {
+  const { device, begin, comeBack } = await phone()
+  device.localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  await comeBack(tool, await begin(tool))
+})
+
 test.each(pickingTools)('on $name the next user sends the picks of the last one, in that one’s name', async (tool) => {
   const { app, world, open, begin, through, push, queued } = await phone()
   await begin(tool)

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { sum } from '@/lib/exact'
+import { Reminders } from '@/services/phone/Reminders'
 
 const key = 'usersWithSentWork'
 
@@ -9,13 +9,13 @@ const key = 'usersWithSentWork'
  * the former user did counts for the next one too.
  */
 export class SentUsers {
-  readonly #storage: App['$localstorage']
+  readonly #storage: Reminders
   #names: string[]
   #sends = 0
 
-  constructor({ $localstorage }: App) {
-    this.#storage = $localstorage
-    this.#names = $localstorage.getObject(key) ?? []
+  constructor(app: App) {
+    this.#storage = app.use(Reminders)
+    this.#names = this.#storage.getObject(key) ?? []
   }
 
   /** Before a message of the user leaves: nobody may hear of its arrival. */
@@ -42,7 +42,6 @@ export class SentUsers {
   #keep(names: string[]): void {
     if (names.join() === this.#names.join()) return
     this.#names = names
-    // Without room, they are known until the app closes.
-    keepIfRoom(() => this.#storage.setObject(key, names))
+    this.#storage.setObject(key, names)
   }
 }

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { MainGroup, SubGroup } from '@/module/whs/data/picking/operations/orders'
+import { Reminders } from '@/services/phone/Reminders'
 
 const key = 'objPicking'
 
@@ -22,10 +23,11 @@ export interface GroupedCode extends PickingCode {
  * The code that any wholesale screen loaded last; null once it was finished, undefined when there never was one. Groups
  * are never read back: who holds them may have changed.
  */
-export function storedPicking({ $localstorage }: App): PickingCode | null | undefined {
-  return $localstorage.get(key) === null ? undefined : $localstorage.getTwice<PickingCode>(key)
+export function storedPicking(app: App): PickingCode | null | undefined {
+  const reminders = app.use(Reminders)
+  return reminders.get(key) === null ? undefined : reminders.getTwice<PickingCode>(key)
 }
 
-export function storePicking({ $localstorage }: App, record: PickingCode | GroupedCode | null): void {
-  $localstorage.setTwice(key, record)
+export function storePicking(app: App, record: PickingCode | GroupedCode | null): void {
+  app.use(Reminders).setTwice(key, record)
 }

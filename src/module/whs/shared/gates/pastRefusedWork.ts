@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { OfflineAppService, type RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
+import { Reminders } from '@/services/phone/Reminders'
 import { lostWork } from './lostWork'
 import LostWorkDialog from './LostWorkDialog.vue'
 
@@ -39,12 +39,12 @@ export async function pastRefusedWork(app: App): Promise<boolean> {
 
 /** Each message once, also after a restart. */
 async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
-  const named = app.$localstorage.getObject<string[]>(namedKey) ?? []
+  const reminders = app.use(Reminders)
+  const named = reminders.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
   await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
-  // Without room, they are named again.
-  keepIfRoom(() => app.$localstorage.setObject(namedKey, idsOf(rows)))
+  reminders.setObject(namedKey, idsOf(rows))
 }
 
 function idsOf(rows: RefusedRow[]): string[] {

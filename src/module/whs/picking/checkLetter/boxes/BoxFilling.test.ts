@@ -83,6 +83,16 @@ test('seals outlast a failure to store them, and the next walk knows the box fro
   expect(picker.boxes.measured(first)).toMatchObject({ weightused: 36, percentused: 72, isactiveseal: true })
 })
 
+test('a phone without room to remember a box still knows its fill, and that it needs seals', async () => {
+  const { filling, confirm, boxes, device } = await atDetergent()
+  device.localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  await filling.ScanBox(first)
+  await confirm()
+  expect([boxes.measured(first).weightused, boxes.unsealed()]).toEqual([36, [first]])
+})
+
 test('a carton that is taken into the box needs one, and travels in it', async () => {
   const { goPicking, filling, run, confirm, steps } = await letterPicker()
   await goPicking('SC2616000401')

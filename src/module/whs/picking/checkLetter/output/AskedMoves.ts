@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import type { OutputLine } from '@/module/whs/data/picking/records'
+import { Reminders } from '@/services/phone/Reminders'
 import type { WordedMove } from '../../shared/output/StandbyMove'
 
 interface AskedMove {
@@ -16,12 +16,12 @@ const storedMoves = 'askedMoves'
  * answer: the server may have made its voucher, and then makes no other. So they outlast the page.
  */
 export class AskedMoves {
-  readonly #storage: App['$localstorage']
+  readonly #storage: Reminders
   #asked: AskedMove[]
 
-  constructor({ $localstorage }: App) {
-    this.#storage = $localstorage
-    this.#asked = $localstorage.getObject(storedMoves) ?? []
+  constructor(app: App) {
+    this.#storage = app.use(Reminders)
+    this.#asked = this.#storage.getObject(storedMoves) ?? []
   }
 
   of(lines: OutputLine[]): WordedMove | undefined {
@@ -44,7 +44,7 @@ export class AskedMoves {
 
   #store(asked: AskedMove[]): void {
     this.#asked = asked
-    keepIfRoom(() => this.#storage.setObject(storedMoves, asked))
+    this.#storage.setObject(storedMoves, asked)
   }
 }
 

@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
@@ -7,6 +6,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
+import { Reminders } from '@/services/phone/Reminders'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade } from '../../shared/output/outputTexts'
 import type { StandbyMove, WordedMove } from '../../shared/output/StandbyMove'
@@ -54,7 +54,7 @@ export class LineOutput extends Part {
   constructor(app: App, parts: LineParts) {
     super(app)
     this.#parts = parts
-    this.unmoved = app.$localstorage.getObject(unmovedKey)
+    this.unmoved = app.use(Reminders).getObject(unmovedKey)
     this.#asked = new AskedMoves(app)
   }
 
@@ -136,15 +136,14 @@ export class LineOutput extends Part {
 
   /** `kept` follows once the move is queued, or kept as `unmoved`. */
   async #move(move: WordedMove, kept = () => {}): Promise<void> {
-    const { $localstorage } = this.app
+    const storage = this.app.use(Reminders)
     const queued = () => {
-      $localstorage.remove(unmovedKey)
+      storage.remove(unmovedKey)
       kept()
     }
     if (await this.#parts.standby.ChangeStandbyLocation(move, queued)) return
     this.unmoved = move
-    // The disk that refused the move may refuse this too. The page still holds it.
-    keepIfRoom(() => $localstorage.setObject(unmovedKey, move))
+    storage.setObject(unmovedKey, move)
     kept()
   }
 }

@@ -1,19 +1,19 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import type { Printer } from '@/module/whs/shared/printing/print'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import { Reminders } from '@/services/phone/Reminders'
 
 const lastChoice = 'cacheprintername'
 
 /** The printer that was chosen last, for whatever job, is the screen's at the next visit. */
 export class RememberedPrinter extends PrinterChoice {
-  readonly #storage: App['$localstorage']
+  readonly #storage: Reminders
   /** A change of printer was asked for: the next choice makes it, whatever that is for. */
   #isChanging = false
 
   constructor(app: App) {
     super(app, { store: 'work' })
-    this.#storage = app.$localstorage
+    this.#storage = app.use(Reminders)
     this.printer = this.#storage.getTwice<Printer>(lastChoice) ?? undefined
   }
 
@@ -23,7 +23,7 @@ export class RememberedPrinter extends PrinterChoice {
   }
 
   protected override take(printer: Printer): Promise<void> {
-    keepIfRoom(() => this.#storage.setTwice(lastChoice, printer))
+    this.#storage.setTwice(lastChoice, printer)
     if (this.#isChanging) this.printer = printer
     this.#isChanging = false
     return super.take(printer)

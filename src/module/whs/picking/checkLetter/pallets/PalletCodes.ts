@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+import { Reminders } from '@/services/phone/Reminders'
 
 const storedPallets = 'lstPalletCode'
 
@@ -58,11 +58,11 @@ export class PalletCodes extends Part {
   }
 
   #stored(): PalletEntry[] {
-    return this.app.$localstorage.getTwice<PalletEntry[]>(storedPallets) ?? []
+    return this.app.use(Reminders).getTwice<PalletEntry[]>(storedPallets) ?? []
   }
 
   #store(entries: PalletEntry[]): void {
-    keepIfRoom(() => this.app.$localstorage.setTwice(storedPallets, entries))
+    this.app.use(Reminders).setTwice(storedPallets, entries)
   }
 }
 

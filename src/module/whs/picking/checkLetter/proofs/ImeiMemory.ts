@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { SuggestedProduct } from '@/module/whs/data/picking/records'
+import { Reminders } from '@/services/phone/Reminders'
 import type { LetterStop } from '../walk/letterStop'
 
 interface ScannedImei {
@@ -25,12 +25,12 @@ export class ImeiMemory extends ReactiveState {
   lstImeiScanned: ScannedImei[]
   /** Products of the order's lines that have a serial number, once for each line. */
   serialProducts: string[] = []
-  readonly #storage: App['$localstorage']
+  readonly #storage: Reminders
 
-  constructor({ $localstorage }: App) {
+  constructor(app: App) {
     super()
-    this.#storage = $localstorage
-    this.lstImeiScanned = $localstorage.getTwice<ScannedImei[]>(scannedKey) ?? []
+    this.#storage = app.use(Reminders)
+    this.lstImeiScanned = this.#storage.getTwice<ScannedImei[]>(scannedKey) ?? []
   }
 
   wasPicked(productId: string, imei: string): boolean {
@@ -47,7 +47,7 @@ export class ImeiMemory extends ReactiveState {
   /** A device that comes back to its shelf can be picked for another order, or when this one is taken up again. */
   endOrder(next = ''): void {
     for (const product of this.#pickedOrder.products) this.#storage.remove(pickedKey(product))
-    keepIfRoom(() => this.#storage.setObject(pickedOrderKey, { order: next, products: [] }))
+    this.#storage.setObject(pickedOrderKey, { order: next, products: [] })
   }
 
   /** The first lines of an order stay: a later load lacks what was picked since, and the counter needs it all. */
@@ -56,13 +56,13 @@ export class ImeiMemory extends ReactiveState {
     const isOfOrder = (line: OrderLine) => line.VoucherConcernList[0]?.VoucherConcern.trim() === order.trim()
     const kept = (this.#storage.getTwice<OrderLine[]>(orderLinesKey) ?? []).filter(isOfOrder)
     const toKeep = ({ VoucherConcernList, ProductID, IMEI }: OrderLine) => ({ VoucherConcernList, ProductID, IMEI })
-    if (kept.length === 0) keepIfRoom(() => this.#storage.setTwice(orderLinesKey, lines.map(toKeep)))
+    if (kept.length === 0) this.#storage.setTwice(orderLinesKey, lines.map(toKeep))
     this.serialProducts = (kept.length > 0 ? kept : lines).flatMap((line) => (line.IMEI ? line.ProductID.trim() : []))
   }
 
   countScan({ ProductID, LocationSymbol }: LetterStop, ImeiScan: string): void {
     this.lstImeiScanned.push({ ProductID, ImeiScan, LocationSymbol })
-    keepIfRoom(() => this.#storage.setTwice(scannedKey, this.lstImeiScanned))
+    this.#storage.setTwice(scannedKey, this.lstImeiScanned)
   }
 
   /** The counters begin anew. */

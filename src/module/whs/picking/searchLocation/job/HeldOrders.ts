@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { ReactiveState } from '@/app/ReactiveState'
+import { Reminders } from '@/services/phone/Reminders'
 
 /** An order whose goods go into green bins. */
 export interface OrderEntry {
@@ -38,11 +39,11 @@ export class HeldOrders extends ReactiveState {
   /** Where the latest order's goods are brought. */
   OutputLocationID: number | undefined
   #outputLocations: Partial<Record<string, number>>
-  readonly #storage: App['$localstorage']
+  readonly #storage: Reminders
 
-  constructor({ $localstorage }: App) {
+  constructor(app: App) {
     super()
-    this.#storage = $localstorage
+    this.#storage = app.use(Reminders)
     const stored = this.#stored()
     this.listSO = stored?.listSO ?? []
     this.OutputLocationID = stored?.OutputLocationID

@@ -1,9 +1,9 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { Reminders } from '@/services/phone/Reminders'
 import { boxCodeRefusal } from './boxCode'
 import { filledWith, type BoxFill, type Load } from './boxFill'
 import { intoPackages } from './packedUnits'
@@ -35,9 +35,11 @@ function isFull({ statusid, statusID }: StoredBox): boolean {
 export class GreenBoxes extends Part {
   /** Code of the open box. */
   boxnumberID: string | null
+  readonly #storage: Reminders
 
   constructor(app: App) {
     super(app)
+    this.#storage = app.use(Reminders)
     this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 
@@ -86,12 +88,12 @@ export class GreenBoxes extends Part {
 
   /** The open box gets goods of these orders. */
   fillFor(orders: string[]): void {
-    keepIfRoom(() => this.app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join()))
+    this.#storage.set(lastFilled, [this.boxnumberID, ...orders].join())
   }
 
   /** When a page opens: a box that another screen or job has left open must not get these orders' goods unscanned. */
   keepOpenFor(orders: string[]): void {
-    if (this.app.$localstorage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
+    if (this.#storage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
   }
 
   /** No box is in use. The one that was isn't full, and can be scanned again. */
@@ -133,7 +135,7 @@ export class GreenBoxes extends Part {
     const filled = filledWith(this.measured(code), load)
     const place = boxes.findLastIndex(({ boxnumberID }) => boxnumberID === code)
     this.#store(place < 0 ? [...boxes, filled] : boxes.with(place, filled))
-    this.app.$localstorage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
+    this.#storage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
   }
 
   markSealed(code: string): void {
@@ -149,7 +151,7 @@ export class GreenBoxes extends Part {
   }
 
   forgetUse(): void {
-    this.app.$localstorage.setObject(usedBoxes, '')
+    this.#storage.setObject(usedBoxes, '')
   }
 
   /** The device forgets its boxes. The open one stays open here. */
@@ -169,14 +171,14 @@ export class GreenBoxes extends Part {
   }
 
   #used(): string[] {
-    return (this.app.$localstorage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
+    return (this.#storage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
   }
 
   #stored(): StoredBox[] | null {
-    return this.app.$localstorage.getTwice<StoredBox[]>(storedBoxes)
+    return this.#storage.getTwice<StoredBox[]>(storedBoxes)
   }
 
   #store(boxes: StoredBox[] | null): void {
-    keepIfRoom(() => this.app.$localstorage.setTwice(storedBoxes, boxes))
+    this.#storage.setTwice(storedBoxes, boxes)
   }
 }

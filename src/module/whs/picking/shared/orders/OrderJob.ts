@@ -1,10 +1,10 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
 import { getWorkStore } from '@/module/whs/shared/workStores'
+import { Reminders } from '@/services/phone/Reminders'
 import { AreaList, idsOf } from './AreaList'
 import { forgetLines } from './forgetLines'
 import { knowsOutputLocation } from './knowsOutputLocation'
@@ -89,12 +89,12 @@ export abstract class OrderJob extends Part {
   }
 
   protected stored(key = this.#key): StoredJob {
-    const job = this.app.$localstorage.getTwice<StoredJob>(key)
+    const job = this.app.use(Reminders).getTwice<StoredJob>(key)
     return { ...job, listSO: job?.listSO ?? [] }
   }
 
   protected store(job: StoredJob | null, key = this.#key): void {
-    keepIfRoom(() => this.app.$localstorage.setTwice(key, job))
+    this.app.use(Reminders).setTwice(key, job)
   }
 
   /** In the place of what another screen or visit has left. Orders that go with that unseen are named: their goods wait. */
