@@ -154,6 +154,16 @@ test.each(names)('a put on %s that is not sent yet is offered by no screen again
   expect(await queued()).toEqual(waiting)
 })
 
+test.each(names)('a put on %s is queued also by a phone without room to remember suggestions', async (name) => {
+  const { device, load, offered, queued } = await phone()
+  device.localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  await (await load(name, true)).put()
+  expect(await queued(), device.alerts.join()).toHaveLength(1)
+  expect([await offered('single', true), await offered('single', false)]).toEqual([[], ['Q']])
+})
+
 test('saved rows serve the next user of their store, and nobody in another', async () => {
   const { app, world, offered } = await phone()
   app.root.globals = world.signIn(world.users.get('1002')!)

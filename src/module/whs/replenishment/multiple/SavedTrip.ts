@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { Reminders } from '@/services/phone/Reminders'
 import { storedRows } from '../shared/rows/storedRows'
 import type { Suggestion } from '../shared/rows/suggestions'
 import type { InHand } from './Trip'
@@ -45,11 +46,11 @@ export class SavedTrip {
   /** From here on only what is in hand is kept. */
   endTaking(takes: InHand[]): void {
     this.writeToPut(takes)
-    this.app.$localstorage.setObject(whileTaking, null)
+    this.app.use(Reminders).setObject(whileTaking, null)
   }
 
   forget(): void {
-    for (const key of [whileTaking, whilePutting]) this.app.$localstorage.setObject(key, null)
+    for (const key of [whileTaking, whilePutting]) this.app.use(Reminders).setObject(key, null)
   }
 
   #rowsOf(key: string): Suggestion<SavedRow>[] | null {
@@ -57,6 +58,6 @@ export class SavedTrip {
   }
 
   #write(key: string, lstProduct: SavedRow[]): void {
-    this.app.$localstorage.setTwice(key, { lstProduct })
+    this.app.use(Reminders).setTwice(key, { lstProduct })
   }
 }

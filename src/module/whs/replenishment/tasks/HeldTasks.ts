@@ -1,6 +1,7 @@
 import { Part } from '@/app/Part'
 import { localDateTime } from '@/lib/dates'
 import type { TaskRow } from '@/module/whs/data/replenishment/records'
+import { Reminders } from '@/services/phone/Reminders'
 import { storedRows } from '../shared/rows/storedRows'
 import { isSame, type Suggestion } from '../shared/rows/suggestions'
 
@@ -38,7 +39,7 @@ export class HeldTasks extends Part {
 
   /** They are still worked on during this visit. */
   forgetStored(): void {
-    this.app.$localstorage.setObject(key, null)
+    this.app.use(Reminders).setObject(key, null)
   }
 
   /** Gives them all, and holds none from then on. */
@@ -49,6 +50,6 @@ export class HeldTasks extends Part {
 
   #keep(tasks: Task[]): void {
     this.lstProductSeleted = tasks
-    this.app.$localstorage.setTwice(key, tasks)
+    this.app.use(Reminders).setTwice(key, tasks)
   }
 }

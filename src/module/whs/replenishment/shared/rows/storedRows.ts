@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { Reminders } from '@/services/phone/Reminders'
 import { listIn } from '@/services/servers/listIn'
 import { decoded, type Suggestion } from './suggestions'
 
@@ -10,7 +11,7 @@ export function storedRows<Row extends SuggestionRow>(
   member?: string,
 ): Suggestion<Row>[] | null {
   try {
-    return listIn<Row>(app.$localstorage.getTwice(key), member).map(decoded)
+    return listIn<Row>(app.use(Reminders).getTwice(key), member).map(decoded)
   } catch {
     return null
   }
