@@ -3,12 +3,20 @@ import { LocalStorage } from '@/app/LocalStorage'
 import type { KeyValueStore } from '@/device/storage/keyValueStore'
 
 /**
- * Local storage for what only helps the work along. A phone without room for it keeps nobody from working: what doesn't
- * fit is known until the app closes.
+ * Local storage for what only helps the work along, and keeps nobody from working: what a phone has no room for is known
+ * until the app closes, and what can't be read is as good as forgotten.
  */
 export class Reminders extends LocalStorage {
   constructor({ device }: App) {
     super(new OverflowingStore(device.localStorage), device.protectedStorage)
+  }
+
+  override getTwice<T>(key: string): T | null {
+    try {
+      return super.getTwice(key)
+    } catch {
+      return null
+    }
   }
 }
 

@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { LocalStorage } from '@/app/LocalStorage'
 import type { SessionRecord } from '@/app/SessionRecord'
 import { Cache_CurrentUser } from '@/app/storageKeys'
+import { Reminders } from '../phone/Reminders'
 import { PersonalStore } from './PersonalStore'
 
 const formerUserKey = 'records_without_owner_of'
@@ -30,10 +30,11 @@ export class PersonalRecords extends LocalStorage {
 }
 
 /** Asked once for all, before the next session replaces the record. Empty when nobody was signed in. */
-function formerUserOf({ $localstorage }: App): string {
-  const known = $localstorage.get(formerUserKey)
+function formerUserOf(app: App): string {
+  const reminders = app.use(Reminders)
+  const known = reminders.get(formerUserKey)
   if (known !== null) return known
-  const name = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser?.UserName ?? ''
-  keepIfRoom(() => $localstorage.set(formerUserKey, name))
+  const name = app.$localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser?.UserName ?? ''
+  reminders.set(formerUserKey, name)
   return name
 }

@@ -1,9 +1,9 @@
 import type { App } from '@/app/App'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Cache_AppVersion, Cache_DeviceInfo } from '@/app/storageKeys'
 import { hasNetwork } from '@/device/network'
 import { ContentUpdate } from '../phone/ContentUpdate'
 import { DevicePosition } from '../phone/position/DevicePosition'
+import { Reminders } from '../phone/Reminders'
 import { Session } from './Session'
 import { WorkStores } from './WorkStores'
 
@@ -30,7 +30,7 @@ export class StartupService {
       device.events.on('offline', () => this.#onOffline())
       device.events.on('online', () => this.#onOnline())
       device.events.on('backbutton', () => void this.onBackKeyDown())
-      keepIfRoom(() => this.app.$localstorage.setObject(Cache_DeviceInfo, device.record))
+      this.app.use(Reminders).setObject(Cache_DeviceInfo, device.record)
       this.#setPlatform(device.record.platform)
       root.IsOnline = hasNetwork(device.network)
       root.kaltudata = root.IsIOS ? 'NoCloud/kaltudata' : 'kaltudata'

@@ -9,6 +9,7 @@ import {
 } from '@/app/storageKeys'
 import type { DeviceRecord } from '@/device/deviceRecord'
 import { InternetChecker } from '@/services/phone/nativePlugins'
+import { Reminders } from '@/services/phone/Reminders'
 import type { Failed } from '@/services/servers/failed'
 import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
@@ -134,6 +135,6 @@ export class Upgrade extends Part {
   }
 
   #platform(): string {
-    return this.app.$localstorage.getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
+    return this.app.use(Reminders).getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
   }
 }

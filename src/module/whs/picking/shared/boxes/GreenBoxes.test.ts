@@ -48,6 +48,12 @@ describe('green boxes', () => {
     expect([boxes.boxnumberID, device.questions.length, device.alerts.length]).toEqual(['L000000004', 3, 2])
   })
 
+  test('that can’t be read are as good as forgotten', () => {
+    const { app } = phone([])
+    app.$localstorage.setObject('lstBox', '[{"boxnumberID":')
+    expect(new GreenBoxes(app).boxnumberID).toBeNull()
+  })
+
   test('are read in either spelling, and keep what other screens know of them', async () => {
     const richer = { boxnumberID: one, statusID: 0, weight: 50 }
     const full = { boxnumberID: three, statusID: 1 }

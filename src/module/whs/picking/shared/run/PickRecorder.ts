@@ -1,10 +1,10 @@
 import { failureText } from '@/app/failures'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import { messageInserts } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows, type WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { PickingTables, type Taken } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import { share, type Share } from '@/module/whs/shared/units/quantities'
 import { quantityRefusal, type TooLittle } from '../units/quantityRefusal'
 import type { PickStop } from './stops'
@@ -53,7 +53,7 @@ export class PickRecorder extends Part {
     try {
       const stored = this.app
         .use(PickingTables)
-        .UpdateAllocatedProduct(taken(shares), this.#inserts(messages), () => keepIfRoom(keep))
+        .UpdateAllocatedProduct(taken(shares), this.#inserts(messages), () => keepAfterBooking(keep))
       await this.app.busy(stored, recording)
       return true
     } finally {

@@ -1,9 +1,9 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { notQueued, withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import { SavedSuggestions } from '../start/SavedSuggestions'
@@ -47,8 +47,8 @@ export class WorkRecorder extends Part {
     try {
       const stored = this.#engine.PushMessageMulti(messages, () => {
         const saved = this.app.use(SavedSuggestions)
-        keepIfRoom(() => (puts ? saved.lowerBy(puts) : saved.lower(messages)))
-        keepIfRoom(keep)
+        keepAfterBooking(() => (puts ? saved.lowerBy(puts) : saved.lower(messages)))
+        keepAfterBooking(keep)
       })
       await this.app.busy(stored, 'Đang ghi nhận…')
       return true

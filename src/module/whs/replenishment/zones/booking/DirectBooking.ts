@@ -1,11 +1,11 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import { keepIfRoom } from '@/app/keepIfRoom'
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
+import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import { framed, type SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { Pallet } from '../../shared/pallet/Pallet'
 import type { PalletRow } from '../../shared/pallet/palletStock'
@@ -46,7 +46,7 @@ export class DirectBooking extends Part implements Booking {
     const booked = wasBooked ? unanswered! : await this.#send(put, pallet)
     if (!booked) return null
     this.#unanswered = undefined
-    keepIfRoom(() => this.app.use(SavedSuggestions).lowerBy(booked.shares))
+    keepAfterBooking(() => this.app.use(SavedSuggestions).lowerBy(booked.shares))
     this.#parts.adjustment.sent()
     return booked
   }
