@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { Reminders } from '../phone/Reminders'
 
 /** How often a user of this store opened a tool of the warehouse menu. */
 export interface MenuVisits {
@@ -13,12 +14,12 @@ export class MenuHistory {
   constructor(readonly app: App) {}
 
   read(): MenuVisits[] {
-    return this.app.$localstorage.getObject<MenuVisits[]>(this.#key()) ?? []
+    return this.app.use(Reminders).getObject<MenuVisits[]>(this.#key()) ?? []
   }
 
   /** Counts a visit of `path` when the loaded menu offers it. */
   count(path: string): void {
-    const { root, $localstorage } = this.app
+    const { root } = this.app
     const item = root.globalProperties.lstMenu
       ?.flatMap((project) => project.MenuList)
       .find((item) => '/' + item.URL === path)
@@ -28,7 +29,7 @@ export class MenuHistory {
     if (!entry) visits.push((entry = { MenuID: item.MenuID, ViewCount: 0, LastViewDate: 0 }))
     entry.ViewCount++
     entry.LastViewDate = Date.now()
-    $localstorage.setObject(this.#key(), visits)
+    this.app.use(Reminders).setObject(this.#key(), visits)
   }
 
   #key(): string {

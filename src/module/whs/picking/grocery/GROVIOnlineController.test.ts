@@ -108,6 +108,19 @@ test('a weight is booked once, and a refused one stays for another try', async (
   expect(weighings.map(({ weight }) => weight)).toEqual([0.6, 0.5, 0.5])
 })
 
+test('weighings outlast the scale’s page also on a phone without room for them', async () => {
+  const { screen, device, take, openScale, weigh } = await picker()
+  await take()
+  await openScale()
+  device.localStorage.setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  weigh(0.5)
+  screen.weighings.close()
+  await openScale()
+  expect(weigh(0.6).map(({ weight }) => weight)).toEqual([0.5, 0.6])
+})
+
 test('goods whose weighing was not finished leave only when the picker says so', async () => {
   const { screen, device, take, openScale, weigh, queued } = await picker()
   await take()

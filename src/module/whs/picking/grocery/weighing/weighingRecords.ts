@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { exact, sum } from '@/lib/exact'
 import type { WeighedPacks, Weighing } from '@/module/whs/data/picking/operations/weighing'
 import { share } from '@/module/whs/shared/units/quantities'
+import { Reminders } from '@/services/phone/Reminders'
 import { setQuantity, type BasketLine } from '../basket/basketLines'
 import type { Tolerance } from '../GroceryOrder'
 
@@ -15,14 +16,14 @@ export interface WeighingRecord
 const key = 'LISTSCALEBYPRODUCT'
 
 /** Unfinished weighings outlast the app: the device keeps one record for each product. */
-export function storedRecords({ $localstorage }: App): WeighingRecord[] {
-  return $localstorage.getObject<WeighingRecord[]>(key) ?? []
+export function storedRecords(app: App): WeighingRecord[] {
+  return app.use(Reminders).getObject<WeighingRecord[]>(key) ?? []
 }
 
 /** Without a `record` the product's is removed. */
 export function storeRecord(app: App, productid: string, record?: WeighingRecord): void {
   const others = storedRecords(app).filter((stored) => stored.productid !== productid)
-  app.$localstorage.setObject(key, record ? [...others, record] : others)
+  app.use(Reminders).setObject(key, record ? [...others, record] : others)
 }
 
 export function isOutside({ LowerPercent, UpperPercent }: Tolerance, nominal: number, weight: number): boolean {
