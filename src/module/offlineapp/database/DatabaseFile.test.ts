@@ -19,8 +19,8 @@ interface Situation {
   /** Answers to the version requests, in order; null: none comes. */
   replies?: unknown[]
   download?: Response | (() => Promise<Response>)
-  /** There is room for the app's files, but not for a new database. */
-  full?: true
+  /** What there is no more room for. */
+  full?: 'databases' | 'localStorage'
   /** A message waits in the queue. */
   queued?: true
   /** Answer to the question whether to update. */
@@ -46,7 +46,11 @@ async function phone({ file, offline, replies = [], download, full, queued, decl
     if (file === 'spoilt queue') await spoil(sql, 'OFFLINE_SYNC_MESSAGEPUSH')
     if (queued) await work(queue)
   }
-  if (full) device.databases.replace = () => Promise.reject(new Error(diskIsFull))
+  if (full === 'databases') device.databases.replace = () => Promise.reject(new Error(diskIsFull))
+  if (full === 'localStorage')
+    device.localStorage.setItem = () => {
+      throw new DOMException('full', 'QuotaExceededError')
+    }
   app.root.IsOnline = !offline
   if (declines) device.answers = [2]
   return { ...made, queue, versions, file: app.use(DatabaseFile) }
@@ -104,8 +108,13 @@ describe('the check at start', () => {
     ],
     [
       'new device without room for a database',
-      { file: 'none', replies: [offer], full: true },
+      { file: 'none', replies: [offer], full: 'databases' },
       { ends: 'stops 2', versions: [-1], red: diskIsFull, progress: '' },
+    ],
+    [
+      'new device without room in local storage',
+      { file: 'none', replies: [offer], full: 'localStorage' },
+      { ends: 'goes on 1', versions: [-1], green: ready, progress: done },
     ],
     [
       'damaged file, no answer',

@@ -5,6 +5,7 @@ import type { KeptTable } from '@/device/database/database'
 import { diskIsFull, tellsOfDamage } from '@/device/database/storageFailures'
 import { fetchFile } from '@/device/storage/fileTransfer'
 import { joined } from '@/lib/joined'
+import { Reminders } from '@/services/phone/Reminders'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { checkDatabase } from './databaseCheck'
@@ -28,7 +29,7 @@ export const workMayBeLost: Record<DatabaseName, string> = {
     'Vui lòng tải lại tuyến giao, kiểm tra từng đơn hàng và báo quản lý.',
 }
 
-/** In local storage, once the device has had this database: a file that is gone is then no sign of a new phone. */
+/** A reminder, once the device has had this database: a file that is gone is then no sign of a new phone. */
 const hadKey = (name: string) => `had_database_${name}`
 
 /** A download of which nothing arrives for so long has died. */
@@ -174,9 +175,10 @@ export class DatabaseFile {
   }
 
   async #replace(link: string, name: DatabaseName): Promise<void> {
-    const { device, errorLog, $localstorage } = this.#app
+    const { device, errorLog } = this.#app
+    const reminders = this.#app.use(Reminders)
     const content = await fetchFile({ source: encodeURI(link) }, this.#app.fetch, silence)
-    const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
+    const isGone = reminders.get(hadKey(name)) !== null && !(await device.databases.exists(name))
     const damage = await device.databases.replace(name, content, unsentTables[name]).catch((reason) => {
       // The callers' own texts blame the network.
       if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
@@ -187,6 +189,6 @@ export class DatabaseFile {
       errorLog.AddErrorLocal('Error: DatabaseFile.replace', damage ?? 'the old file is gone', name)
       this.#app.alert(workMayBeLost[name])
     }
-    $localstorage.set(hadKey(name), true)
+    reminders.set(hadKey(name), true)
   }
 }

@@ -36,7 +36,7 @@ export interface ConfirmationRules extends Pick<Profile, 'noReasons' | 'noProofs
 export class Confirmation extends Part {
   readonly #rules: ConfirmationRules
   readonly #recorder: PickRecorder
-  /** Of the last attempt. */
+  /** Of the last attempt, after which also the question for a skipped barcode is worded. */
   #status: ChangeStatus = 'none'
 
   constructor(app: App, rules: ConfirmationRules) {
