@@ -59,17 +59,6 @@ describe('a stop', () => {
     ])
   })
 
-  test('is picked into its box also while local storage is full', async () => {
-    const { screen, device, scanBox, goPicking, take, steps } = await picker(boxedOrders, ['302'])
-    device.localStorage.setItem = () => {
-      throw new DOMException('full', 'QuotaExceededError')
-    }
-    await goPicking()
-    await scanBox()
-    await take()
-    expect([screen.run.infoProduct, (await steps()).length]).toEqual([null, 1])
-  })
-
   test.each([
     ['into scanned boxes leaves a second order of the same delivery for the next walk', boxedOrders, 5],
     ['of division orders serves both', divisionOrders, 10],

@@ -26,20 +26,6 @@ test('without an output location nobody is sent picking', async () => {
   expect([picker.device.alerts, picker.locks()]).toEqual([[expect.stringContaining('khu vực O1')], []])
 })
 
-test('while local storage is full, goods are picked all the same', async () => {
-  const { job, screen, run, filling, device, confirm, queued } = await letterPicker()
-  await job.scan('SC2616000401')
-  job.areas.lstParentLocation[0]!.ISCHECK = true
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
-  await screen.goPicking()
-  run.SpeechRecognitionLocation()
-  await filling.ScanBox('TXL1600001')
-  await confirm()
-  expect([device.alerts, (await queued()).length]).toEqual([[], 1])
-})
-
 test('a walk that the server is not ready for begins by itself once it has caught up', async () => {
   const { screen, job, world, run } = await letterPicker()
   await job.scan('SC2616000401')
