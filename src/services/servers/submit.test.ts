@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { failed } from './failed'
 import { submit } from './submit'
@@ -22,9 +23,7 @@ test.each([
 
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
+  fillLocalStorage(device)
   const write = { send: async () => 'succeed', once: 'one' }
   expect(await submit(app, write)).toBe(true)
   await submit(app, { ...write, send: async () => failed })

@@ -7,6 +7,7 @@ import { setStoreKind } from '@practice/voicePicking/storeKind'
 import { pass } from '@tests/support/pass'
 import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/picking/pickingTools'
 import { refusals } from '@tests/support/serverStock'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 
 async function phone() {
@@ -118,9 +119,7 @@ test('a half-filled box is open again for its own job, and one without seals out
 
 test.each(pickingTools)('on $name orders are picked also by a phone without room to remember them', async (tool) => {
   const { device, begin, comeBack } = await phone()
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
+  fillLocalStorage(device)
   await comeBack(tool, await begin(tool))
 })
 

@@ -12,6 +12,7 @@ import { shelfCount } from '@/module/whs/replenishment/shelfCount/profiles'
 import { AddProductLocationController } from '@/module/whs/replenishment/single/AddProductLocationController'
 import { AddProductLocationInventory_StepByStepMainController } from '@/module/whs/replenishment/twoPerson/floor/AddProductLocationInventory_StepByStepMainController'
 import { readTask, writeHandBack, type Outcome } from '@/module/whs/replenishment/twoPerson/handover/handoverQr'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
@@ -156,9 +157,7 @@ test.each(names)('a put on %s that is not sent yet is offered by no screen again
 
 test.each(names)('a put on %s is queued also by a phone without room to remember suggestions', async (name) => {
   const { device, load, offered, queued } = await phone()
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
+  fillLocalStorage(device)
   await (await load(name, true)).put()
   expect(await queued(), device.alerts.join()).toHaveLength(1)
   expect([await offered('single', true), await offered('single', false)]).toEqual([[], ['Q']])

@@ -3,6 +3,7 @@ import { diskIsFull } from '@/device/database/storageFailures'
 import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { queueRows } from '../queue/queuedMessage'
@@ -47,10 +48,7 @@ async function phone({ file, offline, replies = [], download, full, queued, decl
     if (queued) await work(queue)
   }
   if (full === 'databases') device.databases.replace = () => Promise.reject(new Error(diskIsFull))
-  if (full === 'localStorage')
-    device.localStorage.setItem = () => {
-      throw new DOMException('full', 'QuotaExceededError')
-    }
+  if (full === 'localStorage') fillLocalStorage(device)
   app.root.IsOnline = !offline
   if (declines) device.answers = [2]
   return { ...made, queue, versions, file: app.use(DatabaseFile) }

@@ -3,6 +3,7 @@ import { stepsOf } from '@practice/common/ReceivedWork'
 import { OnlineOrders } from '@practice/grocery/OnlineOrders'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass } from '@tests/support/pass'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { agreesWithBasket, linesToBook, type BasketLine } from './basket/basketLines'
 import { GROVIOnlineController } from './GROVIOnlineController'
@@ -112,9 +113,7 @@ test('weighings outlast the scale’s page also on a phone without room for them
   const { screen, device, take, openScale, weigh } = await picker()
   await take()
   await openScale()
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
+  fillLocalStorage(device)
   weigh(0.5)
   screen.weighings.close()
   await openScale()

@@ -3,6 +3,7 @@ import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
 import { letterPicker } from '@tests/support/picking/letterPicker'
+import { fillLocalStorage } from '@tests/support/storageFault'
 
 const [first, second] = ['TXL1600001', 'TXL1600002']
 
@@ -85,9 +86,7 @@ test('seals outlast a failure to store them, and the next walk knows the box fro
 
 test('a phone without room to remember a box still knows its fill, and that it needs seals', async () => {
   const { filling, confirm, boxes, device } = await atDetergent()
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
+  fillLocalStorage(device)
   await filling.ScanBox(first)
   await confirm()
   expect([boxes.measured(first).weightused, boxes.unsealed()]).toEqual([36, [first]])

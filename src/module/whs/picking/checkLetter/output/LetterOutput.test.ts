@@ -9,6 +9,7 @@ import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { serverStock } from '@tests/support/serverStock'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
 import { byTap } from '../profiles'
@@ -258,9 +259,7 @@ test('a fixed pallet that is in use is not taken from the list; a picker who con
 
 test('a pallet that is handed to QC while local storage is full is queued once, and its code shows', async () => {
   const { device, handOff, codes, steps } = await listed('SC2617000102', 'pallets')
-  device.localStorage.setItem = () => {
-    throw new DOMException('full', 'QuotaExceededError')
-  }
+  fillLocalStorage(device)
   await handOff.PalletQC(true)
   await through(handOff.CreatePalletCode())
   expect([codes.PalletCode, handOff.stage, (await steps()).length]).toEqual(['PL17000001', 'checking', 1])

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { BoxPrinter } from '@/module/whs/shared/printing/print'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { RememberedPrinter } from './RememberedPrinter'
 
@@ -25,9 +26,7 @@ test('a choice prints its own job, becomes the screen’s after an abandoned cha
 
 test('papers are printed also while the choice can’t be remembered', async () => {
   const { app, device } = await workingApp()
-  device.localStorage.setItem = () => {
-    throw new Error('full')
-  }
+  fillLocalStorage(device)
   const printers = new RememberedPrinter(app)
   const voucher = { print: vi.fn(async () => true) }
   await printers.GetStoreLinuxPrinter(voucher)
