@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import type { WorkStore } from '@/app/RootState'
 import { Cache_CurrentUser } from '@/app/storageKeys'
+import { Reminders } from '../phone/Reminders'
 import { WHSService, type StoreSettingsReply } from '../servers/WHSService'
 import { nameOf, SellingStore } from './SellingStore'
 import { Session } from './Session'
@@ -37,7 +38,7 @@ export class WorkStores {
 
   /** Forgets the server's last list, also when no new one comes; rejects then. */
   loadAnew(): Promise<void> {
-    this.app.$localstorage.remove('lstStoreGROVIOffline')
+    this.app.use(Reminders).remove('lstStoreGROVIOffline')
     return this.InitStoreGROVIOffline()
   }
 
@@ -70,11 +71,11 @@ export class WorkStores {
       StoreName: row.STORENAME,
       Checked: false,
     }))
-    this.app.$localstorage.setTwice('lstStoreGROVIOffline', root.ListWorkStore)
+    this.app.use(Reminders).setTwice('lstStoreGROVIOffline', root.ListWorkStore)
   }
 
   #applySettings(reply: StoreSettingsReply): void {
-    const { root, $localstorage } = this.app
+    const { root } = this.app
     if (reply.objPropertiesPackage) root.objPropertiesPackage = JSON.parse(reply.objPropertiesPackage)
     root.lstStorePackageTool = reply.lstStorePackageTool ?? ''
     root.lstStoreTestLine = reply.lstStoreTestLine ?? ''
@@ -88,14 +89,14 @@ export class WorkStores {
     const [delivery] = JSON.parse(reply.lstStorePackageDelivery || '[]') as { LSTSTOREID: string }[]
     if (delivery) {
       root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
-      $localstorage.setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
+      this.app.use(Reminders).setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
     }
   }
 
   /** Takes the shops that get green boxes as they were kept last: a start without a network hasn't loaded them. */
   restorePackageDelivery(): void {
-    const { root, $localstorage } = this.app
-    root.lstStorePackageDelivery = $localstorage.getObject<string>('lstStorePackageDelivery') ?? ',,'
+    const { root } = this.app
+    root.lstStorePackageDelivery = this.app.use(Reminders).getObject<string>('lstStorePackageDelivery') ?? ',,'
   }
 
   builtIn(): WorkStore[] {
@@ -130,16 +131,17 @@ export class WorkStores {
 
   /** Keeps the list for the warehouse tools. */
   save(): void {
-    this.app.$localstorage.setTwice('ListWorkStore', this.app.root.ListWorkStore)
+    this.app.use(Reminders).setTwice('ListWorkStore', this.app.root.ListWorkStore)
   }
 
   /** The device keeps a list of them, with or without a checked one. */
   get isListed(): boolean {
-    return this.app.$localstorage.get('ListWorkStore') !== null
+    return this.app.use(Reminders).get('ListWorkStore') !== null
   }
 
-  /** The stores that the warehouse tools work for, as they were kept last. */
+  /** The stores that the warehouse tools work for, as they were kept last. Throws when the list can't be read. */
   checked(): WorkStore[] {
-    return (this.app.$localstorage.getTwice<WorkStore[]>('ListWorkStore') ?? []).filter((row) => row.Checked === true)
+    const text = this.app.use(Reminders).getObject<unknown>('ListWorkStore')
+    return (JSON.parse(typeof text === 'string' ? text : '[]') as WorkStore[]).filter((row) => row.Checked === true)
   }
 }
