@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { MenuRight } from '@/app/MenuRight'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
 import { PersonalRecords } from './PersonalRecords'
 import { Rights } from './Rights'
@@ -38,6 +39,14 @@ describe('one server list', () => {
       list,
       JSON.stringify(impersonation),
     ])
+  })
+
+  test('is shown also by a phone without room to keep it', async () => {
+    const { app, device } = signedIn(list)
+    app.root.Imposibled = true
+    fillLocalStorage(device)
+    await app.use(Rights).BindMenu(false)
+    expect(app.root).toMatchObject({ isPosRight: true, lstERPMenu: [sales, impersonation] })
   })
 
   test('gets the impersonation menu added while acting as another person', async () => {

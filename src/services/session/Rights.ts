@@ -63,21 +63,22 @@ export class Rights {
     root.isPosRight = undefined
     // Everyone may open something, so an empty list tells nothing either.
     if (rows === failed || rows.length === 0) return false
-    records.setObject(cachedMenu, rows)
 
     const menu = rows.filter(isMenu)
     const impersonation = menu.findLast(({ MenuID }) => MenuID === impersonationMenu)
-    if (impersonation) records.setObject(Cache_ImposibledMenu, impersonation)
     root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
     user.Permission = rows.filter((row) => !isMenu(row)) as Permission[]
     this.app.use(Session).save()
 
     root.lstERPMenu = menu.filter(({ ProjectID }) => ProjectID === 1)
     // Whoever acts as another person needs the way back, whatever that person may open.
-    const wayBack = records.getObject<MenuRight>(Cache_ImposibledMenu)
+    const wayBack = impersonation ?? records.getObject<MenuRight>(Cache_ImposibledMenu)
     if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
       root.lstERPMenu.push(wayBack)
     root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
+    // Last, since a phone may have no room for them.
+    records.setObject(cachedMenu, rows)
+    if (impersonation) records.setObject(Cache_ImposibledMenu, impersonation)
     return true
   }
 
