@@ -17,7 +17,7 @@ type Shown = () => () => void
 
 /** Papers that a printer is chosen for. The printers stay on offer until they are printed or the worker closes the dialog. */
 export interface PrintJob {
-  /** True when the papers are out, or there are none. Else the worker has read why. */
+  /** False when another try may bring the papers out. The worker has read how this one ended. */
   print: (printer: Printer) => Promise<boolean>
   /** The job is over. `isPrinted` is false when the worker gave it up, or there was no printer to offer. */
   ended?: (isPrinted: boolean) => unknown
