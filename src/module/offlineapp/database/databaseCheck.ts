@@ -28,6 +28,7 @@ const damaged = 'Phát hiện DB bị lỗi, ứng dụng sẽ tiến hành kh�
 const download = 'Bắt đầu tải dữ liệu mới từ Server'
 const offline = 'Điện thoại của bạn bị rớt mạng. Vui lòng tắt Wifi bật lại!'
 
+/** Their texts are given, to the full stop: near-copies among them are meant. */
 const restarts = {
   notOpenable: {
     loading: firstData,

@@ -141,7 +141,7 @@ export class HandOff extends Part {
     return (this.#settling ??= work().finally(() => (this.#settling = undefined)))
   }
 
-  /** Every hand-off to packing takes a pallet of its own. */
+  /** The pallet to go on with. On the way to packing it is forgotten here: every hand-off takes one of its own. */
   #keptCode(): string {
     const { codes, settings } = this.#rules
     if (settings.isPackingRoute) codes.PalletCode = ''
