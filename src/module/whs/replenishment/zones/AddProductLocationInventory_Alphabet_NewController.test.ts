@@ -184,7 +184,7 @@ test.for([
   const [cartons, bottles] = stepAt(screen, 'put').put.entry.lines[0]!.units
   Object.assign(cartons!, { QUANTITY: 1 })
   Object.assign(bottles!, { QUANTITY: 8 })
-  screen.adjustment.allows = () => true
+  screen.adjustment.judge = () => 'allowed'
   device.answers = [button]
   await screen.Accept()
   expect(device.questions[0]).toMatch(/27 Chai .* UR01-01-01: trước khi châm 84, hiện còn 84\./)
@@ -390,4 +390,17 @@ test('the server works out priority shelves only once it has booked what was put
   expect([sent('SuggestPriorityLocation'), screen.start.ShowData]).toEqual([[], false])
   world.received.catchUp()
   await passUntil(() => sent('SuggestPriorityLocation').length === 1)
+})
+
+test('a take that the shelf can’t give leaves the way to skip and count the product', async () => {
+  const { screen, toTake, device } = await opened()
+  await toTake(oils)
+  await screen.CheckCharacter(true)
+  const { take } = stepAt(screen, 'take')
+  if (take.pallet) take.ScanPalletCode(take.pallet.code!)
+  take.goods.total.FROMLOCATIONINSTOCKQUANTITY = 1
+  take.awaited = 'confirmation'
+  await screen.BeginAddProduct()
+  expect(device.alerts.at(-1)).toContain('không được lớn hơn tồn hệ thống [1]')
+  expect(stepAt(screen, 'take').take.awaited).toBe('product')
 })

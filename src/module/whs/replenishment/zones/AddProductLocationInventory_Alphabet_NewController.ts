@@ -125,7 +125,11 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     if (this.step.at !== 'take') return
     const work = this.step
     const { goods, suggested, row } = work.take
-    if (this.#expired() || !this.adjustment.allows(goods, suggested, takeChecks)) return
+    if (this.#expired()) return
+    const verdict = this.adjustment.judge(goods, suggested, takeChecks)
+    // Only before its scan can a product be skipped and counted.
+    if (verdict === 'refused') work.take.awaited = 'product'
+    if (verdict !== 'allowed') return
     const upToDate = await this.gate.open(this.BeginAddProduct, { sendsFirst: true })
     if (!upToDate || !(await this.pallet.load(row, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.adjustment.nextStep()

@@ -33,19 +33,19 @@ export class AdjustmentReasons extends Part {
   }
 
   /**
-   * Whether `goods` may go on in place of `expected`. If not, the worker is asked for the reason of another quantity, or
-   * reads which check it fails.
+   * Whether `goods` may go on in place of `expected`. asked: the worker has to say why the quantity differs. refused: they
+   * have read which check it fails.
    */
-  allows(goods: Take<ZoneRow>, expected: Take, checks: QuantityCheck[]): boolean {
+  judge(goods: Take<ZoneRow>, expected: Take, checks: QuantityCheck[]): 'allowed' | 'asked' | 'refused' {
     const [quantity, asked] = [quantityOf(goods), quantityOf(expected)]
     if (asked && quantity !== asked && !this.#IsDoneFeedback) {
       this.difference = { row: goods.total, quantity }
       this.#closeDialog = this.app.questions.show(ReasonsDialog, { adjustment: this })
-      return false
+      return 'asked'
     }
     const refusal = refusalOf(quantity, goods.total, checks)
     if (refusal) this.app.alert(refusal)
-    return !refusal
+    return refusal ? 'refused' : 'allowed'
   }
 
   /** A difference at the next step needs a reason of its own. */

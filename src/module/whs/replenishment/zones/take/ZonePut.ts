@@ -76,7 +76,7 @@ export class ZonePut extends Part {
   async #book(): Promise<boolean> {
     const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
     const put = !expired() && this.#entered()
-    if (!put || !adjustment.allows(put, this.goods, stockChecks)) return false
+    if (!put || adjustment.judge(put, this.goods, stockChecks) !== 'allowed') return false
     const booked = await booking.put(put, fromPallet)
     for (const share of booked?.shares ?? []) pallet.lower(share)
     return booked !== null
