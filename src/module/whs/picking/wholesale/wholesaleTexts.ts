@@ -1,6 +1,8 @@
 // What all wholesale screens say.
 
 export const noCode = 'Vui lòng nhập mã đơn hàng.'
+/** What helps where the server left something out. */
+export const scanAgain = 'quét lại mã picking code'
 export const loadingCode = 'Đang tải picking code…'
 /** The reason follows. */
 export const noSuggestions = 'Lỗi load danh sách ngành hàng, nhóm hàng: '

@@ -12,7 +12,7 @@ import { AreaLocks, notUnlocked } from '../../shared/orders/AreaLocks'
 import { forgetLines } from '../../shared/orders/forgetLines'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { storedPicking, storePicking, type PickingCode } from '../storedPicking'
-import { loadingCode } from '../wholesaleTexts'
+import { loadingCode, scanAgain } from '../wholesaleTexts'
 import type { CodeKind } from './codeKind'
 import { loggedAs } from './loggedAs'
 
@@ -69,8 +69,8 @@ export class CodeAreas extends Part {
     if (!areas) return null
     const stored = storedPicking(this.app)
     if (stored === undefined) this.app.alert('Mất dữ liệu gợi ý. Vui lòng quay về trang chủ và thử lại, xin cảm ơn!')
-    if (stored === null) this.app.alert('Vui lòng quét lại mã picking code.')
-    if (!stored || !knowsOutputLocation(this.app, stored.intOutputLocationID)) return null
+    if (stored === null) this.app.alert(`Vui lòng ${scanAgain}.`)
+    if (!stored || !knowsOutputLocation(this.app, stored.intOutputLocationID, scanAgain)) return null
     return {
       strVoucherConcern: stored.lstVoucher,
       strStoreIDs: root.globals!.STOREINFO!.storeIDField,

@@ -148,7 +148,11 @@ test('no walk begins while it isn’t known where the goods are brought', async 
       : undefined,
   )
   await goPicking()
-  expect([device.alerts, run.infoProduct, ownLocks()]).toEqual([[expect.stringContaining('khu vực O1')], null, 0])
+  expect([device.alerts, run.infoProduct, ownLocks()]).toEqual([
+    [expect.stringMatching(/khu vực O1.+quét lại mã picking code/)],
+    null,
+    0,
+  ])
 })
 
 test('a walk waits for the server’s work, and areas without goods are given back', async () => {

@@ -45,5 +45,8 @@ test('no walk begins while it isn’t known where the goods are brought', async 
   const { screen, device } = await picker()
   Object.assign(screen.groups.objPicking!, { intOutputLocationID: null })
   await screen.GetAllocatedProductBySubGroup()
-  expect([device.alerts, screen.run.infoProduct]).toEqual([[expect.stringContaining('khu vực O1')], null])
+  expect([device.alerts, screen.run.infoProduct]).toEqual([
+    [expect.stringMatching(/khu vực O1.+quét lại mã picking code/)],
+    null,
+  ])
 })

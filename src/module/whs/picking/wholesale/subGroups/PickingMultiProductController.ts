@@ -17,7 +17,7 @@ import { pickedForOrder } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { inWalkingOrder, stopOf } from '../../shared/run/stops'
 import { VoiceRun } from '../../shared/voice/VoiceRun'
-import { linesUnreadable, noCode, noSuggestions, nothingLeft, pickAction, walkDone } from '../wholesaleTexts'
+import { linesUnreadable, noCode, noSuggestions, nothingLeft, pickAction, scanAgain, walkDone } from '../wholesaleTexts'
 import type { Profile } from './profiles'
 import { SubGroups } from './SubGroups'
 
@@ -84,7 +84,7 @@ export class PickingMultiProductController extends Screen {
     if (!strStoreIDs) return
     const { lstSelection, strSubGroupID, objPicking } = this.groups
     if (lstSelection.length === 0) return this.app.alert('Vui lòng chọn nhóm hàng cần đi lấy.')
-    if (!knowsOutputLocation(this.app, objPicking!.intOutputLocationID)) return
+    if (!knowsOutputLocation(this.app, objPicking!.intOutputLocationID, scanAgain)) return
     const request = { strVoucherConcern: objPicking!.lstVoucher, strStoreIDs, strSubGroupID }
     const strUsername = this.root.UserName
     const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)
