@@ -71,7 +71,14 @@ export class App {
 
   /** Asks the worker; true for "Đồng ý", false for anything else. */
   async confirm(message: string): Promise<boolean> {
-    return (await this.device.dialogs.confirm({ title: 'Thông báo', message, buttons: ['Đồng ý', 'Bỏ qua'] })) === 1
+    return (await this.choose(message)) === true
+  }
+
+  /** For a question whose "Bỏ qua" does something too: null when the worker has closed it without an answer. */
+  async choose(message: string): Promise<boolean | null> {
+    const buttons = ['Đồng ý', 'Bỏ qua']
+    const pressed = await this.device.dialogs.confirm({ title: 'Thông báo', message, buttons })
+    return pressed === 1 || (pressed === 2 ? false : null)
   }
 
   /** Covers the page until `work` has ended, on every way out, or `life` has. `text` says what is waited for. */
@@ -98,6 +105,7 @@ export class App {
       use: (Service) => life.bind(this.use(Service) as object) as never,
       tell: (message, tone) => life.hold(this.tell(message, tone)),
       confirm: (message) => life.hold(this.confirm(message)),
+      choose: (message) => life.hold(this.choose(message)),
       busy: (work, text) => this.busy(work, text, life),
       questions: new Questions(life, this.questions.open),
     }

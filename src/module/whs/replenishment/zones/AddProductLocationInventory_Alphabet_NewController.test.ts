@@ -196,6 +196,19 @@ test.for([
   ])
 })
 
+test('a direct put without an answer is not sent again when the question about it is closed, but asked about again', async () => {
+  const { screen, toPut, replies, sent, device } = await opened({ isOnline: true })
+  await toPut()
+  replies.ConfirmAddProduct = null
+  await screen.Accept()
+  delete replies.ConfirmAddProduct
+  device.answers = [0]
+  await screen.Accept()
+  expect([screen.step.at, sent('ConfirmAddProduct').length]).toEqual(['put', 1])
+  await screen.Accept()
+  expect([screen.step.at, sent('ConfirmAddProduct').length, device.questions.length]).toEqual(['return', 1, 2])
+})
+
 test('what a direct put has booked is not offered again offline', async () => {
   const { app, screen, toPut } = await opened({ isOnline: true, refusesNext: true })
   await toPut()

@@ -51,7 +51,10 @@ export class DirectBooking extends Part implements Booking {
     return booked
   }
 
-  /** Only the worker can tell, from what the server had on the shelf before and has now. Null, and a text, while that can't be read. */
+  /**
+   * Only the worker can tell, from what the server had on the shelf before and has now. Null while that can't be read, of
+   * which there is a text, and when the question was closed: a "no" would send the put again.
+   */
   async #wasBooked(put: Take<ZoneRow>): Promise<boolean | null> {
     const { FROMLOCATIONID, FROMLOCATIONSYMBOL, PRODUCTNAME, QUANTITYUNIT } = put.total
     const upToDate = await this.#parts.gate.open(null, { sendsFirst: true })
@@ -64,7 +67,7 @@ export class DirectBooking extends Part implements Booking {
     }
     const ofProduct = (goods: PalletRow[]) =>
       sum(goods, (row) => (productOf(row) === productOf(put.total) ? row.QUANTITY : 0))
-    return this.app.confirm(
+    return this.app.choose(
       `Chưa rõ hệ thống đã ghi nhận lần châm ${quantityOf(put)} ${QUANTITYUNIT} ${PRODUCTNAME} hay chưa. ` +
         `Tồn kệ ${FROMLOCATIONSYMBOL}: trước khi châm ${ofProduct(this.#parts.pallet.ListPutawayProductSearch)}, ` +
         `hiện còn ${ofProduct(rows)}. Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.`,
@@ -154,6 +157,6 @@ export class DirectBooking extends Part implements Booking {
   }
 
   async #ask(failure: unknown, choice: string): Promise<MoveOutcome> {
-    return (await this.app.confirm(`Lỗi [${failureText(failure)}], ${choice}`)) ? 'stay' : 'oldShelf'
+    return (await this.app.choose(`Lỗi [${failureText(failure)}], ${choice}`)) === false ? 'oldShelf' : 'stay'
   }
 }
