@@ -78,6 +78,7 @@ function work(queue: OfflineAppService) {
 
 const ready = 'Ứng dụng đã sẵn sàng, nhấn xác nhận để tiếp tục thao tác.'
 const restart = 'Vui lòng kiểm tra kết nối. Sau đó, tắt ứng dụng mở lại!'
+const noRoom = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy. Sau đó, tắt ứng dụng mở lại!'
 const anew = 'Phát hiện DB bị lỗi, ứng dụng sẽ tiến hành khởi tạo lại cơ sở dữ liệu'
 const done = 'Ứng dụng đồng bộ dữ liệu thành công'
 
@@ -107,7 +108,7 @@ describe('the check at start', () => {
     [
       'new device without room for a database',
       { file: 'none', replies: [offer], full: 'databases' },
-      { ends: 'stops 2', versions: [-1], red: diskIsFull, progress: '' },
+      { ends: 'stops 2', versions: [-1], red: noRoom, progress: '' },
     ],
     [
       'new device without room in local storage',

@@ -21,6 +21,7 @@ interface Restart {
 }
 
 const connection = 'Vui lòng kiểm tra kết nối. Sau đó, tắt ứng dụng mở lại!'
+const noRoom = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy. Sau đó, tắt ứng dụng mở lại!'
 const ready = 'Ứng dụng đã sẵn sàng, nhấn xác nhận để tiếp tục thao tác.'
 const firstData = 'Đang khởi tạo dữ liệu cho ứng dụng, vui lòng chờ trong giây lát.'
 const looking = 'Đang kiểm tra dữ liệu của ứng dụng'
@@ -166,7 +167,7 @@ async function restart(app: App, file: DatabaseFile, why: Restart): Promise<0 | 
       try {
         await file.DownloadSqlLite(reply.t.downloadLink, 'OfflineApp.db', (progress) => (root.ProcessRunnig = progress))
       } catch (reason) {
-        throw failed(app, 2, failureText(reason) === diskIsFull ? diskIsFull : connection)
+        throw failed(app, 2, failureText(reason) === diskIsFull ? noRoom : connection)
       }
     } else if (!(await usable(app))) throw failed(app, 1, connection)
     root.AlertInitDB = why.ready
