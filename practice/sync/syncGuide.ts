@@ -20,7 +20,9 @@ export function syncGuide(world: World): Guide {
     title: 'Đồng bộ, tồn kho và sự cố',
     steps: [
       'Mọi xác nhận được lưu trên điện thoại trước, rồi mới gửi lên máy chủ. Tải lại trang này để xem máy chủ đã nhận gì.',
-      'Chọn một sự cố ở cuối trang rồi làm tiếp trong ứng dụng: mỗi lần lấy hàng vẫn chỉ được ghi đúng một lần.',
+      'Chọn một sự cố ở cuối trang rồi lấy hàng tiếp trong ứng dụng: mỗi lần lấy hàng vẫn chỉ được ghi đúng một lần.',
+      'Khi máy chủ chỉ nhận, chưa thực hiện, ứng dụng chưa cho xem việc còn lại. Nhấn "Tắt" để làm tiếp.',
+      'Tạo phiên bản dữ liệu mới, tải lại ứng dụng rồi nhấn "Đồng ý": dữ liệu trên điện thoại được thay.',
     ],
     tables: [
       {
