@@ -107,6 +107,21 @@ test('a move that could not be stored after its voucher is still due on the next
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
 })
 
+test('a full phone has room for such a move, as it is kept only once', async () => {
+  const { device, wayOut, scanLine, failStorageOnce } = await listed('SC2617000102', 'phoneMoves')
+  const { localStorage } = device
+  const setItem = localStorage.setItem.bind(localStorage)
+  localStorage.setItem = (key, value) => {
+    const both = JSON.stringify({ ...localStorage.content, [key]: value }).split('"messages').length > 2
+    if (both) throw new DOMException('full', 'QuotaExceededError')
+    setItem(key, value)
+  }
+  scanLine('IL01-01-01')
+  failStorageOnce()
+  await wayOut.leave()
+  expect(localStorage.content).toHaveProperty('unmovedGoods')
+})
+
 test.for([
   ['moved when its voucher is there', ['lost', 'existing'], 5, 0],
   ['moved when its voucher is there, also after a wait for the server', ['lost', 'behind', 'existing'], 5, 0],

@@ -134,7 +134,7 @@ export class LineOutput extends Part {
     await this.#move(standby.moveOf(output.lstPackageDetail, line.LocationID))
   }
 
-  /** `kept` follows once the move is queued, or kept as `unmoved`. */
+  /** `kept` runs when the move is queued, or kept as `unmoved`. */
   async #move(move: WordedMove, kept = () => {}): Promise<void> {
     const storage = this.app.use(Reminders)
     const queued = () => {
@@ -143,8 +143,9 @@ export class LineOutput extends Part {
     }
     if (await this.#parts.standby.ChangeStandbyLocation(move, queued)) return
     this.unmoved = move
-    storage.setObject(unmovedKey, move)
+    // First, as it gives up the room that the move takes.
     kept()
+    storage.setObject(unmovedKey, move)
   }
 }
 
