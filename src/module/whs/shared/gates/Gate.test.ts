@@ -290,19 +290,22 @@ describe('messages that the server refused three times', () => {
     expect([await isOpen(), unreadable.mock.calls]).toEqual([true, []])
   })
 
-  test('more than two days ago are named once each, also after a restart, and never sent', async () => {
+  test('more than two days ago are named until the worker has understood, also after a restart, and never sent', async () => {
     const { app, device, gate, pushed, set, step } = await phone({ queued: 2 })
     await set("EXEC_COUNT = 3, CREATEDATE = '2026-01-05T08:15:30.250Z'", '1')
     await app.use(OfflineAppService).DeletePushData('2')
+    const closed = gate.open(step)
+    await answer(app, LostWorkDialog)
+    expect(await closed).toBeDefined()
     const first = gate.open(step)
-    expect(await answer(app, LostWorkDialog)).toEqual({
+    expect(await answer(app, LostWorkDialog, true)).toEqual({
       lost: [{ work: 'Lấy sản phẩm 1: 5 Mì ăn liền tôm chua cay 75 g', when: '08:15 05/01/2026', user: '1001' }],
     })
     expect(await first).toBeDefined()
     const again = await phone({ queued: 2, device })
     await again.set("EXEC_COUNT = 10, CREATEDATE = '2026-01-06T08:15:30.250Z'")
     const second = again.gate.open(step)
-    expect(await answer(again.app, LostWorkDialog)).toMatchObject({
+    expect(await answer(again.app, LostWorkDialog, true)).toMatchObject({
       lost: [{ work: expect.stringContaining('Lấy sản phẩm 2') }],
     })
     expect(await second).toBeDefined()

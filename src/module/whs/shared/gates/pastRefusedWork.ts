@@ -37,14 +37,14 @@ export async function pastRefusedWork(app: App): Promise<boolean> {
   return goesOn
 }
 
-/** Each message once, also after a restart. */
+/** Each message until the worker says that they have understood, also after a restart. */
 async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
   const reminders = app.use(Reminders)
   const named = reminders.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
-  await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
-  reminders.setObject(namedKey, idsOf(rows))
+  const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
+  if (isUnderstood) reminders.setObject(namedKey, idsOf(rows))
 }
 
 function idsOf(rows: RefusedRow[]): string[] {
