@@ -271,8 +271,11 @@ describe('an order that was refused five times', () => {
     await arriveAt(3)
     await screen.status.goOn()
     await giveUp(given)
+    const closed = screen.summary.retunToOnlineApp()
+    await answer(app, RefusedOrdersDialog)
+    await closed
     const left = screen.summary.retunToOnlineApp()
-    expect(await answer(app, RefusedOrdersDialog)).toMatchObject({ orders: [{ saleOrderID: code(3) }] })
+    expect(await answer(app, RefusedOrdersDialog, true)).toMatchObject({ orders: [{ saleOrderID: code(3) }] })
     expect(device.visits).toEqual([])
     await left
     expect(device.visits).toHaveLength(1)

@@ -48,7 +48,7 @@ export class RunSummary extends Part {
     const { app } = this
     if (app.root.IsOnline) {
       const left = await app.busy(this.refused.retry(), 'Đang gửi dữ liệu giao hàng…').catch(console.error)
-      if (left?.length) await app.questions.ask(RefusedOrdersDialog, { orders: left })
+      if (left?.length && !(await app.questions.ask(RefusedOrdersDialog, { orders: left }))) return
     }
     app.use(OnlineApp).openWhenOnline('/#/redirecttocreatetransaction')
   }
