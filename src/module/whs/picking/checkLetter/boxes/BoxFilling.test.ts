@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
+import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { fillLocalStorage } from '@tests/support/storageFault'
 
@@ -33,6 +34,16 @@ test('a box above 80 % stays open when the picker says that it has room, which i
     I_CONTENT: `1001 - ${first}-SC2616000101- NV xác nhận thùng còn có thể chứa hàng `,
   })
   expect([filling.boxnumberID, run.stop.Quantity, seals.objActiveSealPackage]).toEqual([first, 8, null])
+})
+
+test('closing the question about a box above 80 % says nothing of its room, and leaves it open', async () => {
+  const { filling, confirm, device, steps } = await atDetergent(holding(40))
+  await filling.ScanBox(first)
+  device.answers.push(0)
+  await confirm()
+  await vi.waitFor(() => expect(device.questions).toHaveLength(1))
+  await pass(1_000)
+  expect([(await steps()).length, filling.boxnumberID]).toEqual([1, first])
 })
 
 test.for([

@@ -157,9 +157,10 @@ export class BoxFilling extends Part {
     if (room !== 'full' && room !== 'tooLarge') return 'open'
     if (room === 'tooLarge') this.app.alert(tooLargeText(stop))
     else if (box.percentused <= nearlyFull) this.app.alert(noRoomText(code, stop, settings.IsActiveSealPackage))
-    else if (!(await this.app.confirm(nearlyFullQuestion(code)))) {
-      report(boxHasRoomReport(this.app.root.UserName, code, order()))
-      return 'open'
+    else {
+      const isFull = await this.app.choose(nearlyFullQuestion(code))
+      if (isFull === false) report(boxHasRoomReport(this.app.root.UserName, code, order()))
+      if (!isFull) return 'open'
     }
     return room
   }
