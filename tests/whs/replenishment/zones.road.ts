@@ -58,6 +58,7 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await worker.seeWell('Trả về vị trí')
   await worker.prove('UR02-01-01')
   await worker.seeAfterSync('Chọn KHU')
+  await phone.sent()
 
   expect(refusals(phone.world)).toEqual([])
   expect(worker.stock(oil)).toEqual({ 'U01-01-01': [15, 0], 'UR02-01-01': [45, 24] })
