@@ -599,21 +599,48 @@ describe('the payment', () => {
     expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
   })
 
-  test('that failed halfway holds nothing back after another customer was served', async () => {
+  test('that failed halfway holds nothing back and is asked for once, also after another customer was served', async () => {
     const { app, screen, device, deliver, arriveAt, push } = await driver()
     const { setItem } = device.localStorage
     await arriveAt(1)
-    device.localStorage.setItem = () => {
-      throw new Error(diskFull)
+    payByCard(screen, '400,000')
+    device.localStorage.setItem = (key, value) => {
+      if (key === 'lstSaleOrderFinal') throw new Error(diskFull)
+      setItem(key, value)
     }
     await screen.status.goOn()
     device.localStorage.setItem = setItem
+    await deliver(1)
+    expect(screen.current.toCollect).toBe(343_500)
     await arriveAt(3)
     await screen.status.goOn()
     await push()
-    await deliver(1)
+    expect([ids(screen), screen.current.toCollect]).toEqual([[1], 315_000])
     await screen.status.goOn()
     expect([ids(screen), device.alerts]).toEqual([[], [diskFull]])
+    expect(app.use(RunLedger).TotalAmountFinal).toBe(523_500)
+  })
+
+  test("that failed halfway holds nothing back when the next customer's fails too", async () => {
+    const { app, screen, device, deliver, arriveAt, push } = await driver()
+    const { setItem } = device.localStorage
+    for (const number of [3, 1]) await arriveAt(number)
+    for (const [number, refused] of [
+      [1, code(2)],
+      [3, code(3)],
+    ] as const) {
+      await deliver(number)
+      device.localStorage.setItem = (key, value) => {
+        if (key === 'lstSaleOrderFinal' && value.includes(refused)) throw new Error(diskFull)
+        setItem(key, value)
+      }
+      await screen.status.goOn()
+      await push()
+    }
+    device.localStorage.setItem = setItem
+    await deliver(1)
+    await screen.status.goOn()
+    expect([ids(screen), device.alerts]).toEqual([[], [diskFull, diskFull]])
     expect(app.use(RunLedger).TotalAmountFinal).toBe(923_500)
   })
 

@@ -102,7 +102,7 @@ export class RunLedger {
       order.statusID = choice.statusID
       isRecorded = true
     })
-    // After a press that failed halfway the list still shows a delivered order, whose row may be gone by the next one.
+    // After two presses that failed halfway the list may still show a delivered order whose row is gone.
     const known = stored ?? this.lstSaleOrderFinal.find((delivered) => delivered.saleOrderID === saleOrderID)
     if (!known) throw 'Không tìm thấy thông tin đơn hàng.'
     // The driver is told once, and goes on with the next press.
@@ -118,10 +118,11 @@ export class RunLedger {
     const factory = this.app.use(DeliveryNevraFactory)
     for (const order of await this.#unbooked()) {
       const { saleOrderID } = order
-      this.objPos = withoutShareOf(this.objPos, order)
       const delivered = this.lstSaleOrderFinal
+      // This first: without its card money, an order that the list still shows would be asked for in cash.
       if (!delivered.some((other) => other.saleOrderID === saleOrderID))
         this.#records.setObject('lstSaleOrderFinal', [...delivered, { ...order, actions: undefined }])
+      this.objPos = withoutShareOf(this.objPos, order)
       const stored = await factory.ChangeSaleOrder(saleOrderID, (row) => void delete row.paidByCard)
       if (stored && isSettled(stored)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
     }
