@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
+import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DetailController, type DetailRoute } from './DetailController'
+import StatusDialog from './status/StatusDialog.vue'
 import type { StatusForm } from './status/StatusForm'
 
 type Made = Awaited<ReturnType<typeof deliveryApp>>
@@ -92,6 +94,18 @@ test('a form whose writing failed has recorded no status, so it can be given up'
   await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
   expect([made.records(), made.app.use(StoredDeliveries).find(codeOf(5))!.STATUSID]).toEqual([[], 11])
   expect(made.app.$localstorage.get('Cache_TimeComeStoreBO')).toBeNull()
+})
+
+test('photos of a form that was closed come back with it, and the page asks before they are lost', async () => {
+  const made = await deliveryApp()
+  const { screen, form } = await withFullForm(made)
+  await answer(made.app, StatusDialog)
+  made.device.answers = [2]
+  expect([await screen.mayLeave(), made.device.questions.length]).toEqual([false, 1])
+  await screen.update.UpdateMainStatus(screen.delivery!)
+  expect(shownForm(made).lstImageOnStatus).toHaveLength(3)
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
+  expect([await screen.mayLeave(), made.device.questions.length, made.records().length]).toEqual([true, 1, 3])
 })
 
 test('a record that stays on the device although its write failed counts once with the next try', async () => {

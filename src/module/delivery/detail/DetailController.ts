@@ -1,7 +1,9 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { joined } from '@/lib/joined'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
+import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import {
@@ -79,6 +81,12 @@ export class DetailController extends Screen {
       this.app.errorLog.AddErrorLocal('Error DetailController.LoadDataDetail', String(error), '')
     }
   }
+
+  readonly mayLeave = joined(async (): Promise<boolean> => {
+    // The device may still refuse them.
+    if (this.update.saving) return false
+    return !this.update.hasUnsavedPhotos || mayLosePhotos(this.app)
+  })
 
   /** Hands the order over to the after-sales service. */
   async UpdateDeliveryType({ SALEORDERID: strSaleOrderID }: DeliveryRow): Promise<void> {

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { jpegSource } from '@/lib/base64'
 import { joined } from '@/lib/joined'
+import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
 import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
@@ -63,11 +64,10 @@ export class POSMDetailController extends Screen {
     this.app.alert('Lưu thành công.', 'success')
   }
 
-  /** Whichever way the page is left, it asks, once, before it drops photos. */
   readonly mayLeave = joined(async (): Promise<boolean> => {
     // The server may still refuse them, and then they would be lost unseen.
     if (this.#saving.isRunning) return false
-    return !this.hasUnsaved || this.app.confirm('Hình chưa lưu sẽ mất. Bạn vẫn muốn thoát?')
+    return !this.hasUnsaved || mayLosePhotos(this.app)
   })
 
   /** Also once more after it failed. A report names every material, so nothing is shown before all have come. */

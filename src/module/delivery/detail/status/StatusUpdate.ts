@@ -24,6 +24,8 @@ export class StatusUpdate extends Part {
   showsTakeMore = false
   /** A dialog lies above the cover, so its buttons have to know. */
   saving = false
+  /** The form that finishes the delivery. Closed without "Cập nhật", it comes back with its photos. */
+  #finishing: StatusForm | null = null
   #closeForm = () => {}
 
   constructor(
@@ -31,6 +33,10 @@ export class StatusUpdate extends Part {
     readonly shown: ShownOrder,
   ) {
     super(app)
+  }
+
+  get hasUnsavedPhotos(): boolean {
+    return this.#finishing !== null && this.#finishing.lstImageOnStatus.length > 0
   }
 
   GetAllStatusForDetail(): StatusRow[] | null {
@@ -41,7 +47,7 @@ export class StatusUpdate extends Part {
   async UpdateMainStatus(order: DeliveryRow): Promise<void> {
     const { app } = this
     if (order.NEXTSTATUSID === Status.delivered)
-      return this.#open(new StatusForm(true, Status.delivered, order.NEXTSTATUSNAME))
+      return this.#open((this.#finishing ??= new StatusForm(true, Status.delivered, order.NEXTSTATUSNAME)))
     const failure = {
       caption: 'Error DetailController.UpdateMainStatus',
       text: 'Lỗi khi cập nhật trạng thái giao hàng',
@@ -96,6 +102,7 @@ export class StatusUpdate extends Part {
       return app.alert(text)
     }
     app.alert('Cập nhật thành công', 'success')
+    this.#finishing = null
     this.#closeForm()
     await this.shown.LoadDataDetail()
   }
