@@ -29,6 +29,10 @@ test('photos and a serial number taken offline outlast a reload, and the upload 
   await phone.pressTwice('Thêm')
   await phone.see('Serial Number: ML-77')
   expect(await pageFlaws(phone.page)).toEqual([])
+  await phone.scan(codeOf(3), 'Scan/nhập mã ĐH (17 ký tự)')
+  const next = page.getByRole('region', { name: codeOf(3) })
+  await phone.see(next)
+  await phone.until(() => next.evaluate((block) => block.getBoundingClientRect().bottom < innerHeight), 'it in sight')
   // The second comes before the first has read the folder.
   await phone.button('Xóa').evaluateAll((all: HTMLElement[]) => [all[0], all[4]].forEach((one) => one!.click()))
   await phone.see('(4 hình)')
