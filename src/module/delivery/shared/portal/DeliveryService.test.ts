@@ -10,16 +10,17 @@ function runUntil(reached: () => unknown) {
   return passUntil(() => (vi.advanceTimersByTime(20), reached()))
 }
 
-test('the time back at the store waits for the network, outlasts a failure and arrives once', async () => {
+test('the time back at the store goes soon after the network is back, outlasts a failure and arrives once', async () => {
   const { app, portal, instead } = await deliveryApp()
   const failures = [serverDown()]
   instead.UpdateUserAvailableTime = () => failures.pop()
   app.root.IsOnline = false
   app.use(DeliveryService).announceReturn({ HourComeStore: 0, MinuteComteStore: 30 })
-  await pass(3000)
-  app.root.IsOnline = true
-  await pass(29_000)
+  await pass(10_000)
   expect(failures).toHaveLength(1)
+  app.root.IsOnline = true
+  await pass(3000)
+  expect(failures).toHaveLength(0)
   await runUntil(() => portal.returns.length > 0 && vi.getTimerCount() === 0)
   expect(portal.returns).toEqual([{ user: '1401', hours: 0, minutes: 30 }])
 })

@@ -37,7 +37,8 @@ export class DeliveryService extends webService(deliveryOperations) {
 
   PosTimeComeHome(wait: number): void {
     this.#repeat(wait, {
-      offlineWait: 30_000,
+      // Short: once the network is back, the driver soon leaves for the online half to send the photos.
+      offlineWait: 3000,
       caption: 'Lỗi khi cập nhật thời gian về siêu thị.',
       pass: async () => {
         const time = this.app.$localstorage.getObject<TimeComeStore>(returnTime)
