@@ -28,6 +28,11 @@ test('a campaign is saved after one failure, with the same photos', async ({ pho
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressBack()
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
+  // Ways out of the browser's own, which an open question doesn't hold.
+  for (const way of ['#/posm', '#/']) await page.evaluate((way) => void (location.hash = way), way)
+  await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
+  await phone.answered()
+  await phone.seeNo('Hình chưa lưu sẽ mất.')
   await phone.press(page.getByLabel('Menu trái'))
   await phone.press('Đăng xuất')
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')

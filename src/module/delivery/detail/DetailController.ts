@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
-import { joined } from '@/lib/joined'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
 import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
@@ -82,11 +81,11 @@ export class DetailController extends Screen {
     }
   }
 
-  readonly mayLeave = joined(async (): Promise<boolean> => {
+  async mayLeave(): Promise<boolean> {
     // The device may still refuse them.
     if (this.update.saving) return false
     return !this.update.hasUnsavedPhotos || mayLosePhotos(this.app)
-  })
+  }
 
   /** Hands the order over to the after-sales service. */
   async UpdateDeliveryType({ SALEORDERID: strSaleOrderID }: DeliveryRow): Promise<void> {

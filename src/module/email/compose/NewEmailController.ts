@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { day } from '@/lib/dates'
-import { joined } from '@/lib/joined'
 import { failed, type Failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import { MailMemory, type PassedMail } from '../shared/MailMemory'
@@ -48,8 +47,8 @@ export class NewEmailController extends Screen {
     if (this.#draftId) void this.app.busy(this.written.loadDraft(this.#draftId), 'Đang tải mail nháp…')
   }
 
-  /** Whichever way the page is left, it asks, once, before it drops what was begun. */
-  readonly mayLeave = joined(async (): Promise<boolean> => {
+  /** Whichever way the page is left, it asks before it drops what was begun. */
+  async mayLeave(): Promise<boolean> {
     const { app, written, addressees, attachments, exclusions } = this
     // The server may still refuse it, and then it would be lost unseen.
     if (this.#state === 'on its way') return false
@@ -59,7 +58,7 @@ export class NewEmailController extends Screen {
       attachments.pictures.length > 0 ||
       Boolean(exclusions?.excluded.length)
     return !isBegun || this.#state === 'arrived' || app.confirm('Mail đang soạn sẽ mất. Bạn vẫn muốn thoát?')
-  })
+  }
 
   /** Keeps title and content; recipients and attachments are not saved. */
   async save2Draf(): Promise<void> {

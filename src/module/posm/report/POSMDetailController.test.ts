@@ -39,7 +39,7 @@ test('the page asks before it drops photos that were not saved', async () => {
   await vi.waitUntil(() => screen.state === 'ready', 10_000)
   await screen.takePhoto(screen.PosmStore[0]!)
   device.answers = [2]
-  expect(await Promise.all([screen.mayLeave(), screen.mayLeave()])).toEqual([false, false])
+  expect(await screen.mayLeave()).toBe(false)
   const saving = screen.save()
   expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
   await saving

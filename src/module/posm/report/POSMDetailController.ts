@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { jpegSource } from '@/lib/base64'
-import { joined } from '@/lib/joined'
 import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
 import { failed } from '@/services/servers/failed'
@@ -64,11 +63,11 @@ export class POSMDetailController extends Screen {
     this.app.alert('Lưu thành công.', 'success')
   }
 
-  readonly mayLeave = joined(async (): Promise<boolean> => {
+  async mayLeave(): Promise<boolean> {
     // The server may still refuse them, and then they would be lost unseen.
     if (this.#saving.isRunning) return false
     return !this.hasUnsaved || mayLosePhotos(this.app)
-  })
+  }
 
   /** Also once more after it failed. A report names every material, so nothing is shown before all have come. */
   async load(): Promise<void> {
