@@ -56,6 +56,9 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
   await phone.closeAlert('Hoàn tất châm hàng!')
   await worker.seeWell('Trả về vị trí')
+  // As the phone's back button does.
+  await phone.page.evaluate(() => void (location.hash = '#/whs'))
+  await phone.answer('chưa chuyển sang kệ UR02-01-01. Bạn vẫn muốn thoát?', 'Bỏ qua')
   await worker.prove('UR02-01-01')
   await worker.seeAfterSync('Chọn KHU')
   await phone.sent()

@@ -84,15 +84,18 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** The arrow. */
   async leaveProduct(): Promise<void> {
-    if (this.step.at === 'return' && this.step.rest.isOnNewWay) {
-      const { take, rest } = this.step
-      const [from, to] = [take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol]
-      const booked = rest.mayBeBooked
-        ? `Chưa rõ hệ thống đã chuyển hàng từ kệ ${from} sang kệ ${to} hay chưa`
-        : `Hệ thống vẫn ghi nhận hàng ở kệ ${from}, chưa chuyển sang kệ ${to}`
-      if (!(await this.app.confirm(`${booked}. Bạn vẫn muốn thoát?`))) return
-    }
-    await this.ReturnStep1()
+    if (await this.mayLeave()) await this.ReturnStep1()
+  }
+
+  /** Whichever way the product is left, it asks before it gives up the way to a suggested shelf. */
+  async mayLeave(): Promise<boolean> {
+    if (this.step.at !== 'return' || !this.step.rest.isOnNewWay) return true
+    const { take, rest } = this.step
+    const [from, to] = [take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol]
+    const booked = rest.mayBeBooked
+      ? `Chưa rõ hệ thống đã chuyển hàng từ kệ ${from} sang kệ ${to} hay chưa`
+      : `Hệ thống vẫn ghi nhận hàng ở kệ ${from}, chưa chuyển sang kệ ${to}`
+    return this.app.confirm(`${booked}. Bạn vẫn muốn thoát?`)
   }
 
   /** "ĐI CHÂM HÀNG" */
