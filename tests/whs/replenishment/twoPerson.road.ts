@@ -67,6 +67,9 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   const handBack = await codeOnScreen(secondPhone)
   await secondPhone.press('Quay lại')
   await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?', 'Bỏ qua')
+  // As the phone's back button does.
+  await secondPhone.page.evaluate(() => void (location.hash = '#/whs'))
+  await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?', 'Bỏ qua')
   await driver.seeWell('Trả Pallet về vị trí kệ châm: VR01-01-01/1488')
 
   await phone.press('QUÉT MÃ QR ĐI RẢI HÀNG')

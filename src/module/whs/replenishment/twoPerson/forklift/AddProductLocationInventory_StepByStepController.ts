@@ -131,10 +131,15 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     drawingPause(this.app)
   }
 
-  /** "ĐÃ XONG" under the code, and the arrow there. Without it all of the pallet would have to be confirmed again. */
+  /** "ĐÃ XONG" under the code, and the arrow there. */
   async endTask(): Promise<void> {
+    if (await this.mayLeave()) this.ResetData()
+  }
+
+  /** Asks before the code goes: without it all of the pallet would have to be confirmed again. */
+  async mayLeave(): Promise<boolean> {
     const question = 'Người rải hàng đã quét mã QR này chưa? Bấm ĐỒNG Ý để nhận việc mới, mã QR này sẽ mất.'
-    if (await this.app.confirm(question)) this.ResetData()
+    return this.step.at !== 'handBack' || this.app.confirm(question)
   }
 
   /** The next task replaces all that is known of this one. */
