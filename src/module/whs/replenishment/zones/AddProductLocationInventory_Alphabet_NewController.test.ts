@@ -332,6 +332,15 @@ test('the arrow asks before it gives up the way to a suggested shelf, and only t
   expect([screen.step.at, device.questions.length]).toEqual(['start', 2])
 })
 
+test('whoever leaves while the rest is being moved reads that it may be booked', async () => {
+  const { screen, toPut, replies, device } = await opened({ isOnline: true })
+  await toPut()
+  await screen.Accept()
+  Object.defineProperty(replies, 'ConfirmReturnLocation', { get: () => void screen.mayLeave() })
+  await stepAt(screen, 'return').rest.CheckCharacter(true)
+  expect(device.questions).toEqual([expect.stringMatching(/^Chưa rõ/)])
+})
+
 test('a product that is removed from its shelf is not returned; a failed read leaves nothing to count', async () => {
   const { screen, toTake, replies, sent } = await opened()
   const skip = () => {

@@ -41,7 +41,7 @@ export class PalletReturn extends Part {
   awaited: 'suggestion' | 'oldShelf' | 'newShelf' | 'pallet' = 'suggestion'
   /** Where the worker is to go. */
   shelf: Shelf
-  /** The server may have the rest on the new shelf: the move to it got no answer. */
+  /** The server may have the rest on the new shelf: the move to it is on its way, or got no answer. */
   mayBeBooked = false
   /** An empty shelf gets the pallet itself, so there is none to scan. */
   #isEmptyShelf = false
@@ -113,6 +113,7 @@ export class PalletReturn extends Part {
     if (!upToDate || this.#isMoving || expired()) return
     this.#isMoving = true
     const { shelf: to, mayBeBooked } = this
+    this.mayBeBooked = true
     const outcome = await booking.moveRest({ from, to, fromPallet, toPallet, mayBeBooked }, upToDate)
     // A scan that was made meanwhile must not move it again.
     if (outcome === 'moved') return done()
