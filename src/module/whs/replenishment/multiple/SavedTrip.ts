@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { Reminders } from '@/services/phone/Reminders'
-import { storedRows } from '../shared/rows/storedRows'
+import { storedRows, storeRows } from '../shared/rows/storedRows'
 import type { Suggestion } from '../shared/rows/suggestions'
 import type { InHand } from './Trip'
 
@@ -58,6 +58,6 @@ export class SavedTrip {
   }
 
   #write(key: string, lstProduct: SavedRow[]): void {
-    this.app.use(Reminders).setTwice(key, { lstProduct })
+    storeRows(this.app, key, { lstProduct })
   }
 }

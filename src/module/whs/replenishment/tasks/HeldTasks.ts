@@ -2,7 +2,7 @@ import { Part } from '@/app/Part'
 import { localDateTime } from '@/lib/dates'
 import type { TaskRow } from '@/module/whs/data/replenishment/records'
 import { Reminders } from '@/services/phone/Reminders'
-import { storedRows } from '../shared/rows/storedRows'
+import { storedRows, storeRows } from '../shared/rows/storedRows'
 import { isSame, type Suggestion } from '../shared/rows/suggestions'
 
 export type Task = Suggestion<TaskRow>
@@ -50,6 +50,6 @@ export class HeldTasks extends Part {
 
   #keep(tasks: Task[]): void {
     this.lstProductSeleted = tasks
-    this.app.use(Reminders).setTwice(key, tasks)
+    storeRows(this.app, key, tasks)
   }
 }

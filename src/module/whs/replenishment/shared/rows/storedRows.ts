@@ -16,3 +16,13 @@ export function storedRows<Row extends SuggestionRow>(
     return null
   }
 }
+
+/**
+ * Stores `value` for `storedRows`. Where it finds no room, nothing stays in its place: after a restart, the older rows would
+ * be offered once more, also those that have been put since.
+ */
+export function storeRows(app: App, key: string, value: object): void {
+  const reminders = app.use(Reminders)
+  reminders.remove(key)
+  reminders.setTwice(key, value)
+}

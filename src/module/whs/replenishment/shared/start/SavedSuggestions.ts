@@ -3,7 +3,7 @@ import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { valuesOf } from '@/module/whs/data/pushMessages'
 import { Reminders } from '@/services/phone/Reminders'
 import { keepingRest } from '../rows/afterPut'
-import { storedRows } from '../rows/storedRows'
+import { storedRows, storeRows } from '../rows/storedRows'
 import { isSame, type Suggestion } from '../rows/suggestions'
 import type { Share } from '../take/takes'
 
@@ -25,7 +25,7 @@ export class SavedSuggestions {
   }
 
   write(lstProduct: Suggestion[]): void {
-    this.app.use(Reminders).setTwice(key, { lstProduct })
+    storeRows(this.app, key, { lstProduct })
     this.app.use(Reminders).set(storeKey, this.#storeId)
   }
 
