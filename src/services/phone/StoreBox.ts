@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Cache_AppVersion } from '@/app/storageKeys'
 import { FailedPost } from '@/device/httpDevices'
 import { versionDigits } from './files/deviceFolder'
+import { Reminders } from './Reminders'
 
 /** One printer of a store, behind the box that drives it. Rows of the server keep their other fields. */
 export interface LinuxPrinter {
@@ -28,10 +29,10 @@ export class StoreBox {
     operation: 'scale' | 'printArr',
     body: unknown,
   ): Promise<unknown> {
-    const { device, root, $localstorage } = this.app
+    const { device, root } = this.app
     const url = printer.IPPRINTER + operation
     const json = JSON.stringify(body)
-    const version = versionDigits($localstorage.get(Cache_AppVersion))
+    const version = versionDigits(this.app.use(Reminders).get(Cache_AppVersion))
     let answer: string
     if (root.OSId === 1) answer = await device.httpDevices.post(url, json, operation === 'scale' ? 5_000 : 30_000)
     else if (operation === 'scale' && version < firstShellThatPosts) answer = await this.#postFromPage(url, json)

@@ -56,7 +56,7 @@ export class StartupService {
   async #readSession(): Promise<void> {
     const { app } = this
     try {
-      app.$localstorage.set(Cache_AppVersion, await app.device.appVersion.read())
+      app.use(Reminders).set(Cache_AppVersion, await app.device.appVersion.read())
     } catch (error) {
       console.warn('Lỗi lấy phiên bản app : ' + String(error))
     }

@@ -62,11 +62,12 @@ export class Upgrade extends Part {
   CheckUpgrade(): boolean {
     const { $localstorage, popups, pages, device } = this.app
     try {
-      const server = $localstorage.getObject<ServerVersion>(Cache_ServerVersion)
+      const reminders = this.app.use(Reminders)
+      const server = reminders.getObject<ServerVersion>(Cache_ServerVersion)
       const platform = this.#platform()
       if (!server || !platform) return false
       const store = $localstorage.getObject<StoreInfo>(Cache_StoreInfo)
-      const version = dueVersion(server, platform, $localstorage.get(Cache_AppVersion) ?? '', store?.storeIDField)
+      const version = dueVersion(server, platform, reminders.get(Cache_AppVersion) ?? '', store?.storeIDField)
       if (!version) return false
       if (platform === 'android') {
         pages.open('/login')

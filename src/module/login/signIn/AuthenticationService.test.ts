@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { CurrentUser } from '@/app/SessionRecord'
 import { Rights } from '@/services/session/Rights'
 import { practiceApp } from '@tests/support/practiceApp'
+import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { AuthenticationService } from './AuthenticationService'
 import { RememberedLogin, rememberedPassword } from './RememberedLogin'
@@ -131,6 +132,15 @@ describe('a login', () => {
 
 describe('what the device remembers', () => {
   const remembered = ({ content }: { content: Record<string, string> }) => [content.user_name, content.user_save_pass]
+
+  test('has no room on a full phone, which signs people in all the same', async () => {
+    const { app, device: phone, service } = await device()
+    app.$localstorage.setObject('device_info', phone.record)
+    fillLocalStorage(phone)
+    expect(await service.isNewEnough()).toBe(true)
+    expect(await service.Login('1002', password, true)).toMatchObject({ iserror: false })
+    expect(await service.Login('1002', rememberedPassword, true)).toMatchObject({ iserror: false })
+  })
 
   test('signs the same person in again, and nobody else', async () => {
     const { app, device: phone, service } = await device()
