@@ -22,7 +22,10 @@ test('a page that comes too late, or not at all, leaves the current one as it is
     history: createMemoryHistory(),
     routes: [
       { path: '/fast', component: page },
-      { path: '/slow', component: () => new Promise<typeof page>((resolve) => (arrive = () => resolve(page))) },
+      ...['/slow', '/late'].map((path) => ({
+        path,
+        component: () => new Promise<typeof page>((resolve) => (arrive = () => resolve(page))),
+      })),
       {
         path: '/lost',
         component: () => new Promise<typeof page>((_, reject) => (fail = () => reject(new Error('no network')))),
@@ -32,7 +35,8 @@ test('a page that comes too late, or not at all, leaves the current one as it is
     ],
   })
   // As a page keeps its worker that has something to lose.
-  router.beforeEach((_, from) => from.path !== '/begun')
+  let mayLeave = false
+  router.beforeEach((_, from) => from.path !== '/begun' || mayLeave)
   followPages(app, router)
   const state = () => [app.root.currentpath, app.popups.isOn('loadingBar')]
 
@@ -55,6 +59,14 @@ test('a page that comes too late, or not at all, leaves the current one as it is
 
   await router.push('/begun')
   await router.push('/fast')
+  expect(state()).toEqual(['/begun', false])
+  mayLeave = true
+  const late = router.push('/late')
+  await expect.poll(state).toEqual(['/late', true])
+  mayLeave = false
+  await router.push('/fast')
+  arrive()
+  await late
   expect(state()).toEqual(['/begun', false])
 })
 

@@ -22,12 +22,12 @@ export function followPages(app: App, router: Router): void {
     if (from.matched.length === 0) void read.then(() => location.reload())
   })
 
-  router.afterEach((to, _from, failure) => {
-    const { aborted, cancelled } = NavigationFailureType
-    // Another page was asked for meanwhile, or the worker stays on this one.
-    if (isNavigationFailure(failure, aborted | cancelled)) return
+  router.afterEach((to, from, failure) => {
+    // Another page was asked for meanwhile.
+    if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
     popups.turnOff('loadingBar')
-    root.currentpath = to.path
+    // With a failure the worker stays, maybe after another page that they no longer wait for.
+    root.currentpath = (failure ? from : to).path
     if (failure) return
     root.showRootHeader = true
     root.loading = false
