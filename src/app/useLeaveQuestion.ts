@@ -1,12 +1,15 @@
 import { onBeforeUnmount } from 'vue'
-import { onBeforeRouteLeave } from 'vue-router'
+import { onBeforeRouteLeave, onBeforeRouteUpdate } from 'vue-router'
 import { joined } from '@/lib/joined'
 import { useApp } from './useScreen'
 
 /** `mayLeave` asks, once, before the page that calls this is left: for another page, or from a menu for the online half. */
 export function useLeaveQuestion(mayLeave: () => Promise<boolean>): void {
   const { pages } = useApp()
-  pages.mayLeave = joined(mayLeave)
-  onBeforeRouteLeave(pages.mayLeave)
+  const ask = joined(mayLeave)
+  pages.mayLeave = ask
+  onBeforeRouteLeave(ask)
+  // The page of another order replaces this one too. Back on its own address after a "no", this one isn't left.
+  onBeforeRouteUpdate((to, from) => to.fullPath === from.fullPath || ask())
   onBeforeUnmount(() => delete pages.mayLeave)
 }

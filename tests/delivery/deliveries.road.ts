@@ -89,6 +89,9 @@ test('after a write that failed the form stays, and the next press writes only t
   await phone.pressBack()
   await phone.press('Đã giao xong')
   for (const button of ['Chụp hình', 'Chụp thêm', 'Chụp thêm']) await store.addPhoto(button)
+  // As a notification of another order does.
+  await phone.page.evaluate((other) => void (location.hash = '#/delivery/' + other), codeOf(1))
+  await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
   await phone.page.getByLabel('Số tiếng').selectOption('1')
   await store.failFileOnce(1)
   await phone.press('Cập nhật')
