@@ -47,9 +47,12 @@ export class ContentUpdate {
     return IsDownLoadingDB
   }
 
+  /** Begins the page anew, so one with something to lose may keep the release waiting until the next check. */
   async #install(): Promise<UpdateError | null> {
-    const failed = await this.app.device.contentUpdates.install()
-    this.app.root.AppReadyForSync = true
+    const { pages, device, root } = this.app
+    const stays = (await pages.mayLeave?.()) === false
+    const failed = stays ? null : await device.contentUpdates.install()
+    root.AppReadyForSync = true
     return failed
   }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { MemoryDevice } from '@tests/support/memoryDevice'
 import { testApp, type Servers } from '@tests/support/testApp'
+import { ContentUpdate } from '../phone/ContentUpdate'
 import { StartupService } from './StartupService'
 import { WorkStores } from './WorkStores'
 
@@ -217,6 +218,16 @@ describe('a newer release', () => {
     const { app } = await start({ device })
     expect(device.questions).toEqual(['Có version mới. Vui lòng cập nhật'])
     expect([install.mock.calls.length, app.root.AppReadyForSync]).toEqual([1, true])
+  })
+
+  test('waits while the worker stays on a page with something to lose, and the sync may start', async () => {
+    const device = new MemoryDevice()
+    device.contentUpdates.fetch = async () => null
+    const install = vi.spyOn(device.contentUpdates, 'install')
+    const { app } = testApp({ device })
+    app.pages.mayLeave = async () => false
+    await app.use(ContentUpdate).check()
+    expect([install.mock.calls.length, app.root.AppReadyForSync]).toEqual([0, true])
   })
 
   test('waits for a running database download', async () => {
