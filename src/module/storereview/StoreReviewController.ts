@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import { PublicAddress } from './PublicAddress'
@@ -60,6 +61,12 @@ export class StoreReviewController extends Screen {
       failure: 'Lưu không thành công',
     })
     if (this.isSaved) await this.#begin(store)
+  }
+
+  async mayLeave(): Promise<boolean> {
+    // The server may still refuse it, and then it would be lost unseen.
+    if (this.#saving.isRunning) return false
+    return !this.sheet.Criterias.some(({ ImageName }) => ImageName) || mayLosePhotos(this.app)
   }
 
   /** Also once more after it failed. */
