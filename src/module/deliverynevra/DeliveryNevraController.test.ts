@@ -644,6 +644,22 @@ describe('the payment', () => {
     expect(app.use(RunLedger).TotalAmountFinal).toBe(923_500)
   })
 
+  test('is handed in whole although there is no room to book it', async () => {
+    const { screen, device, deliver, arriveAt } = await driver()
+    const { setItem } = device.localStorage
+    for (const number of [3, 1]) await arriveAt(number)
+    payByCard(screen, '500,000')
+    device.localStorage.setItem = (key, value) => {
+      if (key === 'lstSaleOrderFinal') throw new Error(diskFull)
+      setItem(key, value)
+    }
+    await deliver(3)
+    for (let presses = 0; presses < 5; presses++) await screen.status.goOn()
+    await pass()
+    expect(screen).toMatchObject({ step: 4, summary: { TotalAmountFinal: 423_500, CustomerCountFinal: 2 } })
+    expect(device.alerts).toEqual([diskFull, diskFull, diskFull])
+  })
+
   test('by card is no cash to collect or to hand in, also after a reload', async () => {
     const { screen, open, deliver, arriveAt } = await driver()
     await arriveAt(1)

@@ -38,7 +38,15 @@ export class RunLedger {
 
   /** The cash that was collected for them. */
   get TotalAmountFinal(): number {
-    return sum(this.lstSaleOrderFinal, ({ totalAmount, paidByCard = 0 }) => totalAmount - paidByCard)
+    return cashOf(this.lstSaleOrderFinal)
+  }
+
+  /** With those for which there was no room yet. */
+  async allDelivered(): Promise<DeliverySaleOrder[]> {
+    const unbooked = await this.#unbooked()
+    const booked = this.lstSaleOrderFinal
+    const isBooked = (code: string) => booked.some(({ saleOrderID }) => saleOrderID === code)
+    return [...booked, ...unbooked.filter(({ saleOrderID }) => !isBooked(saleOrderID))]
   }
 
   /** Their money was handed in. */
@@ -133,6 +141,10 @@ export class RunLedger {
     const rows = await failsAs('DeliveryNevraFactory.GetSaleOrderFromSqlite', factory.GetSaleOrderFromSqlite())
     return rows.filter(({ driver, paidByCard }) => paidByCard !== undefined && this.#records.isOwn(driver))
   }
+}
+
+export function cashOf(delivered: DeliverySaleOrder[]): number {
+  return sum(delivered, ({ totalAmount, paidByCard = 0 }) => totalAmount - paidByCard)
 }
 
 /** Once more for the same order, nothing changes. */

@@ -1,11 +1,13 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { DeliveryNevraFactory, type NearStore } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import type { RefusedOrders } from '../refused/RefusedOrders'
 import RefusedOrdersDialog from '../refused/RefusedOrdersDialog.vue'
+import { told } from '../run/attempt'
 import type { Whereabouts } from '../run/DriverPosition'
-import { RunLedger } from '../run/RunLedger'
+import { cashOf, RunLedger } from '../run/RunLedger'
 
 /** The end of a run: what the driver has earned, what is to be handed in, and where. */
 export class RunSummary extends Part {
@@ -24,12 +26,13 @@ export class RunSummary extends Part {
   }
 
   count(): void {
-    const { lstSaleOrderFinal: delivered, TotalAmountFinal, expectDeliveryPoint } = this.app.use(RunLedger)
-    this.TotalAmountFinal = TotalAmountFinal
-    this.CustomerCountFinal = delivered.filter(
-      ({ customerPhone }, index) => index === 0 || customerPhone !== delivered[index - 1]!.customerPhone,
-    ).length
-    this.DeliveryPoint = expectDeliveryPoint
+    const ledger = this.app.use(RunLedger)
+    this.DeliveryPoint = ledger.expectDeliveryPoint
+    this.#showDelivered(ledger.lstSaleOrderFinal)
+    void told(
+      this.app,
+      ledger.allDelivered().then((delivered) => this.#showDelivered(delivered)),
+    )
   }
 
   async findStores({ lat, lng }: Whereabouts): Promise<void> {
@@ -51,5 +54,12 @@ export class RunSummary extends Part {
       if (left?.length && !(await app.questions.ask(RefusedOrdersDialog, { orders: left }))) return
     }
     app.use(OnlineApp).openWhenOnline('/#/redirecttocreatetransaction')
+  }
+
+  #showDelivered(delivered: DeliverySaleOrder[]): void {
+    this.TotalAmountFinal = cashOf(delivered)
+    this.CustomerCountFinal = delivered.filter(
+      ({ customerPhone }, index) => index === 0 || customerPhone !== delivered[index - 1]!.customerPhone,
+    ).length
   }
 }
