@@ -7,7 +7,7 @@ import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass } from '@tests/support/pass'
-import { diskFull } from '@tests/support/storageFault'
+import { diskFull, fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DeliveryNevraController } from './DeliveryNevraController'
@@ -712,6 +712,18 @@ describe('the payment', () => {
       ...Array(4).fill('Vui lòng nhập số tiền cần thanh toán!'),
     ])
     expect(device.localStorage.content.objPos).toBe('{}')
+  })
+
+  test('by card for which there is no room is told, and the form keeps it for another try', async () => {
+    const { screen, device, arriveAt } = await driver()
+    await arriveAt(1)
+    fillLocalStorage(device)
+    payByCard(screen, '500,000')
+    expect([device.alerts, screen.current.toCollect, screen.payment.card.cardmoney]).toEqual([
+      ['full'],
+      743_500,
+      '500,000',
+    ])
   })
 
   test('shows what the customer gives back once it is confirmed, and sends the whole amount', async () => {

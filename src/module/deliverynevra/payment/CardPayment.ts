@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
 import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
 import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { reasonText } from '@/module/offlineapp/delivery/failsAs'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { RunLedger } from '../run/RunLedger'
 import CardDialog from './CardDialog.vue'
@@ -55,9 +56,13 @@ export class CardPayment extends Part {
       ledger.objPos,
       (ids) => ids.length > 0 && !ids.some((id) => lstSaleOrderPos.includes(id)),
     )
-    ledger.objPos = isTakenBack
-      ? earlier
-      : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
+    try {
+      ledger.objPos = isTakenBack
+        ? earlier
+        : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
+    } catch (reason) {
+      return app.alert(reasonText(reason))
+    }
     current.followPayment()
     this.#closeDialog()
     this.card = emptyCard()
