@@ -29,10 +29,14 @@ test('photos and a serial number taken offline outlast a reload, and the upload 
   await phone.pressTwice('Thêm')
   await phone.see('Serial Number: ML-77')
   expect(await pageFlaws(phone.page)).toEqual([])
-  await phone.scan(codeOf(3), 'Scan/nhập mã ĐH (17 ký tự)')
   const next = page.getByRole('region', { name: codeOf(3) })
-  await phone.see(next)
-  await phone.until(() => next.evaluate((block) => block.getBoundingClientRect().bottom < innerHeight), 'it in sight')
+  // The second time at the customer's, where the first order's cameras would stand in its place.
+  for (const time of ['first', 'second']) {
+    await phone.scan(codeOf(3), 'Scan/nhập mã ĐH (17 ký tự)')
+    await phone.see(next)
+    const isInSight = () => next.evaluate((block) => block.getBoundingClientRect().bottom < innerHeight)
+    await phone.until(isInSight, `it in sight the ${time} time`)
+  }
   // The second comes before the first has read the folder.
   await phone.button('Xóa').evaluateAll((all: HTMLElement[]) => [all[0], all[4]].forEach((one) => one!.click()))
   await phone.see('(4 hình)')

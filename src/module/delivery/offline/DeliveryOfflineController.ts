@@ -19,6 +19,8 @@ export interface OrderEntry {
 /** The offline page of deliveries: its photos belong to orders, which are known by their code alone. */
 export class DeliveryOfflineController extends OfflineController {
   lstStatusBOOffline: OrderEntry[] = []
+  /** The order that was entered last, also when it was listed already; a new object each time. */
+  entered = { SaleOrderID: '' }
   /** The order box. */
   query = ''
   /** The orders that have records are listed. A code that comes earlier waits for that. */
@@ -74,7 +76,8 @@ export class DeliveryOfflineController extends OfflineController {
 
   async #add(SaleOrderID: string): Promise<void> {
     await this.#listed
-    if (this.lstStatusBOOffline.some((order) => order.SaleOrderID === SaleOrderID)) return
-    this.lstStatusBOOffline.push({ SaleOrderID, IsShowImg: true })
+    if (!this.lstStatusBOOffline.some((order) => order.SaleOrderID === SaleOrderID))
+      this.lstStatusBOOffline.push({ SaleOrderID, IsShowImg: true })
+    this.entered = { SaleOrderID }
   }
 }
