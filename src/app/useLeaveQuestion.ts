@@ -3,7 +3,10 @@ import { onBeforeRouteLeave, onBeforeRouteUpdate } from 'vue-router'
 import { joined } from '@/lib/joined'
 import { useApp } from './useScreen'
 
-/** `mayLeave` asks, once, before the page that calls this is left: for another page, or from a menu for the online half. */
+/**
+ * `mayLeave` asks, once, before the page that calls this is left: for another page, from a menu for the online half, or
+ * for a new release of the app.
+ */
 export function useLeaveQuestion(mayLeave: () => Promise<boolean>): void {
   const { pages } = useApp()
   const ask = joined(mayLeave)

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
+import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
 import { PublicAddress } from './PublicAddress'
@@ -63,10 +63,9 @@ export class StoreReviewController extends Screen {
     if (this.isSaved) await this.#begin(store)
   }
 
-  async mayLeave(): Promise<boolean> {
-    // The server may still refuse it, and then it would be lost unseen.
-    if (this.#saving.isRunning) return false
-    return !this.sheet.Criterias.some(({ ImageName }) => ImageName) || mayLosePhotos(this.app)
+  mayLeave(): Promise<boolean> {
+    const areUnsaved = this.sheet.Criterias.some(({ ImageName }) => ImageName)
+    return mayLeavePhotos(this.app, { areSaving: this.#saving.isRunning, areUnsaved })
   }
 
   /** Also once more after it failed. */

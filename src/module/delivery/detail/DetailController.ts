@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
-import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
+import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import {
@@ -81,10 +81,9 @@ export class DetailController extends Screen {
     }
   }
 
-  async mayLeave(): Promise<boolean> {
-    // The device may still refuse them.
-    if (this.update.saving) return false
-    return !this.update.hasUnsavedPhotos || mayLosePhotos(this.app)
+  mayLeave(): Promise<boolean> {
+    const { saving, hasUnsavedPhotos } = this.update
+    return mayLeavePhotos(this.app, { areSaving: saving, areUnsaved: hasUnsavedPhotos })
   }
 
   /** Hands the order over to the after-sales service. */

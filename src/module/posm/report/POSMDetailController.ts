@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { jpegSource } from '@/lib/base64'
-import { mayLosePhotos } from '@/services/phone/mayLosePhotos'
+import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
 import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
@@ -63,10 +63,8 @@ export class POSMDetailController extends Screen {
     this.app.alert('Lưu thành công.', 'success')
   }
 
-  async mayLeave(): Promise<boolean> {
-    // The server may still refuse them, and then they would be lost unseen.
-    if (this.#saving.isRunning) return false
-    return !this.hasUnsaved || mayLosePhotos(this.app)
+  mayLeave(): Promise<boolean> {
+    return mayLeavePhotos(this.app, { areSaving: this.#saving.isRunning, areUnsaved: this.hasUnsaved })
   }
 
   /** Also once more after it failed. A report names every material, so nothing is shown before all have come. */
