@@ -97,9 +97,11 @@ export class App {
    * The app as one page sees it. What the page waits for, its cover and its dialogs end with the page,
    * so no late answer acts on the page that follows.
    */
-  forPage(life: Life): App {
-    const own: Partial<App> = {
+  forPage(): PageApp {
+    const life = new Life()
+    const own: Partial<PageApp> = {
       life,
+      leave: () => life.end(),
       device: new Proxy(this.device, { get: (device, capability) => life.bind(Reflect.get(device, capability)) }),
       http: life.bind(this.http),
       use: (Service) => life.bind(this.use(Service) as object) as never,
@@ -109,12 +111,18 @@ export class App {
       busy: (work, text) => this.busy(work, text, life),
       questions: new Questions(life, this.questions.open),
     }
-    return new Proxy(this, {
+    return new Proxy(this as unknown as PageApp, {
       get: (app, key) => {
-        if (Object.hasOwn(own, key)) return own[key as keyof App]
+        if (Object.hasOwn(own, key)) return own[key as keyof PageApp]
         const value: unknown = Reflect.get(app, key, app)
         return typeof value === 'function' ? value.bind(app) : value
       },
     })
   }
+}
+
+/** What a page, and nothing else, gets: a screen doesn't compile with the app itself, whose `life` it would end. */
+export interface PageApp extends App {
+  /** The page is left. */
+  leave(): void
 }

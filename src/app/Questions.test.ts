@@ -4,7 +4,6 @@ import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import SupportUsersDialog from '@/module/whs/shared/support/SupportUsersDialog.vue'
 import { answer } from '@tests/support/dialogs'
 import { testApp } from '@tests/support/testApp'
-import { Life } from './Life'
 
 const lots = [{ PRODUCTID: '101' }, { PRODUCTID: '102' }] as never
 
@@ -31,13 +30,12 @@ test('a dialog that is shown again stays, and has what it was given last', () =>
 
 test('what a page has opened closes with it, and its steps don’t go on', async () => {
   const { app } = testApp()
-  const life = new Life()
-  const page = app.forPage(life)
+  const page = app.forPage()
   let goneOn = false
   void page.questions.ask(ProductChooser, { lots }).then(() => (goneOn = true))
   page.questions.show(SupportUsersDialog, { users: new SupportUsers(page) })
   expect(app.questions.open).toHaveLength(2)
-  life.end()
+  page.leave()
   await Promise.resolve()
   expect([app.questions.open, goneOn]).toEqual([[], false])
 })

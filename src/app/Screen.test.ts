@@ -2,7 +2,6 @@ import { describe, expect, test, vi } from 'vitest'
 import { effect, effectScope, watch } from 'vue'
 import { testApp } from '@tests/support/testApp'
 import type { App } from './App'
-import { Life } from './Life'
 import { Screen } from './Screen'
 
 class Prices {
@@ -19,7 +18,7 @@ class PriceScreen extends Screen {
   }
 
   poll() {
-    this.after(1000, () => {
+    this.app.life.after(1000, () => {
       this.price = Number(this.price) + 1
       this.poll()
     })
@@ -29,7 +28,7 @@ class PriceScreen extends Screen {
 describe('a screen', () => {
   test('shows what arrives while its page is open', async () => {
     const { app } = testApp({ servers: () => 12 })
-    const screen = new PriceScreen(app)
+    const screen = new PriceScreen(app.forPage())
     const seen: unknown[] = []
     effect(() => seen.push(screen.price))
     const { load } = screen
@@ -40,7 +39,7 @@ describe('a screen', () => {
 
   test('uncovers its page when the work fails before it waits for anything', async () => {
     const { app } = testApp()
-    const page = app.forPage(new Life())
+    const page = app.forPage()
     const failing = () => {
       throw new Error('no user')
     }
@@ -51,7 +50,7 @@ describe('a screen', () => {
   test('does nothing more once its page is left: no late answer, no poll, no cover, no dialog', async () => {
     vi.useFakeTimers()
     const { app, device } = testApp({ servers: () => new Promise((answer) => setTimeout(() => answer(12), 50)) })
-    const screen = new PriceScreen(app)
+    const screen = new PriceScreen(app.forPage())
     void screen.load()
     screen.poll()
     expect(app.working.count).toBe(1)

@@ -1,5 +1,5 @@
 import { inject, onBeforeUnmount, type InjectionKey } from 'vue'
-import type { App } from './App'
+import type { App, PageApp } from './App'
 import type { Screen } from './Screen'
 
 export const appKey: InjectionKey<App> = Symbol('app')
@@ -12,10 +12,10 @@ export function useApp(): App {
 
 /** The controller of the page that calls this; it ends with the page. */
 export function useScreen<Controller extends Screen, Given extends unknown[]>(
-  Controller: new (app: App, ...given: Given) => Controller,
+  Controller: new (app: PageApp, ...given: Given) => Controller,
   ...given: Given
 ): Controller {
-  const screen = new Controller(useApp(), ...given)
+  const screen = new Controller(useApp().forPage(), ...given)
   onBeforeUnmount(() => screen.leave())
   return screen
 }

@@ -33,7 +33,7 @@ export async function sellingApp() {
   }
 
   async function openProduct(productid: number, inventorystatusid = 1, productcode?: string) {
-    const screen = new ProductController(app, { productid, inventorystatusid, productcode })
+    const screen = new ProductController(app.forPage(), { productid, inventorystatusid, productcode })
     await passUntil(() => !screen.goods.isLoading)
     await passUntil(() => !screen.promotions.iswating)
     screen.form.CustomerInfo.FullName = 'Lê Hoa'
@@ -41,7 +41,7 @@ export async function sellingApp() {
   }
 
   async function openCart() {
-    const screen = new ShoppingCartController(app)
+    const screen = new ShoppingCartController(app.forPage())
     await passUntil(() => !screen.promotions.choices.isEmpty)
     screen.Checkout = '1'
     return screen

@@ -3,7 +3,6 @@ import { App } from '@/app/App'
 import { Life } from '@/app/Life'
 import type { Databases } from '@/device/database/database'
 import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { startEngine } from '@/module/offlineapp/engine/startEngine'
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
@@ -34,7 +33,6 @@ export class UnluckyPhone {
   readonly #databases = this.#device.databases
   #app!: App
   #page = new Life()
-  #engine!: OfflineAppController
   /** Ends the answers of everything that the page before a reload had asked for. */
   #reloaded = () => {}
   /** How each request under way is lost. */
@@ -91,7 +89,7 @@ export class UnluckyPhone {
     this.#page.end()
     this.#page = new Life()
     this.#app.root.currentpath = path
-    this.#engine = startEngine(this.#app, this.#page, routes.find((route) => route.path === path)!.database!)
+    startEngine(this.#app, this.#page, routes.find((route) => route.path === path)!.database!)
   }
 
   setNetwork(on: boolean): void {
@@ -126,10 +124,13 @@ export class UnluckyPhone {
       stored: 'unknown' as boolean | 'unknown',
     }
     this.#work.push(work)
-    this.#engine.PushMessageMulti(work.messages).then(
-      () => (work.stored = true),
-      () => (work.stored = false),
-    )
+    this.#app
+      .use(OfflineAppService)
+      .PushMessageMulti(work.messages)
+      .then(
+        () => (work.stored = true),
+        () => (work.stored = false),
+      )
   }
 
   /** Timer by timer: fake time stands still while anything takes real time, so the machine's speed decides nothing. */

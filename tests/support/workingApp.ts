@@ -1,9 +1,7 @@
 import { onTestFinished, vi } from 'vitest'
-import { Life } from '@/app/Life'
 import { Cache_CurrentUser } from '@/app/storageKeys'
 import type { Statement } from '@/device/database/database'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
-import { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 import { WorkStores } from '@/services/session/WorkStores'
@@ -29,8 +27,8 @@ interface Options {
 }
 
 /**
- * The App as a screen finds it: signed in at the practice servers, online, with its work store, an open database and an
- * engine. Timers are fake until the test ends (see `pass`), and nothing is sent before `push` or the screen asks for it.
+ * The App as a screen finds it: signed in at the practice servers, online, with its work store, and an open
+ * database. Timers are fake until the test ends (see `pass`), and nothing is sent before `push` or the screen asks for it.
  */
 export async function workingApp({ user = '1001', store, database = 'OfflineApp.db', prepare, instead }: Options = {}) {
   const made = await practiceApp({ instead })
@@ -42,15 +40,8 @@ export async function workingApp({ user = '1001', store, database = 'OfflineApp.
   await app.use(WorkStores).InitWorkStore()
   const sql = await openDatabase(app, database, world)
 
-  const life = new Life()
-  const engine = new OfflineAppController(app, life)
-  // The database is open already, and a started engine would send by itself.
-  engine.databaseOpen = async () => {}
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  onTestFinished(() => {
-    life.end()
-    vi.useRealTimers()
-  })
+  onTestFinished(() => void vi.useRealTimers())
 
   /** The warehouse messages that wait, as they will be sent; ten at most. */
   const queued = async () => (await app.use(OfflineAppService).GetListPushData())?.ListPushDataModel ?? []
@@ -60,12 +51,12 @@ export async function workingApp({ user = '1001', store, database = 'OfflineApp.
     const delivers = database === 'DeliveryApp.db'
     const left = async () => (await sql.select(unsentWork[database], [])).totalrow
     for (let tries = 3 * (await left()); tries > 0 && (await left()) > 0; tries--) {
-      await settled(delivers ? app.use(DeliveryReplay).run() : app.use(QueuePush).run())
+      await settled(delivers ? app.use(DeliveryReplay).run() : app.use(QueuePush).SyncPushData())
     }
     if (await left()) throw new Error(`Work stays in the queue; the server refused: ${JSON.stringify(refusals(world))}`)
   }
 
-  return { ...made, engine, sql, queued, push, failStorageOnce }
+  return { ...made, sql, queued, push, failStorageOnce }
 }
 
 /** Waits for work that makes short pauses of its own. */

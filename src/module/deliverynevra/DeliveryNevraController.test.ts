@@ -26,7 +26,7 @@ const ids = ({ run }: DeliveryNevraController) => run.lstSaleOrder.map(({ saleOr
 /** A driver who has taken the box of orders 1 and 2 (one customer) and 3. `open` is a new visit of the page. */
 async function driver(instead?: Servers) {
   const given = await workingApp({ database: 'DeliveryApp.db', instead })
-  const { app, device, engine, world } = given
+  const { app, device, world } = given
   app.root.OSId = 2
   device.maps = browserMaps(app.settings.maps!.routing, app.fetch)
   const standAt = (place: string) => void (device.services['GeoLocationClient.getCurrentLocation'] = place)
@@ -37,7 +37,7 @@ async function driver(instead?: Servers) {
   onTestFinished(() => visit?.leave())
   async function open() {
     visit?.leave()
-    visit = new DeliveryNevraController(app, engine)
+    visit = new DeliveryNevraController(app.forPage())
     await pass()
     await vi.waitUntil(() => app.working.count === 0)
     return visit

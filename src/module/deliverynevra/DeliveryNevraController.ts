@@ -1,7 +1,7 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import CallFirstDialog from './current/CallFirstDialog.vue'
 import { CurrentOrder } from './current/CurrentOrder'
 import { HouseGuides } from './guides/HouseGuides'
@@ -43,9 +43,12 @@ export class DeliveryNevraController extends Screen {
   readonly products = new ProductChoice(this.app, this.current)
   readonly summary = new RunSummary(this.app, this.refused)
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    void this.whileOpen(engine.databaseOpen()).then(() => this.#init())
+    void app
+      .use(SQLiteHelperService)
+      .databaseOpen()
+      .then(() => this.#init())
   }
 
   /** On to the next step; with an order, to its delivery. */

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { ZORVISwitchUrl } from '@/services/phone/nativePlugins'
 
@@ -7,9 +7,9 @@ const handOverAfter = 500
 
 /** The home page: four modules to choose from, unless the online half chose already. */
 export class HomeController extends Screen {
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
-    this.after(handOverAfter, () => void this.checkUrlRequestApi())
+    this.app.life.after(handOverAfter, () => void this.checkUrlRequestApi())
   }
 
   redirectPageToWHS(): void {

@@ -12,7 +12,7 @@ const userCheck =
 
 async function opened(user: string, address: string, instead?: Servers) {
   const made = await workingApp({ user, instead, prepare: (world) => (world.use(Reviews).address = address) })
-  const screen = new StoreReviewController(made.app)
+  const screen = new StoreReviewController(made.app.forPage())
   await vi.waitUntil(() => !screen.showLoading, 10_000)
   return { ...made, screen }
 }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
@@ -29,7 +29,7 @@ export class StoreReviewController extends Screen {
   #ip = ''
   #positionId = 0
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.open()
   }

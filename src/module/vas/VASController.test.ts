@@ -5,7 +5,7 @@ import { VASController } from './VASController'
 
 test('a number is looked up once it is complete', async () => {
   const { app, device } = await workingApp({ user: '2001' })
-  const screen = new VASController(app)
+  const screen = new VASController(app.forPage())
   for (const [phone, packages] of [
     ['0903220220', 3],
     ['090322022', undefined],
@@ -23,7 +23,7 @@ test('a number is looked up once it is complete', async () => {
 
 test('a double tap registers once; the same package for the same number asks first', async () => {
   const { app, device } = await workingApp({ user: '2001' })
-  const screen = new VASController(app)
+  const screen = new VASController(app.forPage())
   screen.phone = '0903220220'
   await screen.getVASServices()
   screen.selectedProductID = '2201'

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import type { App } from '@/app/App'
 import type { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationInventory_AlphabetController } from '@/module/whs/replenishment/checkLetter/AddProductLocationInventory_AlphabetController'
 import { AddProductLocationLightController } from '@/module/whs/replenishment/light/AddProductLocationLightController'
 import { AddProductLocationControllerMultiple } from '@/module/whs/replenishment/multiple/AddProductLocationControllerMultiple'
@@ -37,14 +36,11 @@ function chooseLine(lines: LineChoice): void {
 }
 
 /** `put` moves all of the first row. */
-type Tool = (
-  app: App,
-  engine: OfflineAppController,
-) => { screen: Screen; loader: SuggestionLoader; put(): Promise<void> }
+type Tool = (app: App) => { screen: Screen; loader: SuggestionLoader; put(): Promise<void> }
 
 const tools = {
-  single(app, engine) {
-    const screen = new AddProductLocationController(app, engine)
+  single(app) {
+    const screen = new AddProductLocationController(app.forPage())
     async function put() {
       screen.areas.toggleSelection(10)
       screen.GetProductSelectedLocation()
@@ -53,8 +49,8 @@ const tools = {
     }
     return { screen, loader: screen.loader, put }
   },
-  multiple(app, engine) {
-    const screen = new AddProductLocationControllerMultiple(app, engine)
+  multiple(app) {
+    const screen = new AddProductLocationControllerMultiple(app.forPage())
     async function put() {
       screen.areas.toggleSelection(10)
       screen.GetProductSelectedLocation()
@@ -68,8 +64,8 @@ const tools = {
     }
     return { screen, loader: screen.loader, put }
   },
-  light(app, engine) {
-    const screen = new AddProductLocationLightController(app, engine)
+  light(app) {
+    const screen = new AddProductLocationLightController(app.forPage())
     async function put() {
       await screen.toggleSelection('')
       screen.RightChoiceLOTID()
@@ -77,8 +73,8 @@ const tools = {
     }
     return { screen, loader: screen.loader, put }
   },
-  shelfCount(app, engine) {
-    const screen = new AddProductLocationInventoryController(app, engine, shelfCount)
+  shelfCount(app) {
+    const screen = new AddProductLocationInventoryController(app.forPage(), shelfCount)
     async function put() {
       chooseLine(screen.lines)
       screen.GetProductSelectedLocationLine()
@@ -89,8 +85,8 @@ const tools = {
     }
     return { screen, loader: screen.lines.loader, put }
   },
-  checkLetter(app, engine) {
-    const screen = new AddProductLocationInventory_AlphabetController(app, engine)
+  checkLetter(app) {
+    const screen = new AddProductLocationInventory_AlphabetController(app.forPage())
     async function put() {
       chooseLine(screen.lines)
       screen.GetProductSelectedLocationLine()
@@ -100,8 +96,8 @@ const tools = {
     }
     return { screen, loader: screen.lines.loader, put }
   },
-  floor(app, engine) {
-    const screen = new AddProductLocationInventory_StepByStepMainController(app, engine)
+  floor(app) {
+    const screen = new AddProductLocationInventory_StepByStepMainController(app.forPage())
     async function put() {
       chooseLine(screen.lines)
       await screen.GetProductSelectedLocationLine()
@@ -129,7 +125,7 @@ async function phone() {
   async function load(name: Name, IsOnline: boolean) {
     last?.leave()
     made.app.root.IsOnline = IsOnline
-    const visit = tools[name](made.app, made.engine)
+    const visit = tools[name](made.app)
     last = visit.screen
     await visit.loader.initialise()
     return visit

@@ -29,7 +29,7 @@ export async function letterPicker({ profile = byLetter, rules = [], prepare, in
     },
     instead,
   })
-  const open = () => new PickingProductVoice_Ver2OnlineController(made.app, made.engine, profile)
+  const open = () => new PickingProductVoice_Ver2OnlineController(made.app.forPage(), profile)
   const screen = open()
   await vi.waitUntil(() => screen.config.isStorePackageTool !== undefined)
   const { job, walk } = screen

@@ -67,8 +67,8 @@ function greenBox(name: string, profile: GreenBoxProfile, orders: string[], box?
     name,
     orders,
     box,
-    open({ app, engine, device }) {
-      const screen = new GreenBoxVoiceController(app, engine, profile)
+    open({ app, device }) {
+      const screen = new GreenBoxVoiceController(app.forPage(), profile)
       return {
         ...byAreas(screen, screen.job),
         run: screen.run,
@@ -110,8 +110,8 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'scanner',
     orders: ['SC2603000102'],
-    open({ app, engine }) {
-      const screen = new PickingProductController(app, engine)
+    open({ app }) {
+      const screen = new PickingProductController(app.forPage())
       return {
         ...byAreas(screen, screen.job),
         run: screen.run,
@@ -123,16 +123,16 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'voice',
     orders: ['SC2612000101', 'SC2612000102'],
-    open({ app, engine }) {
-      const screen = new PickingProductVoiceController(app, engine)
+    open({ app }) {
+      const screen = new PickingProductVoiceController(app.forPage())
       return { ...byAreas(screen, screen.job), run: screen.run, take: screen.job.load, pick: screen.ConfirmPickProduct }
     },
   },
   {
     name: 'voice online',
     orders: ['SC2612000201'],
-    open({ app, engine }) {
-      const screen = new PickingProductVoiceOnlineController(app, engine)
+    open({ app }) {
+      const screen = new PickingProductVoiceOnlineController(app.forPage())
       return { ...byAreas(screen, screen.job), run: screen.run, take: screen.job.scan, pick: screen.ConfirmPickProduct }
     },
   },
@@ -143,8 +143,8 @@ export const pickingTools: PickingTool[] = [
     name: 'check letters',
     orders: ['SC2616000101'],
     box: 'TXL1600001',
-    open({ app, engine }) {
-      const screen = new PickingProductVoice_Ver2OnlineController(app, engine, byLetter)
+    open({ app }) {
+      const screen = new PickingProductVoice_Ver2OnlineController(app.forPage(), byLetter)
       const { job, walk } = screen
       return {
         screen,
@@ -163,8 +163,8 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'sub-groups',
     orders: ['2623001'],
-    open({ app, engine }) {
-      const screen = new PickingMultiProductController(app, engine, allGoods)
+    open({ app }) {
+      const screen = new PickingMultiProductController(app.forPage(), allGoods)
       const { groups } = screen
       return {
         screen,
@@ -182,8 +182,8 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'odd and even',
     orders: ['2623002'],
-    open({ app, engine }) {
-      const screen = new PickingMultiProduct_v2_oddController(app, engine)
+    open({ app }) {
+      const screen = new PickingMultiProduct_v2_oddController(app.forPage())
       return {
         screen,
         run: screen.walk.run,
@@ -197,16 +197,16 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'sale orders',
     orders: [saleOrder(1)],
-    open({ app, engine }) {
-      const screen = new SearchLocationPickingController(app, engine, plain)
+    open({ app }) {
+      const screen = new SearchLocationPickingController(app.forPage(), plain)
       return { ...bySaleOrders(screen, screen.job, screen.walk), take: screen.GetAllocatedProductBySO }
     },
   },
   {
     name: 'green bins',
     orders: [saleOrder(5)],
-    open({ app, engine, device }) {
-      const screen = new SearchLocationPickingPackage_Ver2Controller(app, engine, false)
+    open({ app, device }) {
+      const screen = new SearchLocationPickingPackage_Ver2Controller(app.forPage(), false)
       return {
         ...bySaleOrders(screen, screen.job, screen.walk),
         async take(order) {
@@ -219,8 +219,8 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'lights',
     orders: [saleOrder(11)],
-    open({ app, engine }) {
-      const screen = new SearchLocationPickingLightController(app, engine)
+    open({ app }) {
+      const screen = new SearchLocationPickingLightController(app.forPage())
       const { job, walk } = screen
       return {
         ...bySaleOrders(screen, job, walk),

@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { OrderJob } from '@/module/whs/picking/shared/orders/OrderJob'
 import type { VoiceRun } from '@/module/whs/picking/shared/voice/VoiceRun'
 import { stepsOf } from '@practice/common/ReceivedWork'
@@ -17,11 +16,11 @@ interface VoiceScreen {
 
 /** A voice screen in front of the practice servers, in a store of that kind. */
 export async function voicePicker<Screen extends VoiceScreen>(
-  make: (app: App, engine: OfflineAppController) => Screen,
+  make: (app: App) => Screen,
   { kind = 'plain', instead }: { kind?: Parameters<typeof setStoreKind>[1]; instead?: Servers } = {},
 ) {
   const made = await workingApp({ prepare: (world) => setStoreKind(world, kind), instead })
-  const open = () => make(made.app, made.engine)
+  const open = () => make(made.app)
   const screen = open()
   await pass(0)
   return {

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
@@ -13,7 +13,7 @@ export class AboutController extends Screen {
   isUpToDate: boolean | undefined = undefined
   notes: VersionNote[] = []
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.#load()
   }

@@ -16,7 +16,7 @@ test.each([
   if (lines > 0) (await openProduct(earphones.id)).cart.AddToShoppingCart()
   visited.length = 0
   device.answers = [answer]
-  await new StoreChangeController(app).changestore(sister)
+  await new StoreChangeController(app.forPage()).changestore(sister)
   expect(device.questions).toHaveLength(asks)
   expect(app.root.STOREINFO!.storeIDField).toBe(changes ? sisterStore : sellerStore)
   expect([app.use(CartStore).LoadShoppingCart() === null, visited]).toEqual([changes, changes ? ['/'] : []])
@@ -37,7 +37,7 @@ test('orders, promotions and the header go by the chosen store, also after a res
     ]
   }
   const bySister = [sisterStore, 7, sisterStore, `${sisterStore}-chị em`]
-  await new StoreChangeController(app).changestore(sister)
+  await new StoreChangeController(app.forPage()).changestore(sister)
   expect(await sale()).toEqual(bySister)
   await handTo(given, '2101')
   expect(await sale()).toEqual(bySister)

@@ -12,7 +12,7 @@ import type { StatusForm } from './status/StatusForm'
 type Made = Awaited<ReturnType<typeof deliveryApp>>
 
 async function open({ app }: Made, route: DetailRoute) {
-  const screen = new DetailController(app, route)
+  const screen = new DetailController(app.forPage(), route)
   await passUntil(() => screen.hasFailed || screen.objDelivery)
   return screen
 }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
@@ -44,7 +44,7 @@ export class DetailController extends Screen {
   readonly update = new StatusUpdate(this.app, this)
   #loads = 0
 
-  constructor(app: App, { id = '', notifyid, ismanager }: DetailRoute) {
+  constructor(app: PageApp, { id = '', notifyid, ismanager }: DetailRoute) {
     super(app)
     this.code = id
     if (ismanager === '1') this.root.ismanager = true

@@ -11,7 +11,7 @@ import { DeliveryController } from './DeliveryController'
 
 async function openList(user?: string) {
   const made = await deliveryApp(user)
-  const screen = new DeliveryController(made.app)
+  const screen = new DeliveryController(made.app.forPage())
   await passUntil(() => !screen.list.loading && made.app.$localstorage.get('Delivery_AllStatus'))
   const stored = made.app.use(StoredDeliveries)
   const tick = (...numbers: number[]) =>

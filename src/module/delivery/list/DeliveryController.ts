@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
 import { Rights } from '@/services/session/Rights'
@@ -23,7 +23,7 @@ export class DeliveryController extends Screen {
   readonly manager = new ManagerView(this.app, this.list)
   readonly settingOff = new SettingOff(this.app, this.ViewList)
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.app.use(StatusLists).GetStatusOther()
     void this.app.use(StatusLists).GetAllStatus()

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { serialNumber } from '../shared/evidence/records'
@@ -26,7 +26,7 @@ export class DeliveryOfflineController extends OfflineController {
   /** The orders that have records are listed. A code that comes earlier waits for that. */
   readonly #listed: Promise<void>
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app, deliveryProfile)
     this.#listed = this.loaded.then(() => {
       const codes = new Set(this.records.map(({ SaleOrderID }) => String(SaleOrderID)))

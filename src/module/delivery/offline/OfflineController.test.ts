@@ -11,7 +11,10 @@ const setOff = deliveryProfile.stages[0]!
 test('a delivery photo never carries an old position, a warranty photo may; with the service off there is none', async () => {
   const { app, device, records } = await deliveryApp()
   app.root.myLatLng = { lat: '10.5', lng: '106.5', createdate: new Date() }
-  const [warranty, delivery] = [new OfflineController(app, warrantyProfile), new DeliveryOfflineController(app)]
+  const [warranty, delivery] = [
+    new OfflineController(app.forPage(), warrantyProfile),
+    new DeliveryOfflineController(app.forPage()),
+  ]
   device.services['GeoLocationClient.getCurrentLocation'] = ''
   await warranty.TakePhotoOffline(warrantyProfile.stages[2]!)
   await delivery.TakePhotoOffline(setOff, codeOf(2))
@@ -27,8 +30,8 @@ test('a delivery photo never carries an old position, a warranty photo may; with
 test('a code that comes before the folder is read joins its list; one of 15 characters is refused, however it comes', async () => {
   const { app, device } = await deliveryApp()
   app.root.OSId = 2
-  await new DeliveryOfflineController(app).TakePhotoOffline(setOff, codeOf(2))
-  const screen = new DeliveryOfflineController(app)
+  await new DeliveryOfflineController(app.forPage()).TakePhotoOffline(setOff, codeOf(2))
+  const screen = new DeliveryOfflineController(app.forPage())
   screen.query = codeOf(3)
   await screen.ChangeSaleorderID()
   device.codes = [codeOf(2), codeOf(1)]
@@ -48,7 +51,7 @@ test('a code that comes before the folder is read joins its list; one of 15 char
 
 test('what a full disk refuses is told and not shown, and a typed number stays', async () => {
   const { app, device, failFileOnce, files } = await deliveryApp()
-  const screen = new DeliveryOfflineController(app)
+  const screen = new DeliveryOfflineController(app.forPage())
   await pass()
   const order = { SaleOrderID: codeOf(2), IsShowImg: true, SerialNumber: 'ML-77' }
   failFileOnce(/./)

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { base64Of } from '@/lib/base64'
 import { DevicePosition } from '@/services/phone/position/DevicePosition'
@@ -23,7 +23,7 @@ export class OfflineController extends Screen {
   readonly loaded: Promise<void>
 
   constructor(
-    app: App,
+    app: PageApp,
     readonly profile: Profile,
   ) {
     super(app)

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { Failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
@@ -9,7 +9,7 @@ export class ApproveEmailController extends Screen {
   /** Undefined while they are on their way. */
   lstEmail: MailListRow[] | Failed | undefined = undefined
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     this.root.showRootHeader = false
     void this.#load()

@@ -5,7 +5,7 @@ import { ApproveEmailDetailController } from './ApproveEmailDetailController'
 test('a decision that fails can be made again; a refusal is sent once, as 0', async () => {
   const { app, device, boxes, replies, asked, visited } = await mailApp()
   const mail = boxes.add({ from: '2001', title: '', contents: '', status: 'waiting' })
-  const screen = new ApproveEmailDetailController(app, mail.id)
+  const screen = new ApproveEmailDetailController(app.forPage(), mail.id)
   replies.ReportApproved = serverDown
   await screen.decide(true)
   expect([device.alerts, visited]).toEqual([['Duyệt không thành công.'], []])

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
@@ -17,7 +17,7 @@ export class ApproveEmailDetailController extends Screen {
   /** A decision is on its way, or recorded. */
   #isDecided = false
 
-  constructor(app: App, emailId: number) {
+  constructor(app: PageApp, emailId: number) {
     super(app)
     this.root.showRootHeader = false
     this.#intIDReport = emailId

@@ -21,7 +21,7 @@ async function composing(Command?: PassedMail['Command'], title = 'Thông báo')
     '1001',
   )
   if (Command) made.app.use(MailMemory).emailPassedObj = { Command, objMail }
-  return { ...made, screen: new NewEmailController(made.app) }
+  return { ...made, screen: new NewEmailController(made.app.forPage()) }
 }
 
 test('a failed save or send keeps all that was typed, and two taps then send once', async () => {
@@ -61,7 +61,7 @@ test('a reply goes to the sender with the quotation, and after leaving it the ne
     },
   ])
   screen.leave()
-  const next = new NewEmailController(app)
+  const next = new NewEmailController(app.forPage())
   expect([next.written.strTitle, next.written.quotation, next.addressees.chips]).toEqual(['', '', []])
 })
 
@@ -70,7 +70,7 @@ test('a draft of an answer to all is a new one, and a reopened draft replaces it
   await screen.save2Draf()
   screen.leave()
   const { id } = boxes.mails.at(-1)!
-  const reopened = new NewEmailController(app, id)
+  const reopened = new NewEmailController(app.forPage(), id)
   await vi.waitUntil(() => reopened.written.strTitle, 20_000)
   await reopened.save2Draf()
   expect(asked('DrafReport')).toMatchObject([{ ReportID: 0 }, { ReportID: id }])
@@ -156,7 +156,7 @@ test('a reopened draft counts as begun once it was changed', async () => {
   const { screen, app, device, boxes } = await composing()
   screen.written.strContent = 'Kệ hỏng'
   await screen.save2Draf()
-  const draft = new NewEmailController(app, boxes.mails.at(-1)!.id)
+  const draft = new NewEmailController(app.forPage(), boxes.mails.at(-1)!.id)
   await vi.waitUntil(() => draft.written.strContent, 20_000)
   await draft.mayLeave()
   expect(device.questions).toEqual([])

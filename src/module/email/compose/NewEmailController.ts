@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { day } from '@/lib/dates'
 import { failed, type Failed } from '@/services/servers/failed'
@@ -31,10 +31,10 @@ export class NewEmailController extends Screen {
   /** What became of the mail. */
   #state: 'written' | 'on its way' | 'arrived' = 'written'
 
-  constructor(app: App, draftId?: number) {
+  constructor(app: PageApp, draftId?: number) {
     super(app)
     this.root.showRootHeader = false
-    this.atEnd(() => (this.app.use(MailMemory).emailPassedObj = null))
+    this.app.life.atEnd(() => (this.app.use(MailMemory).emailPassedObj = null))
     const passed = this.app.use(MailMemory).emailPassedObj
     const passedTo = (Command: PassedMail['Command']) => (passed?.Command === Command ? passed.objMail : undefined)
     const answeredToAll = passedTo('replyAll')

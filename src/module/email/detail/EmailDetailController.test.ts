@@ -8,7 +8,7 @@ import { EmailDetailController } from './EmailDetailController'
 
 async function withNotice() {
   const made = await mailApp()
-  const screen = new EmailDetailController(made.app, made.boxes.mails.at(-1)!.id)
+  const screen = new EmailDetailController(made.app.forPage(), made.boxes.mails.at(-1)!.id)
   await vi.waitUntil(() => screen.objEmail, 20_000)
   return { ...made, screen }
 }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed, type Failed } from '@/services/servers/failed'
@@ -23,7 +23,7 @@ export class EmailDetailController extends Screen {
   readonly #emailId: number
   readonly #service = this.app.use(EmailService)
 
-  constructor(app: App, emailId: number) {
+  constructor(app: PageApp, emailId: number) {
     super(app)
     this.root.showRootHeader = false
     this.#emailId = emailId

@@ -4,7 +4,7 @@ import { mailApp, serverDown } from '@tests/email/mailApp'
 import { EmailHomeController } from './EmailHomeController'
 
 async function opened(app: App) {
-  const screen = new EmailHomeController(app)
+  const screen = new EmailHomeController(app.forPage())
   await vi.waitUntil(() => screen.list.TotalCount > 0 || screen.hasMenuFailed, 20_000)
   const choose = (title: string) => screen.chooseFolder(screen.filterObj.find(({ Title }) => Title === title)!)
   const tickFirst = (count: number) => (screen.deleteIds = screen.list.rows.slice(0, count).map((row) => row.IDReport))

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { TimeTracker } from '@/lib/TimeTracker'
@@ -24,7 +24,7 @@ export class EmailHomeController extends Screen {
   readonly #service = this.app.use(EmailService)
   readonly #memory = this.app.use(MailMemory)
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.getMenu()
   }

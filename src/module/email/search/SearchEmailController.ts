@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { EmailService } from '../shared/EmailService'
 import { MailList } from '../shared/list/MailList'
@@ -18,7 +18,7 @@ export class SearchEmailController extends Screen {
   SearchOption: number | undefined = undefined
   readonly list = new MailList(this.app)
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     this.root.showRootHeader = false
   }

@@ -14,7 +14,7 @@ test.each([
   const { app, device, world, visited } = await practiceApp({ instead })
   app.root.globals = structuredClone(world.signIn(world.users.get(who)!))
   app.root.IsOnline = true
-  const screen = new ImposibleController(app)
+  const screen = new ImposibleController(app.forPage())
   screen.SelectUser({ username: as, Fullname: '' })
   await screen.Imposible()
   const acts = actsAs !== who
@@ -29,7 +29,7 @@ test('the header still names the other person after the warehouse home has writt
   const { app, world } = await practiceApp()
   app.root.globals = structuredClone(world.signIn(world.users.get('1002')!))
   app.root.IsOnline = true
-  const screen = new ImposibleController(app)
+  const screen = new ImposibleController(app.forPage())
   screen.SelectUser({ username: '2001', Fullname: '' })
   await screen.Imposible()
   app.use(WorkStores).mark()

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { failed } from '@/services/servers/failed'
@@ -29,11 +29,11 @@ const UserService = webService({
 export class ImposibleController extends Screen {
   readonly search: DebouncedSearch<Suggestion>
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     const find = (strUserSearch: string) => this.app.use(UserService).SearchUserSuggest({ strUserSearch })
     this.search = new DebouncedSearch({ find, delay: 200, minimum: 0 })
-    this.atEnd(() => this.search.close())
+    this.app.life.atEnd(() => this.search.close())
   }
 
   SelectUser({ username }: Suggestion): void {

@@ -42,7 +42,7 @@ describe('opening the login page', () => {
     { when: 'finds nobody signed in, offline', given: { online: false, signedIn: false }, box: '1002' },
   ])('that $when', async ({ given, user, box = '', visited = [], toasts = [] }) => {
     const { app, device: phone, visited: opened } = await device(given)
-    const screen = new LoginController(app)
+    const screen = new LoginController(app.forPage())
     await vi.waitFor(() => expect([screen.username, opened, phone.toasts]).toEqual([box, visited, toasts]))
     await vi.waitFor(() => expect(app.working.count).toBe(0))
     expect(app.root.globals?.currentUser?.UserName).toBe(user)
@@ -59,7 +59,7 @@ describe('opening the login page', () => {
     expect(app.root.globals!.currentUser).toMatchObject({ username: '2001', Token: Token.replace('1002', '2001') })
     expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toContain('Đơn giao hàng')
     expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).not.toContain('Kho hàng')
-    new LoginController(app)
+    new LoginController(app.forPage())
     await vi.waitFor(() =>
       expect(app.root.lstERPMenu.map(({ MenuName }) => MenuName)).toEqual(
         expect.arrayContaining(['Kho hàng', 'Imposible']),
@@ -83,7 +83,7 @@ describe('the login button', () => {
     { when: 'tells what the service says', password: 'x', error: 'Sai mã nhân viên hoặc mật khẩu.' },
   ])('$when', async ({ given, password, error = '', toasts = [] }) => {
     const { app, device: phone } = await device({ signedIn: false, ...given })
-    const screen = new LoginController(app)
+    const screen = new LoginController(app.forPage())
     press(screen, '1002', password)
     await vi.waitFor(() => expect([screen.waiting, screen.error, phone.toasts]).toEqual([false, error, toasts]), 15_000)
     expect(app.root.globals?.currentUser).toBeUndefined()
@@ -96,7 +96,7 @@ describe('the login button', () => {
       signedIn: false,
       instead: (url) => (url.endsWith('/Login') ? late : undefined),
     })
-    const screen = new LoginController(app)
+    const screen = new LoginController(app.forPage())
     press(screen, '1001')
     expect(screen.waiting).toBe(true)
     vi.advanceTimersByTime(10_000)

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
 import { Rights } from '@/services/session/Rights'
@@ -20,7 +20,7 @@ export class LoginController extends Screen {
   /** Counts the attempts: the answer of an earlier one must not overtake the latest. */
   #attempt = 0
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.#signOut()
   }
@@ -66,7 +66,7 @@ export class LoginController extends Screen {
     this.error = ''
     this.waiting = true
     this.awaited = null
-    const stopClock = this.after(longestWait, () =>
+    const stopClock = this.app.life.after(longestWait, () =>
       this.#failed('Không thể kết nối đến server. Vui lòng kiểm tra lại kết nối internet'),
     )
     const service = app.use(AuthenticationService)

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { failed, type Failed } from '@/services/servers/failed'
 import { NotificationService, type Notification, type NotificationSetting } from '../shared/NotificationService'
@@ -15,7 +15,7 @@ export class NotificationController extends Screen {
   saving = false
   #loads = 0
 
-  constructor(app: App, { notifyid, redirecturl }: { notifyid?: string; redirecturl?: string } = {}) {
+  constructor(app: PageApp, { notifyid, redirecturl }: { notifyid?: string; redirecturl?: string } = {}) {
     super(app)
     if (notifyid && redirecturl) {
       void this.#service.markRead(notifyid)

@@ -8,7 +8,9 @@ import { StartupService } from '@/services/session/StartupService'
 import { openDatabase, spoilPages } from '@tests/support/openDatabase'
 import { practiceApp } from '@tests/support/practiceApp'
 import { workMayBeLost } from '../database/DatabaseFile'
+import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { OfflineAppService } from '../queue/OfflineAppService'
+import { QueuePush } from '../queue/QueuePush'
 import { startEngine } from './startEngine'
 
 beforeEach(
@@ -41,7 +43,8 @@ async function phone({ instead }: Parameters<typeof practiceApp>[0] = {}) {
   app.root.dbNameOld = 'OfflineApp.db'
   const open = (database: DatabaseName = 'OfflineApp.db') => {
     const life = new Life()
-    return { life, engine: startEngine(app, life, database) }
+    startEngine(app, life, database)
+    return life
   }
   const asked = () => requests.splice(0).map(({ url }) => url.slice(url.lastIndexOf('/') + 1))
   return { ...given, open, asked }
@@ -68,7 +71,7 @@ describe('the start', () => {
       0,
       ['CheckVersion', 'WHSStoreGROVIGet', 'CheckVersion', 'GetPullData'],
     ])
-    first.life.end()
+    first.end()
     open()
     await pass(200)
     expect([app.popups.isOn('modalInitDB'), asked()]).toEqual([false, ['CheckVersion', 'GetPullData']])
@@ -80,7 +83,7 @@ describe('the start', () => {
     const left = open()
     await pass(4000)
     expect([app.working.count, asked()]).toEqual([1, []])
-    left.life.end()
+    left.end()
     expect(app.working.count).toBe(0)
     open()
     app.root.AppReadyForSync = true
@@ -91,9 +94,9 @@ describe('the start', () => {
   test('only sends what waits, once there is a network, on a page that opens offline', async () => {
     const { app, open, asked } = await phone()
     app.root.IsOnline = false
-    const { engine } = open()
+    open()
     await pass(100)
-    await engine.PushMessageMulti([work()])
+    await app.use(OfflineAppService).PushMessageMulti([work()])
     await pass(10_000)
     expect(asked()).toEqual([])
     app.root.IsOnline = true
@@ -128,7 +131,7 @@ describe('the start', () => {
     await pass(200)
     const isTold = () => app.popups.isOn('phoneIsFull')
     expect(isTold()).toBe(true)
-    left.life.end()
+    left.end()
     expect(isTold()).toBe(false)
     open()
     await pass(7000)
@@ -140,9 +143,12 @@ describe('the start', () => {
 
   test('opens the database of the delivery run, which has neither pull nor version check', async () => {
     const { app, open, asked } = await phone()
-    const { engine } = open('DeliveryApp.db')
+    open('DeliveryApp.db')
     let opened = false
-    void engine.databaseOpen().then(() => (opened = true))
+    void app
+      .use(SQLiteHelperService)
+      .databaseOpen()
+      .then(() => (opened = true))
     await pass(30_000)
     expect([opened, app.root.dbName, asked()]).toEqual([
       true,
@@ -155,10 +161,10 @@ describe('the start', () => {
 describe('queued work', () => {
   test('is stored whole under the time of Vietnam, then sent', async () => {
     const { app, world, open } = await phone()
-    const { engine } = open()
+    open()
     await pass(500)
     const { message: header, messagedetail } = work()
-    await engine.PushMessage(header, messagedetail)
+    await app.use(OfflineAppService).PushMessage(header, messagedetail)
     const { master, details } = (await app.use(OfflineAppService).GetPushData())!
     expect(master).toMatchObject({
       ...header,
@@ -182,17 +188,17 @@ describe('queued work', () => {
     ['the same one twice', [work('m'), work('m')]],
   ])('is refused as a whole: %s', async (_, list) => {
     const { app, open } = await phone()
-    const { engine } = open()
-    await expect(engine.PushMessageMulti(list)).rejects.toBeTruthy()
+    open()
+    await expect(app.use(OfflineAppService).PushMessageMulti(list)).rejects.toBeTruthy()
     expect(await app.use(OfflineAppService).CheckPushData()).toBe(0)
   })
 
   test('that is on its way when the page is left is still settled, but nothing follows', async () => {
     const { app, open, asked } = await phone()
-    const { engine, life } = open()
+    const life = open()
     await pass(500)
-    await engine.PushMessageMulti([work(), work()])
-    engine.SyncPushData()
+    await app.use(OfflineAppService).PushMessageMulti([work(), work()])
+    void app.use(QueuePush).SyncPushData()
     life.end()
     await pass(5000)
     expect([
@@ -207,10 +213,10 @@ test('a new data version waits for the queue, is installed with consent and then
   const { app, world, device, open, asked } = await phone({
     instead: (url) => (inTrouble && url.endsWith('/PushData') ? { result: 5 } : undefined),
   })
-  const { engine } = open()
+  open()
   await pass(500)
   world.renewData()
-  await engine.PushMessageMulti([work()])
+  await app.use(OfflineAppService).PushMessageMulti([work()])
   await pass(30 * 60_000)
   expect(device.questions).toEqual([])
   inTrouble = false
@@ -246,9 +252,9 @@ describe('what a warehouse page began is finished on the driver’s page', () =>
       },
     })
     await begin(given)
-    const { life, engine } = given.open()
+    const life = given.open()
     await pass(1000)
-    if (operation === '/PushData') await engine.PushMessageMulti([work()])
+    if (operation === '/PushData') await given.app.use(OfflineAppService).PushMessageMulti([work()])
     await pass(1000)
     life.end()
     given.open('DeliveryApp.db')

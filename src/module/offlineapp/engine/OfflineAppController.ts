@@ -7,8 +7,6 @@ import { WorkStores } from '@/services/session/WorkStores'
 import { DatabaseFile } from '../database/DatabaseFile'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { DeliveryReplay } from '../delivery/DeliveryReplay'
-import { OfflineAppService } from '../queue/OfflineAppService'
-import { queueRows, type WorkMessage } from '../queue/queuedMessage'
 import { QueuePush } from '../queue/QueuePush'
 import { Cycle, type Next } from './Cycle'
 import { DataUpdates } from './DataUpdates'
@@ -26,41 +24,16 @@ export class OfflineAppController {
   readonly #versionCheck: Cycle
   readonly #pull: Cycle
   readonly #push: Cycle
-  #tellOpened = () => {}
-  readonly #opened = new Promise<void>((resolve) => (this.#tellOpened = resolve))
+  readonly #tellOpen: () => void
 
   constructor(app: App, life: Life) {
     this.#app = app
     this.#life = life
     this.#dbName = app.root.dbName
+    this.#tellOpen = app.use(SQLiteHelperService).opening()
     this.#versionCheck = new Cycle(life, 30 * minute, () => this.#update((updates) => updates.checkVersion()))
     this.#pull = new Cycle(life, 60 * minute, () => this.#update((updates) => updates.pull()))
     this.#push = new Cycle(life, this.#warehouse ? 1_000 : 10_000, () => this.#send())
-  }
-
-  /** Queues one business action for the server. Rejects when nothing was stored: "Dữ liệu không hợp lệ." or { message }. */
-  PushMessage(message: WorkMessage['message'], messagedetail: WorkMessage['messagedetail']): Promise<void> {
-    return this.PushMessageMulti([{ message, messagedetail }])
-  }
-
-  /** Queues several actions in this order, all of them or none. `stored` follows also when the page is left meanwhile. */
-  async PushMessageMulti(listmessagepush: WorkMessage[], stored?: () => void): Promise<void> {
-    const complete =
-      listmessagepush?.length && listmessagepush.every(({ message, messagedetail }) => message && messagedetail?.length)
-    if (!complete) throw 'Dữ liệu không hợp lệ.'
-    const user = this.#app.root.globals!.currentUser!.UserName
-    await this.#app.use(OfflineAppService).InsertMessagePushMulti(listmessagepush.map((work) => queueRows(work, user)))
-    stored?.()
-  }
-
-  /** Sends what waits, now. Screens learn what came of it by counting the queue again. */
-  SyncPushData(): void {
-    void this.#push.run()
-  }
-
-  /** Resolves once the page's database is open. */
-  databaseOpen(): Promise<void> {
-    return this.#opened
   }
 
   /**
@@ -107,7 +80,7 @@ export class OfflineAppController {
     this.#app.popups.turnOff('modalInitDB')
     try {
       await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
-      this.#tellOpened()
+      this.#tellOpen()
       void this.#push.run()
     } catch (reason) {
       console.warn('no database without a network:', reason)
@@ -135,7 +108,7 @@ export class OfflineAppController {
     await this.#openDatabase()
     this.#app.root.AppReadyForSync = true
     for (const cycle of [this.#versionCheck, this.#pull, this.#push]) void cycle.run()
-    this.#tellOpened()
+    this.#tellOpen()
   })
 
   async #openDatabase(): Promise<void> {
@@ -176,7 +149,7 @@ export class OfflineAppController {
 
   async #send(): Promise<Next> {
     if (this.#app.root.IsOnline)
-      await (this.#warehouse ? this.#app.use(QueuePush) : this.#app.use(DeliveryReplay)).run()
+      await (this.#warehouse ? this.#app.use(QueuePush).SyncPushData() : this.#app.use(DeliveryReplay).run())
     return 'again'
   }
 }

@@ -4,7 +4,7 @@ import { insertInto } from '../database/insertInto'
 import type { BatchStatement, LocalDatabase, SQLiteSelectFailure, StatementGroup } from '../database/LocalDatabase'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import type { PulledRow, SentMessage } from '../OfflineBusinessApi'
-import type { MessagePush, MessagePushDetail } from './queuedMessage'
+import { queueRows, type MessagePush, type MessagePushDetail, type WorkMessage } from './queuedMessage'
 
 /** A queued message with its header and details, as `queueRows` makes them. */
 export interface QueuedMessage {
@@ -73,10 +73,27 @@ const standsAt = 'SELECT 1 WHERE (SELECT LASTPUBLISHERDETAILID FROM OFFLINE_SYST
 
 /** Version of the device's data, pull position and message queue: the only reader and writer of their tables. */
 export class OfflineAppService {
+  readonly #app: App
   readonly #sql: LocalDatabase
 
   constructor(app: App) {
+    this.#app = app
     this.#sql = app.use(SQLiteHelperService).warehouse
+  }
+
+  /** Queues one business action for the server. Rejects when nothing was stored: "Dữ liệu không hợp lệ." or { message }. */
+  PushMessage(message: WorkMessage['message'], messagedetail: WorkMessage['messagedetail']): Promise<void> {
+    return this.PushMessageMulti([{ message, messagedetail }])
+  }
+
+  /** Queues several actions in this order, all of them or none. `stored` follows also when the page is left meanwhile. */
+  async PushMessageMulti(listmessagepush: WorkMessage[], stored?: () => void): Promise<void> {
+    const complete =
+      listmessagepush?.length && listmessagepush.every(({ message, messagedetail }) => message && messagedetail?.length)
+    if (!complete) throw 'Dữ liệu không hợp lệ.'
+    const user = this.#app.root.UserName
+    await this.InsertMessagePushMulti(listmessagepush.map((work) => queueRows(work, user)))
+    stored?.()
   }
 
   /** Version of the device's data; -1 when there is none. */

@@ -48,7 +48,7 @@ describe('one message at a time', () => {
       if (answer === 'network lost') throw new TypeError(answer)
       return answer
     })
-    await push.run()
+    await push.SyncPushData()
     expect(await queue()).toEqual(left)
   })
 })
@@ -67,7 +67,7 @@ describe('ten messages at a time', () => {
     ]
     const { app, push, left, requests } = await phone(ids, () => JSON.stringify({ ListPushDataModel: answers }))
     app.root.UserPushMessageByList = app.root.StorePushMessageByList = ',-1,'
-    await push.run()
+    await push.SyncPushData()
     expect(
       (requests.at(-1)!.body as { ListPushDataModel: SentMessage[] }).ListPushDataModel.map(
         ({ messagePush }) => messagePush.ID,
@@ -89,7 +89,7 @@ describe('ten messages at a time', () => {
   ])('%s leaves the queue as it is', async (_, answer) => {
     const { app, push, left } = await phone(['m'], () => answer)
     app.root.UserPushMessageByList = app.root.StorePushMessageByList = ',-1,'
-    await push.run().catch(() => {})
+    await push.SyncPushData().catch(() => {})
     expect(await left()).toEqual([['m', 0]])
   })
 
@@ -104,7 +104,7 @@ describe('ten messages at a time', () => {
     const { app, push, requests } = await phone(['m'], () => null)
     Object.assign(app.root, { UserPushMessageByList: users, StorePushMessageByList: stores })
     app.root.globals!.STOREINFO = store(storeId)
-    await push.run().catch(() => {})
+    await push.SyncPushData().catch(() => {})
     expect(requests.at(-1)!.url.endsWith('PushDataByListMessage')).toBe(byList)
   })
 })

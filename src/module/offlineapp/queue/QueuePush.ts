@@ -19,7 +19,8 @@ export class QueuePush {
 
   constructor(readonly app: App) {}
 
-  readonly run = joined(() => this.#sends.take(() => (this.#byList() ? this.#pushList() : this.#pushOldest())))
+  /** Sends what waits, now: one message, or a list. */
+  readonly SyncPushData = joined(() => this.#sends.take(() => (this.#byList() ? this.#pushList() : this.#pushOldest())))
 
   /**
    * Sends these messages out of turn, and counts no refusal. Gives the IDs of those that the server still doesn't have. A

@@ -13,7 +13,7 @@ const withPhotos1And3 = '2212'
 
 async function opened(oldid: string, user = '2201') {
   const made = await workingApp({ user })
-  const screen = new OldProductDetailController(made.app, oldid, '3')
+  const screen = new OldProductDetailController(made.app.forPage(), oldid, '3')
   await vi.waitUntil(() => screen.device.oldProductInfo, 10_000)
   const sent = (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body)
   return { ...made, screen, sent }
@@ -61,7 +61,7 @@ test('missing photos leave empty slots in their places, and a refused camera is 
 
 test('without a picture server no picture is asked for', async () => {
   const { app, screen } = await opened(withPhotos1And3)
-  const list = new OldProductController(app)
+  const list = new OldProductController(app.forPage())
   await vi.waitUntil(() => !list.list.loading, 10_000)
   delete app.settings.servers.images
   const row = { REPRESENTIMAGE: 'a.jpg' } as OldProductRow

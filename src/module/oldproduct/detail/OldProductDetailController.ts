@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { Status } from '../shared/records'
 import { DeviceApproval } from './DeviceApproval'
@@ -13,7 +13,7 @@ export class OldProductDetailController extends Screen {
   readonly photos: DevicePhotos
   readonly approval: DeviceApproval
 
-  constructor(app: App, oldid: string, siteid: string) {
+  constructor(app: PageApp, oldid: string, siteid: string) {
     super(app)
     this.device = new ShownDevice(this.app, oldid, siteid)
     this.edit = new DeviceEdit(this.app, this.device, this.loadInfo)

@@ -8,7 +8,7 @@ async function opened(instead?: (search: Record<string, unknown>) => unknown) {
     instead: (url, { body }) => (url.endsWith('/GetListOldProducts') ? instead?.(body as never) : undefined),
   })
   const open = async () => {
-    const screen = new OldProductController(made.app)
+    const screen = new OldProductController(made.app.forPage())
     await vi.waitUntil(() => !screen.list.loading, 10_000)
     return screen
   }

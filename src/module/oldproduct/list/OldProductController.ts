@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
 import type { Failed } from '@/services/servers/failed'
@@ -21,7 +21,7 @@ export class OldProductController extends Screen {
   /** The search with which the page opens doesn't say that it found nothing. */
   private hasAsked = false
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.#search()
   }

@@ -6,14 +6,14 @@ import { PhoneStickerController } from './PhoneStickerController'
 
 test('without a chosen store nothing is asked, though the session has one', async () => {
   const { app, requests } = await workingApp({ user: '2201' })
-  await new PhoneStickerController(app).RefreshSO()
+  await new PhoneStickerController(app.forPage()).RefreshSO()
   expect(requests.filter(({ url }) => url.includes('LoadSOInputIMEI'))).toEqual([])
 })
 
 test('a double tap takes a job once; lists that fail to load say so and stay', async () => {
   const { app, world, device } = await workingApp({ user: '2201' })
   app.use(SellingStore).choose({ storeIDField: 501, storeShortNameField: 'NT' })
-  const screen = new PhoneStickerController(app)
+  const screen = new PhoneStickerController(app.forPage())
   await screen.RefreshSO()
   await screen.LoadMoreSOByUser()
   const job = screen.waiting.rows[0]!

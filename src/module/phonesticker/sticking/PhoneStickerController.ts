@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
 import { SingleWrite } from '@/services/servers/SingleWrite'
@@ -17,7 +17,7 @@ export class PhoneStickerController extends Screen {
   readonly #service = this.app.use(PhoneStickerService)
   readonly #receipt = new SingleWrite(this.app)
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.RefreshSO()
   }

@@ -8,7 +8,7 @@ import { stateOf } from './warrantyEntries'
 
 async function lookedUp(instead?: Servers) {
   const made = await workingApp({ user: '2001', instead })
-  const screen = new StickerWarrantyController(made.app)
+  const screen = new StickerWarrantyController(made.app.forPage())
   Object.assign(screen, { searchType: 1, keyword: ' 0903220220 ' })
   await screen.getStickerWarrantyByIMEIPhone()
   return { ...made, screen }
@@ -49,7 +49,7 @@ test('an order that got no answer can be tried again, and a double tap creates o
 test('an accepted order stays marked after the same lookup, also on another visit', async () => {
   const { app, screen, world } = await lookedUp()
   await screen.createOrder(screen.lstSaleOrder![0]!.lstGroup[0]!)
-  const again = new StickerWarrantyController(app)
+  const again = new StickerWarrantyController(app.forPage())
   for (const visit of [screen, again]) {
     Object.assign(visit, { searchType: 1, keyword: '0903220220' })
     await visit.getStickerWarrantyByIMEIPhone()

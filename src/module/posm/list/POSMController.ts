@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
 import { failed } from '@/services/servers/failed'
@@ -21,11 +21,11 @@ export class POSMController extends Screen {
   })
   readonly #strUserLogin = this.root.user?.username
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.#count()
     this.search.typed()
-    this.atEnd(this.search.close)
+    this.app.life.atEnd(this.search.close)
   }
 
   /** Only until the first list has come. */

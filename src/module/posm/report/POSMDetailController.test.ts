@@ -6,7 +6,7 @@ import { POSMDetailController } from './POSMDetailController'
 test('materials that did not come are asked for again before anything is reported', async () => {
   const { app, world } = await workingApp({ user: '2001' })
   world.use(Outages).next.add('GePosmtExCommunication')
-  const screen = new POSMDetailController(app, '221')
+  const screen = new POSMDetailController(app.forPage(), '221')
   await vi.waitUntil(() => screen.state === 'failed', 10_000)
   await screen.load()
   expect([screen.state, screen.PosmtExCommunication.length]).toEqual(['ready', 1])
@@ -14,7 +14,7 @@ test('materials that did not come are asked for again before anything is reporte
 
 test('a report names every material and goes once', async () => {
   const { app, device, requests } = await workingApp({ user: '2001' })
-  const screen = new POSMDetailController(app, '221')
+  const screen = new POSMDetailController(app.forPage(), '221')
   await vi.waitUntil(() => screen.state === 'ready', 10_000)
   await screen.takePhoto(screen.PosmStore[1]!)
   // A camera that is closed leaves the photo.
@@ -35,7 +35,7 @@ test('a report names every material and goes once', async () => {
 
 test('the page asks before it drops photos that were not saved', async () => {
   const { app, device } = await workingApp({ user: '2001' })
-  const screen = new POSMDetailController(app, '221')
+  const screen = new POSMDetailController(app.forPage(), '221')
   await vi.waitUntil(() => screen.state === 'ready', 10_000)
   await screen.takePhoto(screen.PosmStore[0]!)
   device.answers = [2]
@@ -49,7 +49,7 @@ test('the page asks before it drops photos that were not saved', async () => {
 test('without a token the request leaves with an empty auth string, and the wait ends', async () => {
   const { app, requests } = await workingApp({ user: '2001' })
   delete app.root.globals!.currentUser!.Token
-  const screen = new POSMDetailController(app, '221')
+  const screen = new POSMDetailController(app.forPage(), '221')
   await vi.waitUntil(() => screen.state === 'failed', 10_000)
   expect(requests.find(({ url }) => url.endsWith('/GetImageUri'))?.body).toMatchObject({ strAuthenData: '' })
 })

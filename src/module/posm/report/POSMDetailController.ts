@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { jpegSource } from '@/lib/base64'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
@@ -27,7 +27,7 @@ export class POSMDetailController extends Screen {
   readonly #saving = new SingleWrite(this.app)
 
   constructor(
-    app: App,
+    app: PageApp,
     readonly CampaignId: string,
   ) {
     super(app)

@@ -55,7 +55,7 @@ test.each([
   async (operation, alerts) => {
     const { app, device, sent, replyOnce } = await withEarphones()
     replyOnce(operation, down())
-    const screen = new ShoppingCartController(app)
+    const screen = new ShoppingCartController(app.forPage())
     await answer(app, RetryDialog)
     replyOnce(operation, down())
     await screen.CreateOrderErp()

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import { failed } from '@/services/servers/failed'
@@ -44,7 +44,7 @@ export class ShoppingCartController extends Screen {
   /** From "Tạo đơn hàng" until the order is created or stopped. */
   dataLoading = false
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     const stampGroups = new MainGroupList(this.app, 'stamps')
     const lines = this.order.SALEDETAILBOLIST.filter(isMainLine)

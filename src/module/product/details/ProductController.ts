@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
@@ -29,7 +29,7 @@ export class ProductController extends Screen {
   readonly reports: Reports
   readonly dialogs = new StockDialogs(this.app)
 
-  constructor(app: App, route: ProductRoute) {
+  constructor(app: PageApp, route: ProductRoute) {
     super(app)
     this.goods = new ProductRecords(this.app, route)
     this.catalogue = new Catalogue(this.app, this.goods.query)

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
 import type { Failed } from '@/services/servers/failed'
@@ -10,7 +10,7 @@ export class SearchProductController extends Screen {
   readonly lstproduct: PagedList<ProductSearchItem>
 
   constructor(
-    app: App,
+    app: PageApp,
     readonly keyword: string,
     pageindex: number,
   ) {

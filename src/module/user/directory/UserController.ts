@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import type { StoreInfo } from '@/app/SessionRecord'
 import { PagedList } from '@/controls/lists/PagedList'
@@ -27,7 +27,7 @@ export class UserController extends Screen {
   })
   #cancelPause = () => {}
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     this.departments.clear()
   }
@@ -40,7 +40,7 @@ export class UserController extends Screen {
   /** For every change of the keyword. */
   searchUser(): void {
     this.#cancelPause()
-    this.#cancelPause = this.after(500, this.searchIfNarrowed)
+    this.#cancelPause = this.app.life.after(500, this.searchIfNarrowed)
   }
 
   chooseType(searchtype: typeof this.searchtype): Promise<void> {

@@ -40,7 +40,7 @@ async function home({ store = 1488, down = [] as string[], failure = '' } = {}) 
     { MenuID: 3, ViewCount: 5, LastViewDate: 0 },
     { MenuID: 2, ViewCount: 1, LastViewDate: 0 },
   ])
-  const screen = new WHSController(app)
+  const screen = new WHSController(app.forPage())
   await vi.waitFor(() => expect(screen.IsLoadMenu).toBe(false))
   const names = () => screen.lstMenuFilter.map(({ MenuName }) => MenuName)
   return { ...given, root: app.root, screen, names }

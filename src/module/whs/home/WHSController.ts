@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import type { MenuItem, MenuProject, WorkStore } from '@/app/RootState'
 import { Screen } from '@/app/Screen'
 import { NormaliseString } from '@/lib/text'
@@ -36,12 +36,12 @@ export class WHSController extends Screen {
   menuFailed = false
   filtertext = ''
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     this.root.IsChooseWorkStore = false
     void this.Initialize()
     const retryOnline = (isOnline: boolean) => void (isOnline && this.hasFailed && this.retry())
-    this.atEnd(watch(() => this.root.IsOnline, retryOnline))
+    this.app.life.atEnd(watch(() => this.root.IsOnline, retryOnline))
   }
 
   async Initialize(): Promise<void> {

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 import { notQueued, withRestartAdvice } from './withRestartAdvice'
 
@@ -36,17 +36,20 @@ export function feedbackDetail(
 }
 
 /** The feedback of one screen. `failed` logs why a report wasn't stored; the worker has been told. */
-export function feedback(app: App, engine: OfflineAppController, failed: (reason: unknown) => void): Feedback {
+export function feedback(app: App, failed: (reason: unknown) => void): Feedback {
   const queued = new WeakMap<object, Set<string>>()
   return (report, about = {}) => {
     const { action, content } = report
     const contents = queued.get(about) ?? new Set()
     if (contents.has(content)) return
     queued.set(about, contents.add(content))
-    engine.PushMessageMulti([message(action, [feedbackDetail(app, report)])]).catch((reason: unknown) => {
-      contents.delete(content)
-      app.alert(withRestartAdvice(notQueued))
-      failed(reason)
-    })
+    app
+      .use(OfflineAppService)
+      .PushMessageMulti([message(action, [feedbackDetail(app, report)])])
+      .catch((reason: unknown) => {
+        contents.delete(content)
+        app.alert(withRestartAdvice(notQueued))
+        failed(reason)
+      })
   }
 }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
@@ -16,7 +16,7 @@ export class SuggestSearchController extends Screen {
     find: (keyword) => this.app.use(SearchService).Search(keyword),
   })
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     this.app.use(CartStore).LoadShoppingCart()
     // A sign-in in the online half doesn't tell whether the user may sell, nor does a menu that never came.

@@ -5,7 +5,7 @@ import { DivideProductFreshController } from './DivideProductFreshController'
 
 async function divider(instead?: Servers) {
   const { app } = await workingApp({ instead })
-  const screen = new DivideProductFreshController(app)
+  const screen = new DivideProductFreshController(app.forPage())
   await screen.getdivisionproduct('262301+1')
   return screen
 }

@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { exact } from '@/lib/exact'
@@ -23,7 +23,7 @@ export class DivideProductFreshController extends Screen {
   readonly uploads = this.app.use(DivisionUploads)
   readonly #factory = this.app.use(DivideProductFreshFactory)
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     this.#show(app.$localstorage.getObject<DivisionLine[]>(storedLines) ?? [])
   }

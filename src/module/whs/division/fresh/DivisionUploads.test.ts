@@ -25,7 +25,7 @@ async function divider({ answer, stored = [], IsOnline = true }: Given = {}) {
   app.root.IsOnline = IsOnline
   for (const [slot, productdevisiondetailid] of stored.entries())
     app.$localstorage.setObject(`lstSync_${slot}`, { productdevisiondetailid, realquantity: 1 })
-  const screen = new DivideProductFreshController(app)
+  const screen = new DivideProductFreshController(app.forPage())
   await screen.getdivisionproduct(code)
   const sent = () => requests.filter(({ url }) => isUpload(url)).map(({ body }) => Object.values(body as object))
   const received = () => world.use(FreshDivisions).received.map(({ realquantity }) => realquantity)

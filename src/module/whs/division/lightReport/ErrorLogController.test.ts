@@ -7,7 +7,7 @@ import { ErrorLogController } from './ErrorLogController'
 
 async function supervisor(instead?: Servers) {
   const made = await workingApp({ instead })
-  const screen = new ErrorLogController(made.app)
+  const screen = new ErrorLogController(made.app.forPage())
   await pass(10)
   return { ...made, screen }
 }

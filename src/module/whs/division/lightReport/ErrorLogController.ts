@@ -1,4 +1,4 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { answerOf } from '@/module/whs/shared/answerOf'
@@ -27,7 +27,7 @@ export class ErrorLogController extends Screen {
   readonly fresh = new FreshReport(this.app, this.refusal)
   readonly #factory = this.app.use(ErrorLogFactory)
 
-  constructor(app: App) {
+  constructor(app: PageApp) {
     super(app)
     void this.#InIt()
     void this.open('LỖI')

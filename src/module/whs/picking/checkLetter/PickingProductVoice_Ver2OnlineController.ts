@@ -1,8 +1,7 @@
 import { markRaw } from 'vue'
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { Gate } from '@/module/whs/shared/gates/Gate'
@@ -43,12 +42,11 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly wayOut: LetterOutput
   readonly ict: IctOutput
 
-  constructor(app: App, engine: OfflineAppController, { pending, noReasons, noProofs, noPallets }: Profile) {
+  constructor(app: PageApp, { pending, noReasons, noProofs, noPallets }: Profile) {
     super(app)
-    app = this.app
     const { config, settings, helpers, printers } = this
-    const log = serverLog(app, engine, 'PickingProductVoice_Ver2OnlineController')
-    const gate = (this.gate = new Gate(app, engine, {
+    const log = serverLog(app, 'PickingProductVoice_Ver2OnlineController')
+    const gate = (this.gate = new Gate(app, {
       pending,
       every: 500,
       endless: false,
@@ -65,7 +63,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       staysShown: () => this.IsFinish,
     }))
     this.unpicked = new UnpickedProducts(app, job, gate)
-    this.walk = new Walk(app, engine, {
+    this.walk = new Walk(app, {
       job,
       settings,
       helpers,
@@ -85,14 +83,14 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     this.orderEnd = markRaw(new OrderEnd(app, { job, gate, boxes, completion, wait: this.serverWait, isRequest }))
     const { walk } = this
     const shared = { job, settings, printers, log }
-    const pallets = (this.pallets = new Pallets(app, engine, {
+    const pallets = (this.pallets = new Pallets(app, {
       ...shared,
       queueEmpty: gate.queueEmpty,
       noPallets,
       scanBox: walk.filling.scanFreeBox,
     }))
     const restart = () => this.#ReturnStep1()
-    this.wayOut = new LetterOutput(app, engine, {
+    this.wayOut = new LetterOutput(app, {
       ...shared,
       config,
       gate,

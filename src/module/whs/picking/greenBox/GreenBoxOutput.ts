@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { OrderJob } from '../shared/orders/OrderJob'
@@ -33,7 +32,7 @@ export class GreenBoxOutput extends Part {
   #listedFor: StoreKind | undefined
   readonly #rules: GreenBoxOutputRules
 
-  constructor(app: App, engine: OfflineAppController, rules: GreenBoxOutputRules) {
+  constructor(app: App, rules: GreenBoxOutputRules) {
     super(app)
     this.#rules = rules
     const { kinds, standby, job, gate, helpers, packagesListed, moved } = rules
@@ -49,7 +48,7 @@ export class GreenBoxOutput extends Part {
       },
     })
     this.#voucher = new OutputVoucher(app, this.output, { printerAlways: true })
-    this.standby = new StandbyMove(app, engine, this.output, {
+    this.standby = new StandbyMove(app, this.output, {
       messages: (rows, to) =>
         standbyMessages(rows, {
           from: job.OutputLocationID!,

@@ -14,7 +14,7 @@ const box = 'TXL0000001'
 
 /** With these orders scanned, each by the end of its code. */
 async function picker(profile: GreenBoxProfile, orders: string[], kind: 'greenBox' | 'testLine' = 'greenBox') {
-  const made = await voicePicker((app, engine) => new GreenBoxVoiceController(app, engine, profile), { kind })
+  const made = await voicePicker((app) => new GreenBoxVoiceController(app.forPage(), profile), { kind })
   const { app, screen, device } = made
   app.root.OSId = 2
   for (const order of orders) await screen.GetAllocatedProductGroupByParentLocation('SC2612000' + order)

@@ -1,8 +1,7 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import { newGuid } from '@/lib/newGuid'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
@@ -36,11 +35,10 @@ export class GreenBoxVoiceController extends Screen {
   readonly #profile: GreenBoxProfile
   readonly #recorder = new PickRecorder(this.app)
 
-  constructor(app: App, engine: OfflineAppController, profile: GreenBoxProfile) {
+  constructor(app: PageApp, profile: GreenBoxProfile) {
     super(app)
-    app = this.app
     this.#profile = profile
-    this.gate = new Gate(app, engine, {
+    this.gate = new Gate(app, {
       pending: listedAndRepeated,
       every: 1_000,
       endless: true,
@@ -56,7 +54,7 @@ export class GreenBoxVoiceController extends Screen {
       reload: () => this.job.load(),
     })
     this.run = new VoiceRun(app, profile.run)
-    this.wayOut = new GreenBoxOutput(app, engine, {
+    this.wayOut = new GreenBoxOutput(app, {
       kinds: profile.kinds,
       standby: profile.standby,
       job: this.job,
@@ -69,7 +67,7 @@ export class GreenBoxVoiceController extends Screen {
         return this.GetAllocatedProductGroupByParentLocation()
       },
     })
-    if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
+    if (oneWorkStore(app)) void this.job.resume()
     this.boxes.keepOpenFor(this.job.codes)
   }
 

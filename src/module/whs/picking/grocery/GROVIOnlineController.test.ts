@@ -14,7 +14,7 @@ async function picker(options?: Parameters<typeof workingApp>[0]) {
   made.app.root.OSId = 2
   const online = made.world.use(OnlineOrders)
   online.orders[0]!.status = 'Đã lấy xong'
-  const screen = new GROVIOnlineController(made.app, made.engine)
+  const screen = new GROVIOnlineController(made.app.forPage())
   async function take(basket: string | null = 'ROL0000002') {
     made.device.codes.push(basket)
     let isOver = false

@@ -1,8 +1,7 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { checkingSync, toldOnly } from '@/module/whs/shared/gates/syncTexts'
@@ -26,14 +25,12 @@ export class GROVIOnlineController extends Screen {
   readonly gate: Gate
   readonly scales = new ScaleChoice(this.app, (scale) => this.weighings.useScale(scale))
   readonly weighings: Weighings = new Weighings(this.app, () => this.scales.objectScale)
-  readonly #engine: OfflineAppController
   readonly #promotions = new PromotionCheck(this.app, this.Reset)
   readonly #next = new NextOrder(this.app, () => this.#CheckSynComplete())
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#engine = engine
-    this.gate = new Gate(this.app, engine, {
+    this.gate = new Gate(this.app, {
       pending: `Dữ liệu lấy hàng chưa được đồng bộ. ${moveToNetwork} sau ít phút.`,
       every: 500,
       endless: false,
@@ -58,7 +55,7 @@ export class GROVIOnlineController extends Screen {
     const { order } = this
     if (!order || order.IsInvalid || !(await this.app.confirm(completionQuestion(order)))) return
     if (!(await this.#promotions.allowCompletion(order))) return
-    if (!(await CompeltePickToBasket(this.app, this.#engine, order))) return
+    if (!(await CompeltePickToBasket(this.app, order))) return
     if (order.isPackageNow) await this.#handToPacking(order)
     else this.Reset()
   })
@@ -73,7 +70,7 @@ export class GROVIOnlineController extends Screen {
   /** It is tried once: a basket that the gate holds back isn't handed over later. */
   async #handToPacking({ PackageNumberID }: GroceryOrder): Promise<void> {
     this.order = null
-    await this.app.busy(this.wait(beforePacking), checkingSync)
+    await this.app.busy(this.app.life.wait(beforePacking), checkingSync)
     if (await this.#CheckSynComplete()) this.app.use(OnlineApp).open(`/#/packinggrovionline/${PackageNumberID}`)
   }
 

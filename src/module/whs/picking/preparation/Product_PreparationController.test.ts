@@ -11,7 +11,7 @@ import { Product_PreparationController } from './Product_PreparationController'
 
 async function preparer(type: number, options?: Parameters<typeof workingApp>[0]) {
   const made = await workingApp(options)
-  const screen = new Product_PreparationController(made.app, made.engine)
+  const screen = new Product_PreparationController(made.app.forPage())
   await screen.ChoicePickingType(pickingTypes[type])
   return { ...made, screen, state: made.world.use(Requests) }
 }

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { PickingType } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -32,9 +31,9 @@ export class Product_PreparationController extends Screen {
   readonly areas: ReturnAreas
   readonly walk: ReturnWalk
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(this.app, engine, {
+    this.gate = new Gate(this.app, {
       pending: { form: 'progress', push: { until: 'empty', next: 'step' } },
       every: 500,
       endless: true,

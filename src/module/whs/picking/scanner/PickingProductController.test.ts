@@ -15,12 +15,12 @@ async function picker({ userName = '1001', stores = [1488] } = {}) {
     user: userName,
     prepare: ({ users }) => users.set(userName, { ...users.get('1001')!, UserName: userName }),
   })
-  const { app, engine } = made
+  const { app } = made
   app.$localstorage.setTwice(
     'ListWorkStore',
     stores.map((StoreID) => ({ StoreID, Checked: true })),
   )
-  const open = () => new PickingProductController(app, engine)
+  const open = () => new PickingProductController(app.forPage())
   const screen = open()
   const scanOrder = async (code: string) => {
     await screen.job.scan(code)

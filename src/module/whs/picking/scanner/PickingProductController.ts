@@ -1,8 +1,7 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { Gate } from '@/module/whs/shared/gates/Gate'
@@ -33,10 +32,9 @@ export class PickingProductController extends Screen {
   readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly #recorder = new PickRecorder(this.app)
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    app = this.app
-    const gate = (this.gate = new Gate(app, engine, {
+    const gate = (this.gate = new Gate(app, {
       pending: listedAndRepeated,
       every: 1_000,
       endless: true,
@@ -66,7 +64,7 @@ export class PickingProductController extends Screen {
     this.voucher = new OutputVoucher(app, this.output, { printerAlways: false })
     if (!oneWorkStore(app)) return
     this.job.showStoredAreas()
-    void this.job.resume(engine.databaseOpen())
+    void this.job.resume()
   }
 
   /** "ĐI LẤY HÀNG": has the server say from which shelves the ticked areas are picked, and begins the walk. */

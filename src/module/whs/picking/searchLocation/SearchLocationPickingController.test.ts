@@ -11,7 +11,7 @@ const order = saleOrder(1)
 async function opened(profile = plain, stored?: object) {
   const made = await workingApp()
   if (stored) made.app.$localstorage.setTwice('listSO', stored)
-  const screen = new SearchLocationPickingController(made.app, made.engine, profile)
+  const screen = new SearchLocationPickingController(made.app.forPage(), profile)
   await pass()
   await passUntil(() => made.app.working.count === 0)
   return { ...made, screen, job: screen.job, walk: screen.walk }
@@ -43,10 +43,10 @@ test('an order that can’t be stored, or is left to its picker, is not held', a
 
 test('an order of another screen keeps its entry, and gets its output location before the walk', async () => {
   const listSO = [{ SaleOrderID: order, listParentLocationID: 'M', printType: 1, listPackageNumber: ['TXL1900001'] }]
-  const { screen, app, engine } = await opened(plain, { listSO })
+  const { screen, app } = await opened(plain, { listSO })
   await screen.GetAllocatedProductBySO(order)
   app.$localstorage.setTwice('listSO', { listSO })
-  const { job } = new SearchLocationPickingController(app, engine, plain)
+  const { job } = new SearchLocationPickingController(app.forPage(), plain)
   await pass()
   await job.SuggestedLocation()
   expect([job.step, job.held.outputLocationOf(order)]).toEqual([2, 3069])
@@ -56,10 +56,10 @@ test('an order of another screen keeps its entry, and gets its output location b
 test.each(['this release', 'an earlier one'])(
   'goods go to the output location of their own order, which %s has stored',
   async (by) => {
-    const { screen, app, engine, world, push } = await opened()
+    const { screen, app, world, push } = await opened()
     await screen.GetAllocatedProductBySO(order)
     if (by === 'an earlier one') app.$localstorage.setTwice('listSO', { listSO: [order], OutputLocationID: 3069 })
-    const next = new SearchLocationPickingController(app, engine, plain)
+    const next = new SearchLocationPickingController(app.forPage(), plain)
     const { job, walk } = next
     await pass()
     const other = saleOrder(8)

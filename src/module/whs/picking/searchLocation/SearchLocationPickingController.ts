@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { codeInBarcode } from './job/HeldOrders'
 import { SaleOrderJob } from './job/SaleOrderJob'
 import type { WalkProfile } from './profiles'
@@ -11,9 +10,9 @@ export class SearchLocationPickingController extends Screen {
   readonly job: SaleOrderJob
   readonly walk: ScanWalk
 
-  constructor(app: App, engine: OfflineAppController, profile: WalkProfile) {
+  constructor(app: PageApp, profile: WalkProfile) {
     super(app)
-    this.job = new SaleOrderJob(this.app, engine, profile)
+    this.job = new SaleOrderJob(this.app, profile)
     this.walk = new ScanWalk(this.app, this.job, profile, {
       prove: (scanned, order) => this.#isOrder(scanned, order),
       packageOf: (order) => order,

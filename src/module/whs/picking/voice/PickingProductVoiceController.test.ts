@@ -9,7 +9,7 @@ import { PickingProductVoiceController } from './PickingProductVoiceController'
 const [first, second] = ['SC2612000101', 'SC2612000102']
 
 async function picker() {
-  const made = await voicePicker((app, engine) => new PickingProductVoiceController(app, engine))
+  const made = await voicePicker((app) => new PickingProductVoiceController(app.forPage()))
   for (const code of [first, second]) await made.screen.job.load(code)
   return made
 }

@@ -1,7 +1,6 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
@@ -30,10 +29,9 @@ export class PickingProductVoiceController extends Screen {
   readonly #allocation: JobAllocation
   readonly #recorder = new PickRecorder(this.app)
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    app = this.app
-    this.gate = new Gate(app, engine, {
+    this.gate = new Gate(app, {
       pending: listedAndRepeated,
       every: 1_000,
       endless: true,
@@ -54,7 +52,7 @@ export class PickingProductVoiceController extends Screen {
       orders: () => eachWithComma(this.job.codes),
     })
     this.voucher = new OutputVoucher(app, this.output, { printerAlways: true })
-    if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
+    if (oneWorkStore(app)) void this.job.resume()
   }
 
   /** The store has to use another tool: here its orders can only be scanned and removed. */

@@ -13,7 +13,7 @@ const order = 'SC2612000201'
 const syncDone = 'Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!'
 
 async function picker(instead?: Servers) {
-  const made = await voicePicker((app, engine) => new PickingProductVoiceOnlineController(app, engine), { instead })
+  const made = await voicePicker((app) => new PickingProductVoiceOnlineController(app.forPage()), { instead })
   await made.screen.job.scan(order)
   const holders = () =>
     made.world

@@ -1,7 +1,6 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -40,11 +39,10 @@ export class PickingProductVoiceOnlineController extends Screen {
   readonly #locks: AreaLocks
   readonly #recorder = new PickRecorder(this.app)
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    app = this.app
     const factory = app.use(PickingProductFactory)
-    const gate = (this.gate = new Gate(app, engine, {
+    const gate = (this.gate = new Gate(app, {
       pending: { form: 'list', push: { until: 'empty', next: 'step' } },
       every: 1_000,
       endless: true,
@@ -74,7 +72,7 @@ export class PickingProductVoiceOnlineController extends Screen {
       loaded: this.#locks.UnlockLocationByUsername,
     })
     this.voucher = new OutputVoucher(app, this.output, { printerAlways: true })
-    if (oneWorkStore(app)) void this.job.resume(engine.databaseOpen())
+    if (oneWorkStore(app)) void this.job.resume()
   }
 
   /** The store has to use another tool: here its order can only be scanned and removed. */

@@ -27,7 +27,7 @@ async function atTake(area: number, line: string, prepare?: (world: World) => vo
       return new Response('', { status: 500 })
     },
   })
-  const screen = new AddProductLocationInventory_AlphabetController(made.app, made.engine)
+  const screen = new AddProductLocationInventory_AlphabetController(made.app.forPage())
   await screen.lines.loader.initialise()
   screen.lines.toggleSelection(area)
   screen.lines.CreateLocationLine()

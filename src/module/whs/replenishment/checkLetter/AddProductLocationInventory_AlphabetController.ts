@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { message } from '@/module/whs/data/pushMessages'
 import { queueFailure } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -38,11 +37,11 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   readonly count = new ReserveCount(this.app, this.pallet, (booked) => this.#AcceptAfterStartStockCount(booked))
   readonly #recorder: WorkRecorder
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    const log = serverLog(this.app, engine, 'AddProductLocationInventory_AlphabetController')
-    this.#recorder = new WorkRecorder(this.app, engine, logged(log, notRecorded))
-    this.lines = new LineChoice(this.app, engine, {
+    const log = serverLog(this.app, 'AddProductLocationInventory_AlphabetController')
+    this.#recorder = new WorkRecorder(this.app, logged(log, notRecorded))
+    this.lines = new LineChoice(this.app, {
       ...usualLines,
       unreadable: (reason) => log(queueFailure, reason, 'CheckExistMessagePush'),
     })

@@ -5,8 +5,8 @@ import { workingApp } from '@tests/support/workingApp'
 import { GroupShelfAndDivideGoodsController } from './GroupShelfAndDivideGoodsController'
 
 test('counts and moves that can’t be stored are stored whole by the next press, and once', async () => {
-  const { app, engine, device, world, queued, push, failStorageOnce } = await workingApp()
-  const screen = new GroupShelfAndDivideGoodsController(app, engine)
+  const { app, device, world, queued, push, failStorageOnce } = await workingApp()
+  const screen = new GroupShelfAndDivideGoodsController(app.forPage())
   await screen.Begin()
   screen.SelectLocation(134)
   await screen.Start()
@@ -46,9 +46,9 @@ test('counts and moves that can’t be stored are stored whole by the next press
 })
 
 test('a scan asks before it changes the list, and a device that turns up or is missing later is counted before it moves', async () => {
-  const { app, engine, device, world, push } = await workingApp()
+  const { app, device, world, push } = await workingApp()
   const [first, second, third] = [...world.use(Regrouping).imeis.keys()] as [string, string, string]
-  const screen = new GroupShelfAndDivideGoodsController(app, engine)
+  const screen = new GroupShelfAndDivideGoodsController(app.forPage())
   await screen.Begin()
   screen.SelectLocation(134)
   await screen.Start()
@@ -76,8 +76,8 @@ test('a scan asks before it changes the list, and a device that turns up or is m
 })
 
 test('a shelf that was regrouped isn’t offered again before the server has booked its moves', async () => {
-  const { app, engine, world, push } = await workingApp()
-  const screen = new GroupShelfAndDivideGoodsController(app, engine)
+  const { app, world, push } = await workingApp()
+  const screen = new GroupShelfAndDivideGoodsController(app.forPage())
   world.received.isBehind = true
   await screen.Begin()
   screen.SelectLocation(134)

@@ -1,7 +1,6 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { addHours } from '@/lib/dates'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { GroupShelfAndDivideGoodsFactory } from '@/module/whs/data/replenishment/GroupShelfAndDivideGoodsFactory'
 import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishment/records'
@@ -42,11 +41,11 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   readonly #moves: WorkRecorder
   #dtmStartTime = new Date()
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#counts = new WorkRecorder(this.app, engine, () => countsNotStored)
-    this.#moves = new WorkRecorder(this.app, engine, () => notRecorded)
-    this.gate = new Gate(this.app, engine, replenishmentGate(this.app))
+    this.#counts = new WorkRecorder(this.app, () => countsNotStored)
+    this.#moves = new WorkRecorder(this.app, () => notRecorded)
+    this.gate = new Gate(this.app, replenishmentGate(this.app))
   }
 
   /** Shows the areas that have work. */

@@ -12,7 +12,7 @@ const gum = 'Kẹo cao su bạc hà'
 /** 30 jars of gum are to be taken. */
 async function onFirstFloor() {
   const made = await workingApp()
-  const screen = new AddProductLocationLightController(made.app, made.engine)
+  const screen = new AddProductLocationLightController(made.app.forPage())
   await screen.loader.initialise()
   await screen.toggleSelection(1)
   return { ...made, screen }

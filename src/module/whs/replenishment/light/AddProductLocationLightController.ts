@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { Id, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { listIn } from '@/services/servers/listIn'
@@ -37,11 +36,11 @@ export class AddProductLocationLightController extends Screen {
   readonly #recorder: WorkRecorder
   #turn = 0
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine)
+    this.#recorder = new WorkRecorder(this.app)
     this.count = new SkipCount(this.app, this.#recorder)
-    this.loader = new SuggestionLoader(this.app, engine, {
+    this.loader = new SuggestionLoader(this.app, {
       request: async (strStoreIDs, upToDate) => {
         const factory = this.app.use(AddProductLocationFactory)
         const reply = await factory.SuggestAddProductExtendLocation({ strStoreIDs }, upToDate)

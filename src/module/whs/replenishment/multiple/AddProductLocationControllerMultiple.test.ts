@@ -6,7 +6,7 @@ import { AddProductLocationControllerMultiple } from './AddProductLocationContro
 /** At the reserve shelf that holds 30 biscuits for three shelves, and candy for a fourth. */
 async function onTrip() {
   const made = await workingApp()
-  const open = () => new AddProductLocationControllerMultiple(made.app, made.engine)
+  const open = () => new AddProductLocationControllerMultiple(made.app.forPage())
   const screen = open()
   await screen.loader.initialise()
   screen.areas.toggleSelection(130)

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
@@ -29,10 +28,10 @@ export class AddProductLocationControllerMultiple extends Screen {
   readonly #saved = this.app.use(SavedTrip)
   readonly #recorder: WorkRecorder
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine)
-    this.loader = new SuggestionLoader(this.app, engine, {
+    this.#recorder = new WorkRecorder(this.app)
+    this.loader = new SuggestionLoader(this.app, {
       request: async (strStoreIDs, upToDate) =>
         listIn(
           await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate, this.model.type),

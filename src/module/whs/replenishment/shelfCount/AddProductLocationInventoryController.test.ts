@@ -13,7 +13,7 @@ async function atTake(profile: Profile, rows: Suggestion[], user = '1001') {
   const made = await workingApp({ user })
   made.app.use(SavedSuggestions).write(rows)
   made.app.root.IsOnline = false
-  const screen = new AddProductLocationInventoryController(made.app, made.engine, profile)
+  const screen = new AddProductLocationInventoryController(made.app.forPage(), profile)
   await screen.lines.loader.initialise()
   screen.lines.toggleSelection(10)
   screen.lines.CreateLocationLine()

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { putMessage, refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
@@ -31,11 +30,11 @@ export class AddProductLocationInventoryController extends Screen {
   readonly #profile: Profile
   readonly #recorder: WorkRecorder
 
-  constructor(app: App, engine: OfflineAppController, profile: Profile) {
+  constructor(app: PageApp, profile: Profile) {
     super(app)
     this.#profile = profile
-    this.#recorder = new WorkRecorder(this.app, engine)
-    this.lines = new LineChoice(this.app, engine, profile.start)
+    this.#recorder = new WorkRecorder(this.app)
+    this.lines = new LineChoice(this.app, profile.start)
     this.count = new SkipCount(this.app, this.#recorder)
   }
 

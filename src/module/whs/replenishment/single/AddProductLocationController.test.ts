@@ -14,7 +14,7 @@ type Options = Parameters<typeof workingApp>[0]
 
 async function opened(options?: Options) {
   const made = await workingApp(options)
-  const screen = new AddProductLocationController(made.app, made.engine)
+  const screen = new AddProductLocationController(made.app.forPage())
   const saved = () => made.app.use(SavedSuggestions).read()
   return { ...made, screen, saved }
 }

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listIn } from '@/services/servers/listIn'
@@ -28,10 +27,10 @@ export class AddProductLocationController extends Screen {
   readonly #saved = this.app.use(SavedSuggestions)
   readonly #recorder: WorkRecorder
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine)
-    this.loader = new SuggestionLoader(this.app, engine, {
+    this.#recorder = new WorkRecorder(this.app)
+    this.loader = new SuggestionLoader(this.app, {
       request: async (strStoreIDs, upToDate) =>
         listIn(await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),
       order: inAreaOrder,

@@ -14,7 +14,7 @@ async function inArea(area: number, user = '1001') {
     user,
     instead: () => (server.isDown ? new Response('', { status: 502 }) : undefined),
   })
-  const open = () => new AddProductLocationNewController(made.app, made.engine)
+  const open = () => new AddProductLocationNewController(made.app.forPage())
   const screen = open()
   await screen.initialise()
   screen.areas.toggleSelection(area)

@@ -1,7 +1,6 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { refillTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
@@ -35,10 +34,10 @@ export class AddProductLocationNewController extends Screen {
   readonly #recorder: WorkRecorder
   readonly #storeId = oneWorkStore(this.app)?.StoreID
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine)
-    this.loader = new SuggestionLoader(this.app, engine, {
+    this.#recorder = new WorkRecorder(this.app)
+    this.loader = new SuggestionLoader(this.app, {
       request: this.#server.overview,
       order: inAreaOrder,
       offline: 'nothingSaved',
@@ -104,7 +103,7 @@ export class AddProductLocationNewController extends Screen {
   }
 
   async #fetch(count: number): Promise<void> {
-    await this.wait(500)
+    await this.app.life.wait(500)
     // The worker has stopped meanwhile.
     if (this.step === 1) return
     const { id: PARENTLOCATIONID, name: PARENTLOCATIONNAME } = this.area

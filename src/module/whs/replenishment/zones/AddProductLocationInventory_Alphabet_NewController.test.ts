@@ -31,7 +31,7 @@ async function opened(switches: Partial<Zones> = {}) {
           : new Response('', { status: 502 })
     },
   })
-  const screen = new AddProductLocationInventory_Alphabet_NewController(made.app, made.engine)
+  const screen = new AddProductLocationInventory_Alphabet_NewController(made.app.forPage())
   await screen.switches.GetConfig()
   const sent = (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body)
 

@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldAndLogged } from '@/module/whs/shared/gates/syncTexts'
 import { serverLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -58,10 +57,10 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   readonly #queued: Booking
   readonly #direct: Booking
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    const log = serverLog(this.app, engine, 'AddProductLocationInventory_Alphabet_NewController')
-    this.gate = new Gate(this.app, engine, {
+    const log = serverLog(this.app, 'AddProductLocationInventory_Alphabet_NewController')
+    this.gate = new Gate(this.app, {
       pending: { form: 'list', push: { until: 'empty', next: 'step' } },
       every: 500,
       endless: false,
@@ -69,7 +68,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     })
     this.start = new ZoneStart(this.app, { gate: this.gate, reset: this.ReturnStep1 })
     const { gate, helpers, adjustment, pallet } = this
-    this.#queued = new QueuedBooking(this.app, engine, { helpers, adjustment, log })
+    this.#queued = new QueuedBooking(this.app, { helpers, adjustment, log })
     this.#direct = new DirectBooking(this.app, { gate, helpers, adjustment, pallet })
   }
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
+import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 import { answer, isShown } from '@tests/support/dialogs'
@@ -38,7 +38,7 @@ interface Options {
 }
 
 /** A phone whose own push only counts; `send` takes so many messages out of its queue. */
-async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes = () => 0, device }: Options = {}) {
+async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes, device }: Options = {}) {
   const pushed: string[] = []
   const counted: string[] = []
   const made = testApp({
@@ -47,7 +47,7 @@ async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes = 
       if (url.endsWith('/PushData')) {
         const { ID } = (body as SentMessage).messagePush
         pushed.push(ID)
-        const result = takes(ID)
+        const result = takes!(ID)
         return result === null ? new Response('', { status: 504 }) : { result }
       }
       const { strUsername } = body as { strUsername: string }
@@ -70,8 +70,9 @@ async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes = 
     await app.use(OfflineAppService).InsertMessagePushMulti([queueRows(message('Lấy hàng lẻ', steps, `${id}`), '1001')])
   }
   const pushes = vi.fn()
+  if (!takes) Object.assign(app.use(QueuePush), { SyncPushData: pushes })
   const unreadable = vi.fn()
-  const gate = new Gate(app, { SyncPushData: pushes } as unknown as OfflineAppController, {
+  const gate = new Gate(app, {
     pending: { form: 'list', push },
     every: 1_000,
     endless: true,
@@ -188,7 +189,7 @@ describe('work that waits on the phone', () => {
 describe('work that the server has still to execute', () => {
   test('is awaited for everyone who has sent some from here, also after a restart, until there was none', async () => {
     const counts = { 1001: [3, 3, 0], 1002: [0] }
-    const first = await phone({ queued: 1, counts })
+    const first = await phone({ queued: 1, counts, takes: () => 0 })
     await first.gate.open(first.step, { sendsFirst: true })
     const { isOpen, signIn, shown, step, counted } = await phone({ device: first.device, counts })
     signIn('1002')

@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { PhoneQueue, type PhoneQueueRules } from './PhoneQueue'
 import { ServerQueue, type Refusal, type ServerQueueRules } from './ServerQueue'
@@ -34,11 +33,11 @@ export class Gate extends Part {
   #goesOn = false
   readonly #rules: GateRules
 
-  constructor(app: App, engine: OfflineAppController, rules: GateRules) {
+  constructor(app: App, rules: GateRules) {
     super(app)
     this.#rules = rules
     const dropped = () => (this.#held = undefined)
-    this.phone = new PhoneQueue(app, engine, rules, { pushed: () => this.#goesOn && this.#takeUp(), dropped })
+    this.phone = new PhoneQueue(app, rules, { pushed: () => this.#goesOn && this.#takeUp(), dropped })
     this.server = new ServerQueue(app, rules, { executed: () => this.#takeUp(), dropped })
   }
 

@@ -2,7 +2,6 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { tellsOfDamage } from '@/device/database/storageFailures'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 import { DatabaseRecovery } from './DatabaseRecovery'
@@ -53,16 +52,14 @@ export class PhoneQueue extends Part {
   lstWarningSyncData: PendingRow[] = []
   /** How many those were when the dialog opened. */
   countMessageNotSync = 0
-  readonly #engine: OfflineAppController
   readonly #rules: PhoneQueueRules
   readonly #ends: Ends
   #closeDialog = () => {}
   /** Counts the pushes: one that was left is not the latest any more. */
   #push = 0
 
-  constructor(app: App, engine: OfflineAppController, rules: PhoneQueueRules, ends: Ends) {
+  constructor(app: App, rules: PhoneQueueRules, ends: Ends) {
     super(app)
-    this.#engine = engine
     this.#rules = rules
     this.#ends = ends
   }
@@ -125,7 +122,7 @@ export class PhoneQueue extends Part {
       const before = this.lstWarningSyncData.length
       await this.app
         .use(QueuePush)
-        .run()
+        .SyncPushData()
         .catch(() => {})
       inVain = (await this.CheckExistMessagePush()) < before ? 0 : inVain + 1
     }
@@ -172,7 +169,7 @@ export class PhoneQueue extends Part {
   }
 
   #pushOnce(): boolean {
-    if (this.app.root.IsOnline) this.#engine.SyncPushData()
+    if (this.app.root.IsOnline) void this.app.use(QueuePush).SyncPushData()
     else this.app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
     return this.app.root.IsOnline
   }

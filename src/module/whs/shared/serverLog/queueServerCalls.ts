@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { newGuid } from '@/lib/newGuid'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 
 /** What is done, for the people who read the phone's queue (`action`) and the server's (`description`). */
@@ -37,8 +37,7 @@ export interface ServerWork {
  * `stored` follows also when the page is left meanwhile.
  */
 export function queueServerCalls(
-  { root }: App,
-  engine: OfflineAppController,
+  app: App,
   { action, queue, calls, voucher, notes }: ServerWork,
   stored?: () => void,
 ): Promise<void> {
@@ -64,9 +63,9 @@ export function queueServerCalls(
     param('I_ID', queueId, notes.queueId),
     param('I_ACTION', queue.description, 'Mô tả chức năng'),
     param('I_MODULE', 'WHS', 'Dự án'),
-    param('I_CREATEDUSER', root.UserName, 'nhân viên thao tác'),
+    param('I_CREATEDUSER', app.root.UserName, 'nhân viên thao tác'),
     param('I_VOUCHERCONCERN', voucher, notes.voucher),
-    param('I_QUEUESTOREID', root.globals!.STOREINFO!.storeIDField, 'Kho lấy hàng'),
+    param('I_QUEUESTOREID', app.root.globals!.STOREINFO!.storeIDField, 'Kho lấy hàng'),
   ])
-  return engine.PushMessageMulti([message(action, [...steps, last])], stored)
+  return app.use(OfflineAppService).PushMessageMulti([message(action, [...steps, last])], stored)
 }

@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest'
-import { Life } from '@/app/Life'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { workingApp } from '@tests/support/workingApp'
@@ -14,8 +13,8 @@ const entry = {
 }
 
 test('an entry that the server takes is not queued', async () => {
-  const { app, engine, world, queued } = await workingApp()
-  serverLog(app, engine, 'SomeController')('Lỗi ghi', reason, 'PushMessage')
+  const { app, world, queued } = await workingApp()
+  serverLog(app, 'SomeController')('Lỗi ghi', reason, 'PushMessage')
   await vi.waitFor(() => expect(world.use(ServerLogs).entries).toEqual([{ ...entry, isQueued: false }]))
   expect(await queued()).toEqual([])
 })
@@ -26,12 +25,12 @@ test.for([
 ] as const)(
   'when the server %s, the entry comes through the queue, also from a page that was left',
   async ([, reply]) => {
-    const { app, engine, world, device, queued, push } = await workingApp({
+    const { app, world, device, queued, push } = await workingApp({
       instead: (url) => (url.includes('WriteLogMessageAppoffline') ? reply() : undefined),
     })
-    const life = new Life()
-    serverLog(app.forPage(life), engine, 'SomeController')('Lỗi ghi', reason, 'PushMessage')
-    life.end()
+    const page = app.forPage()
+    serverLog(page, 'SomeController')('Lỗi ghi', reason, 'PushMessage')
+    page.leave()
     await vi.waitFor(async () => expect(await queued()).toHaveLength(1))
     const [step, queue] = stepsOf((await queued())[0]!)
     expect(queue!.values).toMatchObject({ I_ID: step!.values.I_TRANID, I_CREATEDUSER: '1001', I_VOUCHERCONCERN: '' })

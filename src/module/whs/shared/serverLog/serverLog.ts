@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { queueServerCalls } from './queueServerCalls'
 
@@ -9,10 +8,10 @@ export type ServerLog = (text: string, reason: unknown, step: string) => void
 type Entry = Parameters<PickingProductFactory['WriteLogMessageAppoffline']>[0]
 
 /** The log of one screen, which the server knows as `strModel`. */
-export function serverLog(app: App, engine: OfflineAppController, strModel: string): ServerLog {
+export function serverLog(app: App, strModel: string): ServerLog {
   return (strMessage, reason, strFunction) => {
     const strMessageDetail = JSON.stringify(reason instanceof Error ? reason.message : reason) ?? ''
-    void app.use(LogWriter).WriteLogMessageAppoffline({ strMessage, strMessageDetail, strFunction, strModel }, engine)
+    void app.use(LogWriter).WriteLogMessageAppoffline({ strMessage, strMessageDetail, strFunction, strModel })
   }
 }
 
@@ -20,20 +19,20 @@ export function serverLog(app: App, engine: OfflineAppController, strModel: stri
 class LogWriter {
   constructor(readonly app: App) {}
 
-  async WriteLogMessageAppoffline(entry: Entry, engine: OfflineAppController): Promise<void> {
+  async WriteLogMessageAppoffline(entry: Entry): Promise<void> {
     const reply = await this.app
       .use(PickingProductFactory)
       .WriteLogMessageAppoffline(entry)
       .catch(() => undefined)
     if (reply && !reply.IsError) return
     // Logging this failure too would lead back here.
-    await this.WriteLogMessageAppofflineByMessagePush(entry, engine).catch((reason) => console.warn(reason))
+    await this.WriteLogMessageAppofflineByMessagePush(entry).catch((reason) => console.warn(reason))
   }
 
-  async WriteLogMessageAppofflineByMessagePush(entry: Entry, engine: OfflineAppController): Promise<void> {
+  async WriteLogMessageAppofflineByMessagePush(entry: Entry): Promise<void> {
     const action = `Ghi log lỗi chỗ appoffline [user ${this.app.root.UserName}]`
     const step = 'Xử lý ghi log ' + action
-    await queueServerCalls(this.app, engine, {
+    await queueServerCalls(this.app, {
       action,
       queue: { action, description: action },
       calls: [

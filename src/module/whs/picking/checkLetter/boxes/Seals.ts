@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
@@ -23,12 +23,10 @@ export class Seals extends Part {
   objActiveSealPackage: { PackageID: string; VoucherConcern: string; ListSealID: string[] } | null = null
   /** Boxes that hold the output back. Shown by `SealGate.vue`. */
   listBoxNotActiveSeal: string[] = []
-  readonly #engine: OfflineAppController
   readonly #rules: SealRules
 
-  constructor(app: App, engine: OfflineAppController, rules: SealRules) {
+  constructor(app: App, rules: SealRules) {
     super(app)
-    this.#engine = engine
     this.#rules = rules
   }
 
@@ -84,7 +82,7 @@ export class Seals extends Part {
     const work = message('Không thực thi STOREPROCEDURE', [step])
     try {
       await this.app.busy(
-        this.#engine.PushMessageMulti([work], () => boxes.markSealed(PackageID)),
+        this.app.use(OfflineAppService).PushMessageMulti([work], () => boxes.markSealed(PackageID)),
         'Đang lưu seal…',
       )
     } catch (failure) {

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
@@ -54,7 +53,7 @@ export class LetterOutput extends Part {
   /** The areas that were ticked when the last list freed them. */
   #pickedIn: AreaRow[] = []
 
-  constructor(app: App, engine: OfflineAppController, parts: OutputParts) {
+  constructor(app: App, parts: OutputParts) {
     super(app)
     this.#parts = parts
     const { job, gate, helpers, walk } = parts
@@ -74,7 +73,7 @@ export class LetterOutput extends Part {
       listAgain: this.listAgain,
     }))
     const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
-    const standby = (this.standby = new StandbyMove(app, engine, output, {
+    const standby = (this.standby = new StandbyMove(app, output, {
       ...moveRules(app, parts),
       notExecuted: () => gate.notExecuted(this.standby.ChangeLocationToStandbyLocation),
       moved(rows) {

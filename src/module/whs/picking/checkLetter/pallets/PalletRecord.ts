@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { queueServerCalls } from '@/module/whs/shared/serverLog/queueServerCalls'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -33,12 +32,10 @@ export interface RecordRules {
 export class PalletRecord extends Part {
   /** The last output of the order on the screen, if it goes to a waiting line. */
   responsecache: LineOutputReply | undefined
-  readonly #engine: OfflineAppController
   readonly #rules: RecordRules
 
-  constructor(app: App, engine: OfflineAppController, rules: RecordRules) {
+  constructor(app: App, rules: RecordRules) {
     super(app)
-    this.#engine = engine
     this.#rules = rules
   }
 
@@ -55,7 +52,7 @@ export class PalletRecord extends Part {
     const pallet = { code: codes.PalletCode, order: order(), isQC, isReused: codes.isReused, isOnline, goesToPacking }
     try {
       const work = handOffWork(pallet, app.root.UserName, app.root.globals!.STOREINFO!)
-      await queueServerCalls(app, this.#engine, work, () => codes.handedOver(isQC, this.responsecache))
+      await queueServerCalls(app, work, () => codes.handedOver(isQC, this.responsecache))
     } catch (failure) {
       const { text, entry, step } = failures[way]
       app.alert(withRestartAdvice(text))

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
@@ -32,14 +31,14 @@ export class Pallets extends Part {
   #areas: string[] = []
   readonly #rules: PalletRules
 
-  constructor(app: App, engine: OfflineAppController, rules: PalletRules) {
+  constructor(app: App, rules: PalletRules) {
     super(app)
     this.#rules = rules
     const { job, settings, printers, log } = rules
     const order = () => job.code
     const codes = (this.codes = new PalletCodes(app, order))
     const supply = (this.supply = new PalletSupply(app, order))
-    const record = (this.record = new PalletRecord(app, engine, { codes, settings, order, log }))
+    const record = (this.record = new PalletRecord(app, { codes, settings, order, log }))
     const printLabel = (printed: () => unknown) => {
       this.noteAreas()
       const line = record.responsecache?.SuggestLine?.LocationSymbol ?? ''

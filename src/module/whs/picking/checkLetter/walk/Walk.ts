@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { feedback, type Feedback } from '@/module/whs/shared/feedback'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -46,19 +45,19 @@ export class Walk extends Part {
   readonly shelfCount: ShelfCount
   readonly confirmation: Confirmation
 
-  constructor(app: App, engine: OfflineAppController, rules: WalkRules) {
+  constructor(app: App, rules: WalkRules) {
     super(app)
     const { job, settings, helpers, log, gate, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
     const { noReasons, noProofs } = rules
     const order = () => job.code
     const isLimited = () => this.list.IsBlockOutPackageConfig
     const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
-    const report = feedback(app, engine, (reason) => log('Lỗi đồng bộ ghi nhận feedback', reason, 'btnSendFeedback'))
+    const report = feedback(app, (reason) => log('Lỗi đồng bộ ghi nhận feedback', reason, 'btnSendFeedback'))
     const boxes = new GreenBoxes(app)
     const imeis = new ImeiMemory(app)
     const list = new PickList(app, { job, boxes, imeis, report, notExecuted })
     const run = new LetterRun(app, { order, ended, atProduct: () => this.filling.NextStepCheckBox() })
-    const seals = new Seals(app, engine, { boxes, order, log, allSealed, isOn: () => settings.IsActiveSealPackage })
+    const seals = new Seals(app, { boxes, order, log, allSealed, isOn: () => settings.IsActiveSealPackage })
     const filling = new BoxFilling(app, {
       boxes,
       seals,

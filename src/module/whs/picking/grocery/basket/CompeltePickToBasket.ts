@@ -1,24 +1,20 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { soloTerms } from '../../shared/run/pickDetails'
 import type { GroceryOrder } from '../GroceryOrder'
 import { agreesWithBasket } from './basketLines'
 import { basketMessages } from './basketMessages'
 
 /** Queues all picks of the basket, or none. False when it is none: the picker has read why. */
-export async function CompeltePickToBasket(
-  app: App,
-  engine: OfflineAppController,
-  order: GroceryOrder,
-): Promise<boolean> {
+export async function CompeltePickToBasket(app: App, order: GroceryOrder): Promise<boolean> {
   if (!agreesWithBasket(order.lstRequestProduct)) {
     app.alert('Số lượng lấy khác với số lượng có trong rỗ. Vui lòng kiểm tra lại')
     return false
   }
   const messages = basketMessages(order, soloTerms(app, order.OutputLocationID), app.root.UserName)
   try {
-    await app.life.hold(app.busy(engine.PushMessageMulti(messages), 'Đang lưu rổ hàng…'))
+    await app.life.hold(app.busy(app.use(OfflineAppService).PushMessageMulti(messages), 'Đang lưu rổ hàng…'))
     return true
   } catch (failure) {
     app.alert(

@@ -11,7 +11,7 @@ async function opened(listSO: unknown[] = [], assignedFirst = false) {
   const made = await workingApp()
   made.app.root.OSId = 2
   made.app.$localstorage.setTwice('listSO', { listSO })
-  const screen = new SearchLocationPickingPackage_Ver2Controller(made.app, made.engine, assignedFirst)
+  const screen = new SearchLocationPickingPackage_Ver2Controller(made.app.forPage(), assignedFirst)
   await pass()
   await passUntil(() => made.app.working.count === 0)
   return { ...made, screen, job: screen.job, intake: screen.intake }

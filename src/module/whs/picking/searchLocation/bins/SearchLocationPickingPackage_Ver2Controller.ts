@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import { SaleOrderJob } from '../job/SaleOrderJob'
 import { inBins } from '../profiles'
 import { ScanWalk } from '../walk/ScanWalk'
@@ -17,17 +17,19 @@ export class SearchLocationPickingPackage_Ver2Controller extends Screen {
   readonly assigned: AssignedOrders
   readonly walk: ScanWalk
 
-  constructor(app: App, engine: OfflineAppController, assignedFirst: boolean) {
+  constructor(app: PageApp, assignedFirst: boolean) {
     super(app)
-    app = this.app
-    this.job = new SaleOrderJob(app, engine, inBins)
+    this.job = new SaleOrderJob(app, inBins)
     this.bins = markRaw(new OrderBins(app, this.job.held))
     this.intake = new BinIntake(app, this.job, this.bins)
     this.assigned = new AssignedOrders(app, this.job)
     this.walk = new ScanWalk(app, this.job, inBins, this.bins)
     void this.job.Initialize(() => this.#dropBareCodes())
     if (assignedFirst)
-      void this.whileOpen(engine.databaseOpen()).then(() => this.assigned.GetVoucherConcernForUser(true))
+      void app
+        .use(SQLiteHelperService)
+        .databaseOpen()
+        .then(() => this.assigned.GetVoucherConcernForUser(true))
   }
 
   /** Assigned orders are all of print type 1. */

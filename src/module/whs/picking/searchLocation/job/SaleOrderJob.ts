@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -36,20 +36,17 @@ export class SaleOrderJob extends Part {
   readonly lines: OrderLines
   readonly lookup: OrderLookup
   readonly #suggestions: Suggestions
-  readonly #engine: OfflineAppController
   readonly #announce: (text: string, kind: 'success' | 'notice') => void
 
   /** `announce` tells the picker that a walk is over. */
   constructor(
     app: App,
-    engine: OfflineAppController,
     readonly profile: JobProfile,
     announce: (text: string, kind: 'success' | 'notice') => void = app.alert,
   ) {
     super(app)
-    this.#engine = engine
     this.#announce = announce
-    this.gate = new Gate(app, engine, {
+    this.gate = new Gate(app, {
       pending: profile.pending,
       every: 1_000,
       endless: true,
@@ -66,7 +63,7 @@ export class SaleOrderJob extends Part {
   /** Goes on with the orders that the device remembers, once `prepare` has seen to them. */
   async Initialize(prepare?: () => Promise<void>): Promise<void> {
     if (!getWorkStore(this.app)) return void this.app.pages.replace('/whs')
-    await this.app.life.hold(this.#engine.databaseOpen())
+    await this.app.use(SQLiteHelperService).databaseOpen()
     await this.lookup.inTurn(async () => {
       const before = this.held.codes
       await prepare?.()

@@ -8,7 +8,7 @@ import { SearchLocationPickingLightController } from './SearchLocationPickingLig
 async function connected() {
   const made = await workingApp()
   async function open() {
-    const screen = new SearchLocationPickingLightController(made.app, made.engine)
+    const screen = new SearchLocationPickingLightController(made.app.forPage())
     await screen.connect()
     return screen
   }

@@ -1,7 +1,6 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { PickStop } from '../../shared/run/stops'
 import { SaleOrderJob } from '../job/SaleOrderJob'
 import { byLight } from '../profiles'
@@ -24,9 +23,9 @@ export class SearchLocationPickingLightController extends Screen {
   readonly orders: LightOrders
   readonly walk: LightWalk
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.job = new SaleOrderJob(this.app, engine, byLight, (text) => void this.#voice.notice(text))
+    this.job = new SaleOrderJob(this.app, byLight, (text) => void this.#voice.notice(text))
     this.job.step = 0
     this.orders = new LightOrders(this.app, this.job, this.link, this.slots)
     this.walk = new LightWalk(this.app, { job: this.job, link: this.link, slots: this.slots, voice: this.#voice })

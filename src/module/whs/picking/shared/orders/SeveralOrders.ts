@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -20,11 +21,11 @@ export class SeveralOrders extends OrderJob {
   }
 
   /** When the page opens. Without orders, pick lines that were left behind go as soon as the database is open. */
-  async resume(databaseOpen: Promise<void>): Promise<void> {
+  async resume(): Promise<void> {
     const job = this.stored()
     if (job.listSO.length > 0) return this.show(job)
     this.store({ listSO: [] })
-    await databaseOpen
+    await this.app.use(SQLiteHelperService).databaseOpen()
     await this.app.use(PickingTables).ClearAllPickingVourcher().catch(console.warn)
   }
 

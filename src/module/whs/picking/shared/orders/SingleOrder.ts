@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import type { ForOrders, InStores } from '@/module/whs/data/picking/operations/fields'
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -37,11 +38,11 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
   }
 
   /** When the page opens: an unfinished order is scanned again, as soon as the database is open. */
-  async resume(databaseOpen: Promise<void>): Promise<void> {
+  async resume(): Promise<void> {
     const [order] = this.stored().listSO
     if (!order) return
     await this.app.busy(this.app.life.wait(1_000), loadingOrders)
-    await this.app.life.hold(databaseOpen)
+    await this.app.use(SQLiteHelperService).databaseOpen()
     await this.scan(order.VoucherConcern.trim())
   }
 

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { PackageDetail } from '@/module/whs/data/picking/records'
@@ -35,13 +35,11 @@ export interface WordedMove {
 export class StandbyMove extends Part {
   /** The standby location. It stays chosen for the next move. */
   location: { id: number; symbol: string } | null = null
-  readonly #engine: OfflineAppController
   readonly #output: OutputRun
   readonly #rules: StandbyRules
 
-  constructor(app: App, engine: OfflineAppController, output: OutputRun, rules: StandbyRules) {
+  constructor(app: App, output: OutputRun, rules: StandbyRules) {
     super(app)
-    this.#engine = engine
     this.#output = output
     this.#rules = rules
   }
@@ -79,7 +77,7 @@ export class StandbyMove extends Part {
    */
   async ChangeStandbyLocation({ rows, messages }: WordedMove, queued?: () => void): Promise<boolean> {
     const { moved, unstored = (failure) => this.app.alert(failureText(failure)) } = this.#rules
-    const stored = this.#engine.PushMessageMulti(messages, queued)
+    const stored = this.app.use(OfflineAppService).PushMessageMulti(messages, queued)
     try {
       await this.app.busy(stored, 'Đang lưu hàng ra vị trí chờ…')
     } catch (failure) {

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { Life } from '@/app/Life'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { pickLine } from '@tests/support/pickLine'
 import { testApp } from '@tests/support/testApp'
@@ -12,16 +11,16 @@ describe('a prompt', () => {
   afterEach(() => void vi.useRealTimers())
 
   function page() {
-    const { app, device } = testApp()
-    const life = new Life()
+    const made = testApp()
+    const { device } = made
+    const app = made.app.forPage()
     const state = { isWaiting: true }
     return {
       app,
-      life,
       state,
       spoken: device.spoken,
       device,
-      prompter: new VoicePrompter(app.forPage(life), [], { isWaiting: () => state.isWaiting }),
+      prompter: new VoicePrompter(app, [], { isWaiting: () => state.isWaiting }),
     }
   }
 
@@ -95,12 +94,12 @@ describe('a prompt', () => {
   })
 
   test('ends with its page, also when it is being spoken', async () => {
-    const { prompter, life, device } = page()
+    const { app, prompter, device } = page()
     let end: (value?: undefined) => void = () => {}
     const speak = vi.spyOn(device.speech, 'speak').mockReturnValue(new Promise<undefined>((resolve) => (end = resolve)))
     const stop = vi.spyOn(device.speech, 'stop')
     prompter.say('Đến kệ a')
-    life.end()
+    app.leave()
     expect(stop).toHaveBeenCalledOnce()
     end()
     await vi.advanceTimersByTimeAsync(9_000)

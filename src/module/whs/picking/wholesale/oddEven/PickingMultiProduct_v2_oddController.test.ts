@@ -15,7 +15,7 @@ import { PickingMultiProduct_v2_oddController } from './PickingMultiProduct_v2_o
 
 async function picker(code = '2623002', instead?: Servers) {
   const made = await workingApp({ instead })
-  const screen = new PickingMultiProduct_v2_oddController(made.app, made.engine)
+  const screen = new PickingMultiProduct_v2_oddController(made.app.forPage())
   await screen.DetectOtionOddEvenOfPickingCode(code)
   await pass(10)
   const { run } = screen.walk

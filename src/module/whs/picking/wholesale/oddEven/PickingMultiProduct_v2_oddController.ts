@@ -1,7 +1,7 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { syncDone, toldAndLogged } from '@/module/whs/shared/gates/syncTexts'
@@ -28,18 +28,17 @@ export class PickingMultiProduct_v2_oddController extends Screen {
   readonly history = new PutAwayHistory(this.app)
   readonly #log: ServerLog
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    app = this.app
-    const log = (this.#log = serverLog(app, engine, 'PickingMultiProduct_v2_oddController'))
+    const log = (this.#log = serverLog(app, 'PickingMultiProduct_v2_oddController'))
     const code = (this.code = new CodeAreas(app, log))
-    const gate = (this.gate = new Gate(app, engine, {
+    const gate = (this.gate = new Gate(app, {
       pending: { form: 'progress', total: true, push: { until: 'empty', next: 'step' } },
       every: 500,
       endless: true,
       unreadable: toldAndLogged(app, log),
     }))
-    this.walk = new TaskWalk(app, engine, {
+    this.walk = new TaskWalk(app, {
       code,
       log,
       notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentID),
@@ -48,7 +47,11 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     })
     const justPicked = () => (this.walk.IsPickingProduct ? this.walk.run.infoProduct!.ProductID : undefined)
     this.papers = new DivisionPapers(app, { code, gate, justPicked, log })
-    if (oneWorkStore(app)) void this.whileOpen(engine.databaseOpen()).then(() => gate.queueEmpty())
+    if (oneWorkStore(app))
+      void app
+        .use(SQLiteHelperService)
+        .databaseOpen()
+        .then(() => gate.queueEmpty())
   }
 
   /** A scan of a picking code: first its kind, then its areas. */

@@ -10,7 +10,7 @@ const water = 2302
 
 async function picker(profile = allGoods) {
   const made = await workingApp()
-  const screen = new PickingMultiProductController(made.app, made.engine, profile)
+  const screen = new PickingMultiProductController(made.app.forPage(), profile)
   await screen.GetAllocatedProductGroupBySubGroup('2623001')
   screen.groups.lstSelection = [water]
   return { ...made, screen }

@@ -1,7 +1,7 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { bareUser, message } from '@/module/whs/data/pushMessages'
@@ -32,12 +32,11 @@ export class PickingMultiProductController extends Screen {
   readonly #allocation: Allocation<SuggestionReply, SubGroupRequest>
   readonly #recorder = new PickRecorder(this.app)
 
-  constructor(app: App, engine: OfflineAppController, profile: Profile) {
+  constructor(app: PageApp, profile: Profile) {
     super(app)
-    app = this.app
     this.#profile = profile
     this.run = new VoiceRun(app, { stop: stopOf, sameShelfCover: profile.sameShelfCover, closing: 'never' })
-    this.gate = new Gate(app, engine, {
+    this.gate = new Gate(app, {
       pending: listedAndRepeated,
       every: 1_000,
       endless: true,
@@ -62,7 +61,11 @@ export class PickingMultiProductController extends Screen {
         },
       },
     })
-    if (oneWorkStore(app)) void this.whileOpen(engine.databaseOpen()).then(() => this.#CheckExistMessagePush())
+    if (oneWorkStore(app))
+      void app
+        .use(SQLiteHelperService)
+        .databaseOpen()
+        .then(() => this.#CheckExistMessagePush())
   }
 
   /** A pick waits as two steps. */

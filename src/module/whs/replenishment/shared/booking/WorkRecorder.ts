@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { keepAfterBooking } from '@/module/whs/shared/keepAfterBooking'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -25,13 +25,11 @@ export function logged(log: ServerLog, text: string): Wording {
 
 /** Queues confirmations for the server: one at a time, and of each all messages or none. */
 export class WorkRecorder extends Part {
-  readonly #engine: OfflineAppController
   readonly #failure: Wording
   #isRecording = false
 
-  constructor(app: App, engine: OfflineAppController, failure: Wording = failureText) {
+  constructor(app: App, failure: Wording = failureText) {
     super(app)
-    this.#engine = engine
     this.#failure = failure
   }
 
@@ -45,7 +43,7 @@ export class WorkRecorder extends Part {
     if (this.#isRecording) return false
     this.#isRecording = true
     try {
-      const stored = this.#engine.PushMessageMulti(messages, () => {
+      const stored = this.app.use(OfflineAppService).PushMessageMulti(messages, () => {
         const saved = this.app.use(SavedSuggestions)
         keepAfterBooking(() => (puts ? saved.lowerBy(puts) : saved.lower(messages)))
         keepAfterBooking(keep)

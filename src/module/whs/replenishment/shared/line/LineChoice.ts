@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { Id } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -38,10 +37,10 @@ export class LineChoice extends Part {
   readonly loader: SuggestionLoader
   readonly #rules: LineRules
 
-  constructor(app: App, engine: OfflineAppController, rules: LineRules) {
+  constructor(app: App, rules: LineRules) {
     super(app)
     this.#rules = rules
-    this.loader = new SuggestionLoader(app, engine, {
+    this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
         listIn(await rules.request(app.use(AddProductLocationFactory), strStoreIDs, upToDate)),
       order: (rows) => inShelfOrder(rows, this.#storeId),

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -49,10 +48,10 @@ export class SuggestionLoader extends Part {
   readonly #rules: LoadRules
   #listSupportUserName: string[] = []
 
-  constructor(app: App, engine: OfflineAppController, rules: LoadRules) {
+  constructor(app: App, rules: LoadRules) {
     super(app)
     this.#rules = rules
-    this.gate = new Gate(app, engine, {
+    this.gate = new Gate(app, {
       ...replenishmentGate(app),
       unreadable: (reason) => {
         this.#nothing(queueUnreadable)

@@ -25,7 +25,7 @@ async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], { user = '1
   })
   made.app.use(SavedSuggestions).write(rows)
   made.app.root.IsOnline = false
-  const screen = new AddProductLocationInventory_StepByStepMainController(made.app, made.engine)
+  const screen = new AddProductLocationInventory_StepByStepMainController(made.app.forPage())
   await screen.lines.loader.initialise()
   made.app.root.IsOnline = true
   screen.lines.toggleSelection(10)
@@ -168,13 +168,13 @@ test('a hand-back read at the lines is put, and leads back to them', async () =>
 })
 
 test('a hand-back whose goods were put is taken again only when the worker insists, also on a later visit', async () => {
-  const { app, engine, screen, task, put, device } = await atTask([suggestion(), other])
+  const { app, screen, task, put, device } = await atTask([suggestion(), other])
   const code = valueOf(writeHandBack(task(), [{ PRODUCTID: 'P', QUANTITY: 29 }], { UserName: '7' }))
   for (let scans = 0; scans < 2; scans++) await screen.ScanQRPicking(code)
   await put()
   expect(device.questions).toEqual([])
 
-  const later = new AddProductLocationInventory_StepByStepMainController(app, engine)
+  const later = new AddProductLocationInventory_StepByStepMainController(app.forPage())
   later.awaitHandBack()
   device.answers = [2, 1]
   await later.ScanQRPicking(code)

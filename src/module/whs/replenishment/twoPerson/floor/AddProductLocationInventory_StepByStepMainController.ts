@@ -1,6 +1,5 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { putMessage, refillTerms, type MoveTerms } from '../../shared/booking/replenishMessages'
 import { WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { SkipCount } from '../../shared/count/SkipCount'
@@ -36,10 +35,10 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   readonly #recorder: WorkRecorder
   readonly #used = new UsedHandBacks(this.app)
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine)
-    this.lines = new LineChoice(this.app, engine, { ...usualLines, lines: 'several', countedIn: 'lsttempProduct' })
+    this.#recorder = new WorkRecorder(this.app)
+    this.lines = new LineChoice(this.app, { ...usualLines, lines: 'several', countedIn: 'lsttempProduct' })
     this.pallet = new PalletLoads(this.app, this.lines.loader.gate)
     this.count = new SkipCount(this.app, this.#recorder)
   }

@@ -17,7 +17,7 @@ async function atPallet(shelf: string) {
   const made = await workingApp()
   const rows = made.world.use(ShelfLines).suggestions(1488).map(decoded)
   const head = rows.find((row) => row.TOLOCATIONSYMBOL === shelf)!
-  const screen = new AddProductLocationInventory_StepByStepController(made.app, made.engine)
+  const screen = new AddProductLocationInventory_StepByStepController(made.app.forPage())
   await screen.ScanPutQC((writeTask(groupOf(head, rows, ['TOLOCATIONID'])) as { value: string }).value)
   screen.shelfProved()
   const codeOf = (name: string, pack = 0) =>

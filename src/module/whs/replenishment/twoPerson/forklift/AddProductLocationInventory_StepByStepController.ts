@@ -1,7 +1,6 @@
-import type { App } from '@/app/App'
+import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { hasCheckLetter } from '@/lib/locationCode'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ownersOf, ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { countMessage, refillTerms } from '../../shared/booking/replenishMessages'
@@ -33,10 +32,10 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   readonly #pallet = new Pallet(this.app)
   readonly #recorder: WorkRecorder
 
-  constructor(app: App, engine: OfflineAppController) {
+  constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app, engine)
-    this.#gate = new Gate(this.app, engine, replenishmentGate(this.app))
+    this.#recorder = new WorkRecorder(this.app)
+    this.#gate = new Gate(this.app, replenishmentGate(this.app))
   }
 
   get ISSCANALL(): boolean {

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -32,12 +31,12 @@ export class QueuedBooking extends Part implements Booking {
   readonly #moves: WorkRecorder
   readonly #feedback: WorkRecorder
 
-  constructor(app: App, engine: OfflineAppController, parts: Parts) {
+  constructor(app: App, parts: Parts) {
     super(app)
     this.#parts = parts
-    this.#moves = new WorkRecorder(app, engine, logged(parts.log, notRecorded))
+    this.#moves = new WorkRecorder(app, logged(parts.log, notRecorded))
     const feedbackNotRecorded = `Lỗi khi cập nhật báo gợi ý điều chỉnh (${notQueued})`
-    this.#feedback = new WorkRecorder(app, engine, logged(parts.log, feedbackNotRecorded))
+    this.#feedback = new WorkRecorder(app, logged(parts.log, feedbackNotRecorded))
   }
 
   get #terms(): MoveTerms {

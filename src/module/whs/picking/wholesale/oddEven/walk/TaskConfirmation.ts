@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { feedback, type Feedback } from '@/module/whs/shared/feedback'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -35,10 +34,10 @@ export class TaskConfirmation extends Part {
   /** The task whose shelf was reported empty. The count goes with its pick, however often that is tried, and no other. */
   #emptied: Task | undefined
 
-  constructor(app: App, engine: OfflineAppController, log: ServerLog) {
+  constructor(app: App, log: ServerLog) {
     super(app)
     this.#log = log
-    this.#report = feedback(app, engine, (reason) => log(notQueued, reason, 'PushMessage'))
+    this.#report = feedback(app, (reason) => log(notQueued, reason, 'PushMessage'))
     this.#recorder = new PickRecorder(app)
   }
 

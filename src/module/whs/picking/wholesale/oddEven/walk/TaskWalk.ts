@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
-import type { OfflineAppController } from '@/module/offlineapp/engine/OfflineAppController'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
@@ -40,11 +39,11 @@ export class TaskWalk extends Part {
   #mayOverPick = false
   #picked: TaskShare[] = []
 
-  constructor(app: App, engine: OfflineAppController, rules: TaskWalkRules) {
+  constructor(app: App, rules: TaskWalkRules) {
     super(app)
     this.#rules = rules
     const { code, log, notExecuted } = rules
-    this.#confirmation = new TaskConfirmation(app, engine, log)
+    this.#confirmation = new TaskConfirmation(app, log)
     this.run = new VoiceRun<TaskLine, Task>(app, {
       key: (line) => taskKey(line, code.kind),
       stop: (lines) => taskOf(lines, code.kind),
