@@ -8,10 +8,12 @@ import { Http } from './Http'
 import { Life } from './Life'
 import { LoadingBar } from './LoadingBar'
 import { LocalStorage } from './LocalStorage'
+import { OverflowingStore } from './OverflowingStore'
 import type { Pages } from './pages'
 import { Popups } from './Popups'
 import { Questions } from './Questions'
 import { RootState } from './RootState'
+import { SecretsApart } from './SecretsApart'
 import type { Settings } from './settings'
 
 export interface AppParts {
@@ -33,7 +35,10 @@ export class App {
   readonly popups = new Popups()
   readonly working = new Busy()
   readonly loadingBar = new LoadingBar()
+  /** Never refuses a write: what a phone has no room for is known until the app closes. */
   readonly $localstorage: LocalStorage
+  /** For the few texts that must not be lost with the app: a write without room throws. */
+  readonly savedStorage: LocalStorage
   readonly http = new Http(this)
   readonly errorLog: ErrorLogService
   /** How long this app is in use: a page's own ends with the page. Parts of a screen take their timers from it. */
@@ -48,7 +53,9 @@ export class App {
     this.pages = pages
     this.fetch = fetch
     this.config = new Configuration(settings)
-    this.$localstorage = new LocalStorage(device.localStorage, device.protectedStorage)
+    const stored = new SecretsApart(device.localStorage, device.protectedStorage)
+    this.$localstorage = new LocalStorage(new OverflowingStore(stored))
+    this.savedStorage = new LocalStorage(stored)
     this.errorLog = new ErrorLogService(this)
   }
 

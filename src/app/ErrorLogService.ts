@@ -89,7 +89,7 @@ export class ErrorLogService {
   }
 
   #queue(): ErrorLogData[] {
-    return this.#app.$localstorage.getObject<ErrorLogData[]>(Cache_Errorlog) ?? []
+    return this.#app.savedStorage.getObject<ErrorLogData[]>(Cache_Errorlog) ?? []
   }
 
   /** Keeps the newest records that there is room for. */
@@ -102,7 +102,7 @@ export class ErrorLogService {
   #fits(records: ErrorLogData[]): boolean {
     if (records.length > 0 && JSON.stringify(records).length > mostCharacters) return false
     try {
-      this.#app.$localstorage.setObject(Cache_Errorlog, records)
+      this.#app.savedStorage.setObject(Cache_Errorlog, records)
       return true
     } catch {
       return records.length === 0

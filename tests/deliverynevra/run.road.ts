@@ -248,3 +248,49 @@ test('a page that is opened without a network shows the run, and the driver goes
   await phone.sent()
   expect(received(phone, 3)).toEqual([10, 11, { cash: 80_000, card: 100_000 }])
 })
+
+test('a phone with a full local storage takes a run to its money, which the next box asks for', async ({
+  phone,
+  expect,
+}) => {
+  const deliver = async (number: number) => {
+    await phone.press(card(phone, number).getByRole('button', { name: 'Giao đơn này' }))
+    await phone.see(phone.page.locator('.leaflet-overlay-pane path'))
+    await phone.press('Bắt đầu đi và gửi SMS')
+    await phone.press('Đóng')
+    await phone.press('Đến nhà khách')
+    await phone.press('Bỏ qua')
+  }
+  await opened(phone, () => phone.signIn({ module: 'deliverynevra' }))
+  await phone.fillLocalStorage()
+  await phone.scan('TH1501', scanBox)
+  await phone.press('NHẬN THÙNG')
+  await phone.see('(3 ĐH - 4 Kiện)')
+
+  await deliver(1)
+  await payByCard(phone, '500000')
+  await phone.see('Tổng: 243,500đ')
+  await phone.press('GIAO XONG')
+  await phone.see('Anh Nguyễn Văn Hùng')
+  await phone.press('ĐH chờ giao')
+  await deliver(3)
+  await phone.see('Tổng: 180,000đ')
+  await phone.press('GIAO XONG')
+  await phone.see('Số tiền phải nộp 423,500đ')
+  await phone.sent()
+  expect([1, 2, 3].map((number) => received(phone, number).at(-1))).toEqual([
+    { cash: 243_500, card: 71_500 },
+    { cash: 0, card: 428_500 },
+    { cash: 180_000, card: 0 },
+  ])
+
+  await opened(phone, () => phone.reload())
+  await phone.scan('TH1502', scanBox)
+  await phone.press('NHẬN THÙNG')
+  await phone.see('Bạn đã nộp 423,500đ của 3 đơn hàng đã giao trước đó chưa?')
+  await phone.press('ĐÃ NỘP')
+  await phone.see('hiện có 1 ĐH')
+  await phone.reload()
+  await phone.see('hiện có 1 ĐH')
+  expect(await phone.select('SELECT * FROM LSM_DELIVERY_JSON')).toHaveLength(1)
+})

@@ -137,6 +137,19 @@ export class Phone extends Hands {
     await this.page.evaluate((fault) => void (pageDatabase.fault = fault), { pattern, failure: diskFull })
   }
 
+  /** To the last character. */
+  async fillLocalStorage(): Promise<void> {
+    await this.page.evaluate(() => {
+      for (let [size, count] = [2 ** 22, 0]; size >= 1;) {
+        try {
+          localStorage.setItem(`other ${count++}`, 'x'.repeat(size))
+        } catch {
+          size /= 2
+        }
+      }
+    })
+  }
+
   /** Reads the database that the app has open. */
   async select(sql: string): Promise<Row[]> {
     await this.until(() => this.page.evaluate(() => pageDatabase.opened), 'an open database')

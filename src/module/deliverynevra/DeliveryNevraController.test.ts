@@ -14,7 +14,7 @@ import { DeliveryNevraController } from './DeliveryNevraController'
 import SavePointDialog from './guides/SavePointDialog.vue'
 import HandedInDialog from './intake/HandedInDialog.vue'
 import RefusedOrdersDialog from './refused/RefusedOrdersDialog.vue'
-import { RunLedger } from './run/RunLedger'
+import { cashOf, RunLedger } from './run/RunLedger'
 import ChangeTimeDialog from './status/ChangeTimeDialog.vue'
 import MoreOptionsDialog from './status/MoreOptionsDialog.vue'
 import { nextSlot } from './status/nextSlot'
@@ -570,94 +570,56 @@ describe('a status', () => {
 })
 
 describe('the payment', () => {
-  test.each([
-    ['objPos', 'at the next press'],
-    ['objPos', 'after a reload'],
-    ['lstSaleOrderFinal', 'after a reload'],
-  ])('by card counts once when "%s" could not be written: %s', async (failing, then) => {
-    const { app, screen, device, open, deliver, arriveAt, push, runs } = await driver()
+  test('is known from the rows while there is no room to book it, also to the next box', async () => {
+    const { app, screen, device, open, arriveAt, push, runs } = await driver()
+    fillLocalStorage(device)
     await arriveAt(1)
     payByCard(screen, '500,000')
-    const { setItem } = device.localStorage
-    device.localStorage.setItem = (key, value) => {
-      if (key === failing) throw new Error(diskFull)
-      setItem(key, value)
-    }
+    expect(screen.current.toCollect).toBe(243_500)
     await screen.status.goOn()
-    // The service has the first order by then.
-    await push()
-    const again = then === 'after a reload' ? await open() : screen
-    device.localStorage.setItem = setItem
-    await deliver(1)
-    await again.status.goOn()
-    await push()
-    const paid = runs.received.filter(({ what }) => what === 3)
-    expect(paid).toMatchObject([
-      { cash: 0, card: 428_500 },
-      { cash: 243_500, card: 71_500 },
-    ])
-    expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
-  })
-
-  test('that failed halfway holds nothing back and is asked for once, also after another customer was served', async () => {
-    const { app, screen, device, deliver, arriveAt, push } = await driver()
-    const { setItem } = device.localStorage
-    await arriveAt(1)
-    payByCard(screen, '400,000')
-    device.localStorage.setItem = (key, value) => {
-      if (key === 'lstSaleOrderFinal') throw new Error(diskFull)
-      setItem(key, value)
-    }
-    await screen.status.goOn()
-    device.localStorage.setItem = setItem
-    await deliver(1)
-    expect(screen.current.toCollect).toBe(343_500)
     await arriveAt(3)
+    expect(screen.current.toCollect).toBe(180_000)
     await screen.status.goOn()
-    await push()
-    expect([ids(screen), screen.current.toCollect]).toEqual([[1], 315_000])
-    await screen.status.goOn()
-    expect([ids(screen), device.alerts]).toEqual([[], [diskFull]])
-    expect(app.use(RunLedger).TotalAmountFinal).toBe(523_500)
-  })
-
-  test("that failed halfway holds nothing back when the next customer's fails too", async () => {
-    const { app, screen, device, deliver, arriveAt, push } = await driver()
-    const { setItem } = device.localStorage
-    for (const number of [3, 1]) await arriveAt(number)
-    for (const [number, refused] of [
-      [1, code(2)],
-      [3, code(3)],
-    ] as const) {
-      await deliver(number)
-      device.localStorage.setItem = (key, value) => {
-        if (key === 'lstSaleOrderFinal' && value.includes(refused)) throw new Error(diskFull)
-        setItem(key, value)
-      }
-      await screen.status.goOn()
-      await push()
-    }
-    device.localStorage.setItem = setItem
-    await deliver(1)
-    await screen.status.goOn()
-    expect([ids(screen), device.alerts]).toEqual([[], [diskFull, diskFull]])
-    expect(app.use(RunLedger).TotalAmountFinal).toBe(923_500)
-  })
-
-  test('is handed in whole although there is no room to book it', async () => {
-    const { screen, device, deliver, arriveAt } = await driver()
-    const { setItem } = device.localStorage
-    for (const number of [3, 1]) await arriveAt(number)
-    payByCard(screen, '500,000')
-    device.localStorage.setItem = (key, value) => {
-      if (key === 'lstSaleOrderFinal') throw new Error(diskFull)
-      setItem(key, value)
-    }
-    await deliver(3)
-    for (let presses = 0; presses < 5; presses++) await screen.status.goOn()
     await pass()
     expect(screen).toMatchObject({ step: 4, summary: { TotalAmountFinal: 423_500, CustomerCountFinal: 2 } })
-    expect(device.alerts).toEqual([diskFull, diskFull, diskFull])
+    await push()
+    expect(runs.received.filter(({ what }) => what === 3)).toMatchObject([
+      { cash: 243_500, card: 71_500 },
+      { cash: 0, card: 428_500 },
+      { cash: 180_000, card: 0 },
+    ])
+
+    for (const isHandedIn of [false, true]) {
+      await (await open()).intake.AddAndGetSaleOrderForDelivery([{ saleOrderID: code(5) }])
+      expect(await answer(app, HandedInDialog, isHandedIn)).toEqual({ amount: 423_500, count: 3 })
+      await pass()
+    }
+    expect(await app.use(RunLedger).allDelivered()).toEqual([])
+    expect(await app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).toMatchObject([{ saleOrderID: code(5) }])
+  })
+
+  test('by card counts once when its row could not be let go, and cash is booked once there is room', async () => {
+    const { app, screen, device, open, stored, arriveAt, push, runs, failStorageOnce } = await driver()
+    await arriveAt(1)
+    payByCard(screen, '500,000')
+    failStorageOnce(new RegExp(`^(?!.*paidByCard).*statusID\\W+3\\D.*${code(1)}`))
+    await screen.status.goOn()
+    expect((await stored(1))!.paidByCard).toBe(71_500)
+    const { setItem } = device.localStorage
+    fillLocalStorage(device)
+    await arriveAt(3)
+    await screen.status.goOn()
+    expect(app.use(RunLedger).lstSaleOrderFinal).toHaveLength(2)
+    device.localStorage.setItem = setItem
+    await push()
+    await open()
+    expect(runs.received.filter(({ what }) => what === 3)).toMatchObject([
+      { cash: 243_500, card: 71_500 },
+      { cash: 0, card: 428_500 },
+      { cash: 180_000, card: 0 },
+    ])
+    expect([app.use(RunLedger).lstSaleOrderFinal.length, device.alerts]).toEqual([3, []])
+    expect(await app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).toEqual([])
   })
 
   test('by card is no cash to collect or to hand in, also after a reload', async () => {
@@ -699,7 +661,7 @@ describe('the payment', () => {
     await screen.status.goOn()
     expect((await actions(1)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 0, Cash: 315_000 })
     expect((await actions(3)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 180_000, Cash: 0 })
-    expect(app.use(RunLedger).TotalAmountFinal).toBe(743_500)
+    expect(cashOf(app.use(RunLedger).lstSaleOrderFinal)).toBe(743_500)
   })
 
   test('by card needs a code and a whole amount', async () => {
@@ -712,18 +674,6 @@ describe('the payment', () => {
       ...Array(4).fill('Vui lòng nhập số tiền cần thanh toán!'),
     ])
     expect(device.localStorage.content.objPos).toBe('{}')
-  })
-
-  test('by card for which there is no room is told, and the form keeps it for another try', async () => {
-    const { screen, device, arriveAt } = await driver()
-    await arriveAt(1)
-    fillLocalStorage(device)
-    payByCard(screen, '500,000')
-    expect([device.alerts, screen.current.toCollect, screen.payment.card.cardmoney]).toEqual([
-      ['full'],
-      743_500,
-      '500,000',
-    ])
   })
 
   test('shows what the customer gives back once it is confirmed, and sends the whole amount', async () => {

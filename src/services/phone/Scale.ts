@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import { isUnreachable } from '@/device/httpDevices'
-import { Reminders } from './Reminders'
 import { StoreBox, type LinuxPrinter } from './StoreBox'
 
 /** A scale of a store, as the logistics API lists it. */
@@ -66,15 +65,15 @@ export class Scale {
   }
 
   keepBox(box: LinuxPrinter): void {
-    this.app.use(Reminders).setObject(FirstLinuxPrint, box)
+    this.app.$localstorage.setObject(FirstLinuxPrint, box)
   }
 
   get chosen(): ScaleDevice | null {
-    return this.app.use(Reminders).getObject<ScaleDevice>(DiGiIP)
+    return this.app.$localstorage.getObject<ScaleDevice>(DiGiIP)
   }
 
   choose(scale: ScaleDevice): void {
-    this.app.use(Reminders).setObject(DiGiIP, scale)
+    this.app.$localstorage.setObject(DiGiIP, scale)
   }
 
   async read({ acceptZero = false } = {}): Promise<Reading> {
@@ -94,7 +93,7 @@ export class Scale {
   }
 
   get #box(): LinuxPrinter | null {
-    return this.app.use(Reminders).getObject<LinuxPrinter>(FirstLinuxPrint)
+    return this.app.$localstorage.getObject<LinuxPrinter>(FirstLinuxPrint)
   }
 
   #judge(reply: ScaleReply, category: string, acceptZero: boolean): Reading {

@@ -2,7 +2,6 @@ import type { App } from '@/app/App'
 import { Cache_AppVersion } from '@/app/storageKeys'
 import { FailedPost } from '@/device/httpDevices'
 import { versionDigits } from './files/deviceFolder'
-import { Reminders } from './Reminders'
 
 /** One printer of a store, behind the box that drives it. Rows of the server keep their other fields. */
 export interface LinuxPrinter {
@@ -32,7 +31,7 @@ export class StoreBox {
     const { device, root } = this.app
     const url = printer.IPPRINTER + operation
     const json = JSON.stringify(body)
-    const version = versionDigits(this.app.use(Reminders).get(Cache_AppVersion))
+    const version = versionDigits(this.app.$localstorage.get(Cache_AppVersion))
     let answer: string
     if (root.OSId === 1) answer = await device.httpDevices.post(url, json, operation === 'scale' ? 5_000 : 30_000)
     else if (operation === 'scale' && version < firstShellThatPosts) answer = await this.#postFromPage(url, json)

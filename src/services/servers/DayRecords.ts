@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import { Reminders } from '../phone/Reminders'
 
 /** Milliseconds after which whoever asks for the same means it. */
 const keptFor = 24 * 3_600_000
@@ -29,11 +28,11 @@ export abstract class DayRecords<Value> {
   }
 
   #write(records: Record<string, Kept<Value>>): void {
-    this.app.use(Reminders).setObject(this.storageKey, records)
+    this.app.$localstorage.setObject(this.storageKey, records)
   }
 
   #recent(): Record<string, Kept<Value>> {
-    const stored = this.app.use(Reminders).getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
+    const stored = this.app.$localstorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
     return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < keptFor))
   }
 }

@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import { Reminders } from '../phone/Reminders'
 
 /** How often a user of this store opened a tool of the warehouse menu. */
 export interface MenuVisits {
@@ -14,7 +13,7 @@ export class MenuHistory {
   constructor(readonly app: App) {}
 
   read(): MenuVisits[] {
-    return this.app.use(Reminders).getObject<MenuVisits[]>(this.#key()) ?? []
+    return this.app.$localstorage.getObject<MenuVisits[]>(this.#key()) ?? []
   }
 
   /** Counts a visit of `path` when the loaded menu offers it. */
@@ -29,7 +28,7 @@ export class MenuHistory {
     if (!entry) visits.push((entry = { MenuID: item.MenuID, ViewCount: 0, LastViewDate: 0 }))
     entry.ViewCount++
     entry.LastViewDate = Date.now()
-    this.app.use(Reminders).setObject(this.#key(), visits)
+    this.app.$localstorage.setObject(this.#key(), visits)
   }
 
   #key(): string {

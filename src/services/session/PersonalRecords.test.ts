@@ -8,6 +8,10 @@ function sharedPhone() {
   const device = new MemoryDevice()
   device.localStorage.setItem('cart', 'of An')
   device.protectedStorage.setItem('current_user', '{"currentUser":{"UserName":"1001"}}')
+  return started(device)
+}
+
+function started(device: MemoryDevice) {
   const { app } = testApp({ device })
   const records = app.use(PersonalRecords)
   const signIn = (UserName?: string) =>
@@ -32,18 +36,21 @@ test('everyone finds their own record again, and nobody another’s', () => {
   expect(['1001', '1002'].map(seenBy)).toEqual([null, 'of Bích'])
 })
 
-test.each([0, 1, 2, 3])('a phone that is full after %i writes loses and mixes up nothing', (room) => {
-  const { device, records, signIn, seenBy } = sharedPhone()
-  signIn('1002')
-  records.set('cart', 'of Bích')
-  signIn('1001')
-  const { setItem } = device.localStorage
-  device.localStorage.setItem = (key, value) => {
-    if (room-- <= 0) throw new DOMException('full', 'QuotaExceededError')
-    setItem(key, value)
-  }
-  const isWritten = room === 3
-  if (isWritten) records.set('cart', 'new')
-  else expect(() => records.set('cart', 'new')).toThrow('full')
-  expect(['1001', '1002'].map(seenBy)).toEqual([isWritten ? 'new' : 'of An', 'of Bích'])
-})
+test.each([0, 1, 2])(
+  'a phone that is full after %i writes mixes up nothing, and forgets only what came then',
+  (room) => {
+    const { device, records, signIn, seenBy } = sharedPhone()
+    signIn('1002')
+    records.set('cart', 'of Bích')
+    signIn('1001')
+    const { setItem } = device.localStorage
+    device.localStorage.setItem = (key, value) => {
+      if (room-- <= 0) throw new DOMException('full', 'QuotaExceededError')
+      setItem(key, value)
+    }
+    expect(() => records.saved.set('cart', 'new')).toThrow('full')
+    records.set('cart', 'new')
+    expect(['1001', '1002', undefined].map(seenBy)).toEqual(['new', 'of Bích', null])
+    expect(['1001', '1002'].map(started(device).seenBy)).toEqual(['of An', 'of Bích'])
+  },
+)

@@ -1,9 +1,9 @@
 import type { App } from '@/app/App'
 import { LocalStorage } from '@/app/LocalStorage'
+import { OverflowingStore } from '@/app/OverflowingStore'
 import type { SessionRecord } from '@/app/SessionRecord'
 import { Cache_CurrentUser } from '@/app/storageKeys'
-import { Reminders } from '../phone/Reminders'
-import { PersonalStore } from './PersonalStore'
+import { PersonalStore, waitingKey } from './PersonalStore'
 
 const formerUserKey = 'records_without_owner_of'
 
@@ -12,13 +12,18 @@ const formerUserKey = 'records_without_owner_of'
  * again. A record that names no owner comes from a release that knew none, and is whose the session was then.
  */
 export class PersonalRecords extends LocalStorage {
+  /** For what must not be lost with the app: a write without room throws. */
+  readonly saved: LocalStorage
   readonly #app: App
   readonly #formerUser: string
 
   constructor(app: App) {
     const { device, root } = app
     const formerUser = formerUserOf(app)
-    super(new PersonalStore(device.localStorage, () => root.user?.UserName, formerUser), device.protectedStorage)
+    const user = () => root.user?.UserName
+    const store = new PersonalStore(device.localStorage, user, formerUser)
+    super(new OverflowingStore(store, (key) => waitingKey(key, user() ?? '')))
+    this.saved = new LocalStorage(store)
     this.#app = app
     this.#formerUser = formerUser
   }
@@ -31,10 +36,10 @@ export class PersonalRecords extends LocalStorage {
 
 /** Asked once for all, before the next session replaces the record. Empty when nobody was signed in. */
 function formerUserOf(app: App): string {
-  const reminders = app.use(Reminders)
-  const known = reminders.get(formerUserKey)
+  const { $localstorage } = app
+  const known = $localstorage.get(formerUserKey)
   if (known !== null) return known
-  const name = app.$localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser?.UserName ?? ''
-  reminders.set(formerUserKey, name)
+  const name = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser?.UserName ?? ''
+  $localstorage.set(formerUserKey, name)
   return name
 }

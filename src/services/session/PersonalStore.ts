@@ -1,7 +1,7 @@
 import type { KeyValueStore } from '@/device/storage/keyValueStore'
 
 /** Where the record of somebody waits who isn't at work on this phone. */
-const waitingKey = (key: string, owner: string) => `${key} of ${owner}`
+export const waitingKey = (key: string, owner: string) => `${key} of ${owner}`
 const ownerKey = (key: string) => `${key} owner`
 
 /**

@@ -3,7 +3,6 @@ import { Cache_AppVersion, Cache_DeviceInfo } from '@/app/storageKeys'
 import { hasNetwork } from '@/device/network'
 import { ContentUpdate } from '../phone/ContentUpdate'
 import { DevicePosition } from '../phone/position/DevicePosition'
-import { Reminders } from '../phone/Reminders'
 import { Session } from './Session'
 import { WorkStores } from './WorkStores'
 
@@ -30,7 +29,7 @@ export class StartupService {
       device.events.on('offline', () => this.#onOffline())
       device.events.on('online', () => this.#onOnline())
       device.events.on('backbutton', () => void this.onBackKeyDown())
-      this.app.use(Reminders).setObject(Cache_DeviceInfo, device.record)
+      this.app.$localstorage.setObject(Cache_DeviceInfo, device.record)
       this.#setPlatform(device.record.platform)
       root.IsOnline = hasNetwork(device.network)
       root.kaltudata = root.IsIOS ? 'NoCloud/kaltudata' : 'kaltudata'
@@ -56,7 +55,7 @@ export class StartupService {
   async #readSession(): Promise<void> {
     const { app } = this
     try {
-      app.use(Reminders).set(Cache_AppVersion, await app.device.appVersion.read())
+      app.$localstorage.set(Cache_AppVersion, await app.device.appVersion.read())
     } catch (error) {
       console.warn('Lỗi lấy phiên bản app : ' + String(error))
     }

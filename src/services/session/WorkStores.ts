@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import type { WorkStore } from '@/app/RootState'
 import { Cache_CurrentUser } from '@/app/storageKeys'
-import { Reminders } from '../phone/Reminders'
 import { WHSService, type StoreSettingsReply } from '../servers/WHSService'
 import { nameOf, SellingStore } from './SellingStore'
 import { Session } from './Session'
@@ -38,7 +37,7 @@ export class WorkStores {
 
   /** Forgets the server's last list, also when no new one comes; rejects then. */
   loadAnew(): Promise<void> {
-    this.app.use(Reminders).remove('lstStoreGROVIOffline')
+    this.app.$localstorage.remove('lstStoreGROVIOffline')
     return this.InitStoreGROVIOffline()
   }
 
@@ -71,7 +70,7 @@ export class WorkStores {
       StoreName: row.STORENAME,
       Checked: false,
     }))
-    this.app.use(Reminders).setTwice('lstStoreGROVIOffline', root.ListWorkStore)
+    this.app.$localstorage.setTwice('lstStoreGROVIOffline', root.ListWorkStore)
   }
 
   #applySettings(reply: StoreSettingsReply): void {
@@ -89,14 +88,14 @@ export class WorkStores {
     const [delivery] = JSON.parse(reply.lstStorePackageDelivery || '[]') as { LSTSTOREID: string }[]
     if (delivery) {
       root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
-      this.app.use(Reminders).setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
+      this.app.$localstorage.setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
     }
   }
 
   /** Takes the shops that get green boxes as they were kept last: a start without a network hasn't loaded them. */
   restorePackageDelivery(): void {
     const { root } = this.app
-    root.lstStorePackageDelivery = this.app.use(Reminders).getObject<string>('lstStorePackageDelivery') ?? ',,'
+    root.lstStorePackageDelivery = this.app.$localstorage.getObject<string>('lstStorePackageDelivery') ?? ',,'
   }
 
   builtIn(): WorkStore[] {
@@ -131,17 +130,17 @@ export class WorkStores {
 
   /** Keeps the list for the warehouse tools. */
   save(): void {
-    this.app.use(Reminders).setTwice('ListWorkStore', this.app.root.ListWorkStore)
+    this.app.$localstorage.setTwice('ListWorkStore', this.app.root.ListWorkStore)
   }
 
   /** The device keeps a list of them, with or without a checked one. */
   get isListed(): boolean {
-    return this.app.use(Reminders).get('ListWorkStore') !== null
+    return this.app.$localstorage.get('ListWorkStore') !== null
   }
 
   /** The stores that the warehouse tools work for, as they were kept last. Throws when the list can't be read. */
   checked(): WorkStore[] {
-    const text = this.app.use(Reminders).getObject<unknown>('ListWorkStore')
+    const text = this.app.$localstorage.getObject<unknown>('ListWorkStore')
     return (JSON.parse(typeof text === 'string' ? text : '[]') as WorkStore[]).filter((row) => row.Checked === true)
   }
 }

@@ -9,7 +9,6 @@ import {
 } from '@/app/storageKeys'
 import type { DeviceRecord } from '@/device/deviceRecord'
 import { InternetChecker } from '@/services/phone/nativePlugins'
-import { Reminders } from '@/services/phone/Reminders'
 import type { Failed } from '@/services/servers/failed'
 import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
@@ -62,12 +61,12 @@ export class Upgrade extends Part {
   CheckUpgrade(): boolean {
     const { $localstorage, popups, pages, device } = this.app
     try {
-      const reminders = this.app.use(Reminders)
-      const server = reminders.getObject<ServerVersion>(Cache_ServerVersion)
+      const { $localstorage } = this.app
+      const server = $localstorage.getObject<ServerVersion>(Cache_ServerVersion)
       const platform = this.#platform()
       if (!server || !platform) return false
       const store = $localstorage.getObject<StoreInfo>(Cache_StoreInfo)
-      const version = dueVersion(server, platform, reminders.get(Cache_AppVersion) ?? '', store?.storeIDField)
+      const version = dueVersion(server, platform, $localstorage.get(Cache_AppVersion) ?? '', store?.storeIDField)
       if (!version) return false
       if (platform === 'android') {
         pages.open('/login')
@@ -136,6 +135,6 @@ export class Upgrade extends Part {
   }
 
   #platform(): string {
-    return this.app.use(Reminders).getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
+    return this.app.$localstorage.getObject<DeviceRecord>(Cache_DeviceInfo)?.platform?.toLowerCase() ?? ''
   }
 }

@@ -18,7 +18,7 @@ import { measureOnFoot } from '../route/measureOnFoot'
 import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
 import { attempt, told } from '../run/attempt'
 import { asPoint, type DriverPosition, type Whereabouts } from '../run/DriverPosition'
-import { RunLedger } from '../run/RunLedger'
+import { cashOf, RunLedger } from '../run/RunLedger'
 import HandedInDialog from './HandedInDialog.vue'
 import { packageEntries, type PackageEntry } from './packageEntries'
 import PackagesDialog from './PackagesDialog.vue'
@@ -127,10 +127,10 @@ export class Intake extends Part {
     ledger.objPos = paymentsWhere(ledger.objPos, (ids) =>
       lstSaleOrder.some(({ saleOrderID }) => ids.includes(saleOrderID)),
     )
-    const { TotalAmountFinal: amount, lstSaleOrderFinal } = ledger
-    const count = lstSaleOrderFinal.length
+    const delivered = await ledger.allDelivered()
+    const [amount, count] = [cashOf(delivered), delivered.length]
     const isSettled = amount === 0 || (await this.app.questions.ask(HandedInDialog, { amount, count }))
-    if (isSettled && count > 0) ledger.forgetDelivered()
+    if (isSettled && count > 0) await ledger.forgetDelivered()
   }
 
   /** Tries the orders that were given up once more, and names those that stay. */

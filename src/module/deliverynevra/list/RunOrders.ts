@@ -30,13 +30,6 @@ export class RunOrders extends Part {
     if (isFinished(order)) this.lstSaleOrder = this.lstSaleOrder.filter((other) => other !== order)
   }
 
-  /** A delivery whose booking failed stays in the list until it is booked, maybe together with another customer's. */
-  async dropBooked(booked: DeliverySaleOrder[]): Promise<void> {
-    const open = (await this.getSaleOrderFromSqlite()).filter((row) => !isFinished(row))
-    const isIn = (orders: DeliverySaleOrder[], code: string) => orders.some(({ saleOrderID }) => saleOrderID === code)
-    this.lstSaleOrder = this.lstSaleOrder.filter(({ saleOrderID: code }) => isIn(open, code) || !isIn(booked, code))
-  }
-
   /** Moves an order one place within its slot: `type` 1 up, 0 down. */
   orderSO(so: DeliverySaleOrder, type: 0 | 1): Promise<void> {
     const slot = this.lstSaleOrder.filter(({ deliveryTime }) => deliveryTime === so.deliveryTime)

@@ -3,7 +3,6 @@ import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
 import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
 import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
-import { reasonText } from '@/module/offlineapp/delivery/failsAs'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { RunLedger } from '../run/RunLedger'
 import CardDialog from './CardDialog.vue'
@@ -56,13 +55,9 @@ export class CardPayment extends Part {
       ledger.objPos,
       (ids) => ids.length > 0 && !ids.some((id) => lstSaleOrderPos.includes(id)),
     )
-    try {
-      ledger.objPos = isTakenBack
-        ? earlier
-        : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
-    } catch (reason) {
-      return app.alert(reasonText(reason))
-    }
+    ledger.objPos = isTakenBack
+      ? earlier
+      : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
     current.followPayment()
     this.#closeDialog()
     this.card = emptyCard()

@@ -31,27 +31,22 @@ export class RunLedger {
     this.#records.setObject('objPos', payment)
   }
 
-  /** The orders delivered since money was handed in, in that order. */
+  /** The orders delivered since money was handed in, in that order, as far as there was room to book them. */
   get lstSaleOrderFinal(): DeliverySaleOrder[] {
-    return this.#records.getObject('lstSaleOrderFinal') ?? []
+    return this.#records.saved.getObject('lstSaleOrderFinal') ?? []
   }
 
-  /** The cash that was collected for them. */
-  get TotalAmountFinal(): number {
-    return cashOf(this.lstSaleOrderFinal)
-  }
-
-  /** With those for which there was no room yet. */
+  /** All of them: the rows of the others keep their money. */
   async allDelivered(): Promise<DeliverySaleOrder[]> {
     const unbooked = await this.#unbooked()
     const booked = this.lstSaleOrderFinal
-    const isBooked = (code: string) => booked.some(({ saleOrderID }) => saleOrderID === code)
-    return [...booked, ...unbooked.filter(({ saleOrderID }) => !isBooked(saleOrderID))]
+    return [...booked, ...unbooked.filter((order) => !isAmong(booked, order))]
   }
 
   /** Their money was handed in. */
-  forgetDelivered(): void {
-    this.#records.setObject('lstSaleOrderFinal', [])
+  async forgetDelivered(): Promise<void> {
+    for (const { saleOrderID } of await this.#unbooked()) await this.#dropMoney(saleOrderID)
+    this.#records.saved.remove('lstSaleOrderFinal')
   }
 
   /** The run's provisional fuel bonus. */
@@ -69,16 +64,19 @@ export class RunLedger {
     this.#records.setObject('beginDeliveryTime', time)
   }
 
-  /** Starts a new run in place of the old one. Of the old rows only the `kept` ones stay: the service lacks their actions. */
+  /**
+   * Starts a new run in place of the old one. Of the old rows only the `kept` ones stay, whose actions the service lacks,
+   * and those that keep money.
+   */
   async prepareMappingData(
     { lstSaleOrder, distance }: RoutePlan,
     oldRows: DeliverySaleOrder[],
     kept: DeliverySaleOrder[],
   ): Promise<void> {
     const driver = this.app.root.UserName
-    const isKept = ({ saleOrderID }: DeliverySaleOrder) => kept.some((row) => row.saleOrderID === saleOrderID)
-    const rows = lstSaleOrder.filter((order) => !isKept(order)).map((order) => ({ ...order, driver }))
     await this.bookDeliveries()
+    const staying = [...kept, ...(await this.#unbooked())]
+    const rows = lstSaleOrder.filter((order) => !isAmong(staying, order)).map((order) => ({ ...order, driver }))
     // It may fail, or wait for an action that is on its way: until then the old run stays whole.
     await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
@@ -87,7 +85,7 @@ export class RunLedger {
       const place = lstSaleOrder.find((order) => order.saleOrderID === saleOrderID)?.index
       await factory.ChangeSaleOrder(saleOrderID, (stored) => void (stored.index = place))
     }
-    const gone = oldRows.filter((row) => !isKept(row))
+    const gone = oldRows.filter((row) => !isAmong(staying, row))
     await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite(gone))
     await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows))
   }
@@ -95,9 +93,8 @@ export class RunLedger {
   /** Records a status on one order and gives the order as it is stored then. A finished order stays as it is. */
   async prepareUpdateStatus(saleOrderID: string, choice: StatusChoice): Promise<DeliverySaleOrder> {
     const isDelivery = choice.statusID === Status.delivered
-    // What wasn't booked has taken its card money all the same.
+    // After an end of the app, rows may have taken card money that is still noted.
     const payment = isDelivery ? (await this.#unbooked()).reduce(withoutShareOf, this.objPos) : {}
-    let isRecorded = false
     const stored = await this.app.use(DeliveryNevraFactory).ChangeSaleOrder(saleOrderID, (order) => {
       if (isFinished(order)) return
       const action = statusAction(order, choice)
@@ -108,32 +105,34 @@ export class RunLedger {
       }
       order.actions = [...(order.actions ?? []), action]
       order.statusID = choice.statusID
-      isRecorded = true
     })
-    // After two presses that failed halfway the list may still show a delivered order whose row is gone.
-    const known = stored ?? this.lstSaleOrderFinal.find((delivered) => delivered.saleOrderID === saleOrderID)
-    if (!known) throw 'Không tìm thấy thông tin đơn hàng.'
-    // The driver is told once, and goes on with the next press.
-    if (isDelivery)
-      await this.bookDeliveries().catch((reason) => {
-        if (isRecorded) throw reason
-      })
-    return known
+    if (!stored) throw 'Không tìm thấy thông tin đơn hàng.'
+    // The row keeps its money until it is booked, which the driver needn't wait for.
+    if (isDelivery) await this.bookDeliveries().catch(console.warn)
+    return stored
   }
 
-  /** Books the money of each delivery once. After a write that failed, or an end of the app, the next call goes on. */
+  /** Books the money of each delivery once. What finds no room, or is cut off, is booked by a later call. */
   async bookDeliveries(): Promise<void> {
-    const factory = this.app.use(DeliveryNevraFactory)
     for (const order of await this.#unbooked()) {
-      const { saleOrderID } = order
-      const delivered = this.lstSaleOrderFinal
-      // This first: without its card money, an order that the list still shows would be asked for in cash.
-      if (!delivered.some((other) => other.saleOrderID === saleOrderID))
-        this.#records.setObject('lstSaleOrderFinal', [...delivered, { ...order, actions: undefined }])
       this.objPos = withoutShareOf(this.objPos, order)
-      const stored = await factory.ChangeSaleOrder(saleOrderID, (row) => void delete row.paidByCard)
-      if (stored && isSettled(stored)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
+      const delivered = this.lstSaleOrderFinal
+      try {
+        if (!isAmong(delivered, order))
+          this.#records.saved.setObject('lstSaleOrderFinal', [...delivered, { ...order, actions: undefined }])
+      } catch (reason) {
+        console.warn('a delivery keeps its money in its row:', reason)
+        continue
+      }
+      await this.#dropMoney(order.saleOrderID)
     }
+  }
+
+  /** The row doesn't have to keep it any more. */
+  async #dropMoney(saleOrderID: string): Promise<void> {
+    const factory = this.app.use(DeliveryNevraFactory)
+    const stored = await factory.ChangeSaleOrder(saleOrderID, (row) => void delete row.paidByCard)
+    if (stored && isSettled(stored)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
   }
 
   async #unbooked(): Promise<DeliverySaleOrder[]> {
@@ -145,6 +144,10 @@ export class RunLedger {
 
 export function cashOf(delivered: DeliverySaleOrder[]): number {
   return sum(delivered, ({ totalAmount, paidByCard = 0 }) => totalAmount - paidByCard)
+}
+
+function isAmong(orders: DeliverySaleOrder[], { saleOrderID }: DeliverySaleOrder): boolean {
+  return orders.some((order) => order.saleOrderID === saleOrderID)
 }
 
 /** Once more for the same order, nothing changes. */

@@ -46,7 +46,6 @@ export class StatusRecorder extends Part {
       this.run.follow(order, await ledger.prepareUpdateStatus(order.saleOrderID, choice))
       written.add(order.saleOrderID)
     }
-    await this.run.dropBooked(ledger.lstSaleOrderFinal)
     written.clear()
     ledger.beginDeliveryTime = wish.statusID === Status.setOff ? choice.when : null
     return choice

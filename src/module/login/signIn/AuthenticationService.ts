@@ -7,7 +7,6 @@ import { TimeTracker } from '@/lib/TimeTracker'
 import { Turns } from '@/lib/Turns'
 import { Upgrade } from '@/module/common/shared/Upgrade'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
-import { Reminders } from '@/services/phone/Reminders'
 import { failed } from '@/services/servers/failed'
 import { AuthString } from '@/services/servers/handshake/AuthString'
 import { HandShakeSSO, type SharedKey } from '@/services/servers/handshake/HandShakeSSO'
@@ -184,17 +183,17 @@ export class AuthenticationService {
   /** False when the app is too old to sign in, or when nobody can tell. */
   async isNewEnough(): Promise<boolean> {
     const { device } = this.app
-    const reminders = this.app.use(Reminders)
+    const { $localstorage } = this.app
     const upgrade = this.app.use(Upgrade)
     const time = new TimeTracker('GetServerVersion')
     const newest = await upgrade.GetServerVersion()
     time.end()
     if (newest === undefined) return false
     // Without an answer the version that was kept last counts.
-    if (newest !== failed) reminders.setObject(Cache_ServerVersion, newest)
+    if (newest !== failed) $localstorage.setObject(Cache_ServerVersion, newest)
     const installed = await device.appVersion.read().catch(() => null)
     if (installed === null) return false
-    reminders.set(Cache_AppVersion, installed)
+    $localstorage.set(Cache_AppVersion, installed)
     return !upgrade.ForceUpdateVersion()
   }
 

@@ -1,18 +1,18 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import { Cache_IsSavePassword, Cache_Password, Cache_Username } from '@/app/storageKeys'
-import { Reminders } from '@/services/phone/Reminders'
 
 /** Stands in the place of the password where the app signs the remembered user in. Nobody can type it. */
 export const rememberedPassword = '\u0000remembered'
 
 /** What the device keeps for the next login: user name, digest of the password, and whether to remember them. */
 export class RememberedLogin {
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
 
   constructor(app: App) {
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
   }
 
   get username(): string | null {

@@ -5,7 +5,6 @@ import type { KeptTable } from '@/device/database/database'
 import { diskIsFull, tellsOfDamage } from '@/device/database/storageFailures'
 import { fetchFile } from '@/device/storage/fileTransfer'
 import { joined } from '@/lib/joined'
-import { Reminders } from '@/services/phone/Reminders'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { checkDatabase } from './databaseCheck'
@@ -176,9 +175,9 @@ export class DatabaseFile {
 
   async #replace(link: string, name: DatabaseName): Promise<void> {
     const { device, errorLog } = this.#app
-    const reminders = this.#app.use(Reminders)
+    const { $localstorage } = this.#app
     const content = await fetchFile({ source: encodeURI(link) }, this.#app.fetch, silence)
-    const isGone = reminders.get(hadKey(name)) !== null && !(await device.databases.exists(name))
+    const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
     const damage = await device.databases.replace(name, content, unsentTables[name]).catch((reason) => {
       // The callers' own texts blame the network.
       if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
@@ -189,6 +188,6 @@ export class DatabaseFile {
       errorLog.AddErrorLocal('Error: DatabaseFile.replace', damage ?? 'the old file is gone', name)
       this.#app.alert(workMayBeLost[name])
     }
-    reminders.set(hadKey(name), true)
+    $localstorage.set(hadKey(name), true)
   }
 }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import { sum } from '@/lib/exact'
-import { Reminders } from '@/services/phone/Reminders'
 
 const key = 'usersWithSentWork'
 
@@ -9,12 +9,12 @@ const key = 'usersWithSentWork'
  * the former user did counts for the next one too.
  */
 export class SentUsers {
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
   #names: string[]
   #sends = 0
 
   constructor(app: App) {
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
     this.#names = this.#storage.getObject(key) ?? []
   }
 

@@ -3,7 +3,6 @@ import type { PageApp } from '@/app/App'
 import type { MenuItem, MenuProject, WorkStore } from '@/app/RootState'
 import { Screen } from '@/app/Screen'
 import { NormaliseString } from '@/lib/text'
-import { Reminders } from '@/services/phone/Reminders'
 import { listIn } from '@/services/servers/listIn'
 import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { WHSService } from '@/services/servers/WHSService'
@@ -81,7 +80,7 @@ export class WHSController extends Screen {
 
   ChooseWorkStore(store: WorkStore): void {
     store.Checked = !store.Checked
-    this.app.use(Reminders).setTwice('ListWorkStoreChoose', this.root.ListWorkStore)
+    this.app.$localstorage.setTwice('ListWorkStoreChoose', this.root.ListWorkStore)
   }
 
   /** Takes the checked stores and loads the menu. */

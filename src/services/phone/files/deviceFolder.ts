@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Cache_AppVersion } from '@/app/storageKeys'
 import type { Folder } from '@/device/storage/files'
-import { Reminders } from '../Reminders'
 
 /** The digits of a version side by side, read as one number: "2.8.01" gives 2801. No version gives 0. */
 export function versionDigits(version: string | null | undefined): number {
@@ -10,5 +9,5 @@ export function versionDigits(version: string | null | undefined): number {
 
 /** Folder of the files that the app shares with its online half, which follows the same rule. */
 export function deviceFolder(app: App): Folder {
-  return app.root.IsAndroid && versionDigits(app.use(Reminders).get(Cache_AppVersion)) > 2800 ? 'data' : 'root'
+  return app.root.IsAndroid && versionDigits(app.$localstorage.get(Cache_AppVersion)) > 2800 ? 'data' : 'root'
 }

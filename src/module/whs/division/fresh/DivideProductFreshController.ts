@@ -25,7 +25,7 @@ export class DivideProductFreshController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#show(app.$localstorage.getObject<DivisionLine[]>(storedLines) ?? [])
+    this.#show(app.savedStorage.getObject<DivisionLine[]>(storedLines) ?? [])
   }
 
   get Division(): DivisionLine | undefined {
@@ -49,7 +49,7 @@ export class DivideProductFreshController extends Screen {
     else if (!reply.Result?.length) this.Message = 'Không có thông tin chia hàng của mã ' + code
     else {
       this.#show(reply.Result)
-      this.app.$localstorage.setObject(storedLines, reply.Result)
+      this.app.savedStorage.setObject(storedLines, reply.Result)
     }
   }
 
@@ -64,7 +64,7 @@ export class DivideProductFreshController extends Screen {
   btnAccept(): void {
     const [line, ...rest] = this.lstDivision
     if (!line) return
-    const isStored = this.uploads.put(line, () => this.app.$localstorage.setObject(storedLines, rest))
+    const isStored = this.uploads.put(line, () => this.app.savedStorage.setObject(storedLines, rest))
     this.Message = isStored ? '' : 'Vui lòng xác nhận chia hàng lại.'
     if (!isStored) return
     const ofProduct = this.lstHistory[0]?.productname === line.productname ? this.lstHistory : []

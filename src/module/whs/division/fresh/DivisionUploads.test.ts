@@ -24,7 +24,7 @@ async function divider({ answer, stored = [], IsOnline = true }: Given = {}) {
   const { app, world, requests } = made
   app.root.IsOnline = IsOnline
   for (const [slot, productdevisiondetailid] of stored.entries())
-    app.$localstorage.setObject(`lstSync_${slot}`, { productdevisiondetailid, realquantity: 1 })
+    app.savedStorage.setObject(`lstSync_${slot}`, { productdevisiondetailid, realquantity: 1 })
   const screen = new DivideProductFreshController(app.forPage())
   await screen.getdivisionproduct(code)
   const sent = () => requests.filter(({ url }) => isUpload(url)).map(({ body }) => Object.values(body as object))
@@ -85,7 +85,7 @@ test('a line keeps its user; one that was stored without goes in the name of who
 test('a line that can’t be stored stays on the page, and its older value in its slot', async () => {
   const others = Array.from({ length: 99 }, (_, line) => 1000 + line)
   const { screen, app, received } = await divider({ stored: others, IsOnline: false })
-  const { $localstorage } = app
+  const { savedStorage } = app
   const left = () => [screen.Message, screen.lstDivision.length]
   screen.btnAccept()
   screen.btnAccept()
@@ -93,14 +93,14 @@ test('a line that can’t be stored stays on the page, and its older value in it
 
   await screen.getdivisionproduct(code)
   screen.btnDownQuantity()
-  const { setObject } = $localstorage
-  const failing = vi.spyOn($localstorage, 'setObject').mockImplementation((key, value) => {
+  const { setObject } = savedStorage
+  const failing = vi.spyOn(savedStorage, 'setObject').mockImplementation((key, value) => {
     if (key === 'lstDivision') throw new Error('full')
-    setObject.call($localstorage, key, value)
+    setObject.call(savedStorage, key, value)
   })
   screen.btnAccept()
   expect(left()).toEqual(['Vui lòng xác nhận chia hàng lại.', 3])
-  expect($localstorage.getObject('lstSync_99')).toMatchObject({ realquantity: 4 })
+  expect(savedStorage.getObject('lstSync_99')).toMatchObject({ realquantity: 4 })
   failing.mockRestore()
   screen.btnAccept()
   expect(left()).toEqual(['', 2])

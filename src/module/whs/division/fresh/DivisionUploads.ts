@@ -37,7 +37,7 @@ export class DivisionUploads {
 
   constructor(readonly app: App) {
     for (const slot of slots) {
-      const line = app.$localstorage.getObject<ConfirmedLine>(slot)
+      const line = app.savedStorage.getObject<ConfirmedLine>(slot)
       if (line) this.waiting.set(slot, newUpload(line))
     }
     void this.#run()
@@ -48,21 +48,21 @@ export class DivisionUploads {
    * when the slots or the storage are full.
    */
   put(line: DivisionLine, alongside: () => void): boolean {
-    const { $localstorage, root } = this.app
+    const { savedStorage, root } = this.app
     // Earlier versions may have stored several values of one line.
     const [own, ...older] = slots.filter(
       (one) => this.waiting.get(one)?.line.productdevisiondetailid === line.productdevisiondetailid,
     )
     const slot = own ?? slots.find((one) => !this.waiting.has(one))
     if (!slot) return false
-    const before = $localstorage.get(slot)
+    const before = savedStorage.get(slot)
     const confirmed = { ...line, username: root.UserName }
     try {
-      $localstorage.setObject(slot, confirmed)
+      savedStorage.setObject(slot, confirmed)
       alongside()
     } catch {
-      if (before === null) $localstorage.remove(slot)
-      else $localstorage.set(slot, before)
+      if (before === null) savedStorage.remove(slot)
+      else savedStorage.set(slot, before)
       return false
     }
     this.waiting.set(slot, newUpload(confirmed))
@@ -113,6 +113,6 @@ export class DivisionUploads {
 
   #free(slot: string): void {
     this.waiting.delete(slot)
-    this.app.$localstorage.remove(slot)
+    this.app.savedStorage.remove(slot)
   }
 }

@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import type { MainGroup, SubGroup } from '@/module/whs/data/picking/operations/orders'
-import { Reminders } from '@/services/phone/Reminders'
 
 const key = 'objPicking'
 
@@ -24,10 +23,10 @@ export interface GroupedCode extends PickingCode {
  * are never read back: who holds them may have changed.
  */
 export function storedPicking(app: App): PickingCode | null | undefined {
-  const reminders = app.use(Reminders)
-  return reminders.get(key) === null ? undefined : reminders.getTwice<PickingCode>(key)
+  const { $localstorage } = app
+  return $localstorage.get(key) === null ? undefined : $localstorage.getTwice<PickingCode>(key)
 }
 
 export function storePicking(app: App, record: PickingCode | GroupedCode | null): void {
-  app.use(Reminders).setTwice(key, record)
+  app.$localstorage.setTwice(key, record)
 }

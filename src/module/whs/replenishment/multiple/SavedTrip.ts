@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { Reminders } from '@/services/phone/Reminders'
 import { storedRows, storeRows } from '../shared/rows/storedRows'
 import type { Suggestion } from '../shared/rows/suggestions'
 import type { InHand } from './Trip'
@@ -46,11 +45,11 @@ export class SavedTrip {
   /** From here on only what is in hand is kept. */
   endTaking(takes: InHand[]): void {
     this.writeToPut(takes)
-    this.app.use(Reminders).setObject(whileTaking, null)
+    this.app.$localstorage.setObject(whileTaking, null)
   }
 
   forget(): void {
-    for (const key of [whileTaking, whilePutting]) this.app.use(Reminders).setObject(key, null)
+    for (const key of [whileTaking, whilePutting]) this.app.$localstorage.setObject(key, null)
   }
 
   #rowsOf(key: string): Suggestion<SavedRow>[] | null {

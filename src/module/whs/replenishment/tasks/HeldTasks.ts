@@ -1,7 +1,6 @@
 import { Part } from '@/app/Part'
 import { localDateTime } from '@/lib/dates'
 import type { TaskRow } from '@/module/whs/data/replenishment/records'
-import { Reminders } from '@/services/phone/Reminders'
 import { storedRows, storeRows } from '../shared/rows/storedRows'
 import { isSame, type Suggestion } from '../shared/rows/suggestions'
 
@@ -39,7 +38,7 @@ export class HeldTasks extends Part {
 
   /** They are still worked on during this visit. */
   forgetStored(): void {
-    this.app.use(Reminders).setObject(key, null)
+    this.app.$localstorage.setObject(key, null)
   }
 
   /** Gives them all, and holds none from then on. */

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { OfflineAppService, type RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
-import { Reminders } from '@/services/phone/Reminders'
 import { lostWork } from './lostWork'
 import LostWorkDialog from './LostWorkDialog.vue'
 
@@ -39,12 +38,12 @@ export async function pastRefusedWork(app: App): Promise<boolean> {
 
 /** Each message until the worker says that they have understood, also after a restart. */
 async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
-  const reminders = app.use(Reminders)
-  const named = reminders.getObject<string[]>(namedKey) ?? []
+  const { $localstorage } = app
+  const named = $localstorage.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
   const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
-  if (isUnderstood) reminders.setObject(namedKey, idsOf(rows))
+  if (isUnderstood) $localstorage.setObject(namedKey, idsOf(rows))
 }
 
 function idsOf(rows: RefusedRow[]): string[] {

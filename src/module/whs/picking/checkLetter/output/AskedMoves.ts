@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import type { OutputLine } from '@/module/whs/data/picking/records'
-import { Reminders } from '@/services/phone/Reminders'
 import type { WordedMove } from '../../shared/output/StandbyMove'
 
 interface AskedMove {
@@ -16,11 +16,11 @@ const storedMoves = 'askedMoves'
  * answer: the server may have made its voucher, and then makes no other. So they outlast the page.
  */
 export class AskedMoves {
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
   #asked: AskedMove[]
 
   constructor(app: App) {
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
     this.#asked = this.#storage.getObject(storedMoves) ?? []
   }
 

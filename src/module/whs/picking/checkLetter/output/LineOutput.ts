@@ -6,7 +6,6 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
-import { Reminders } from '@/services/phone/Reminders'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade } from '../../shared/output/outputTexts'
 import type { StandbyMove, WordedMove } from '../../shared/output/StandbyMove'
@@ -54,7 +53,7 @@ export class LineOutput extends Part {
   constructor(app: App, parts: LineParts) {
     super(app)
     this.#parts = parts
-    this.unmoved = app.use(Reminders).getObject(unmovedKey)
+    this.unmoved = app.$localstorage.getObject(unmovedKey)
     this.#asked = new AskedMoves(app)
   }
 
@@ -136,7 +135,7 @@ export class LineOutput extends Part {
 
   /** `kept` runs when the move is queued, or kept as `unmoved`. */
   async #move(move: WordedMove, kept = () => {}): Promise<void> {
-    const storage = this.app.use(Reminders)
+    const storage = this.app.$localstorage
     const queued = () => {
       storage.remove(unmovedKey)
       kept()

@@ -1,19 +1,19 @@
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import type { Printer } from '@/module/whs/shared/printing/print'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
-import { Reminders } from '@/services/phone/Reminders'
 
 const lastChoice = 'cacheprintername'
 
 /** The printer that was chosen last, for whatever job, is the screen's at the next visit. */
 export class RememberedPrinter extends PrinterChoice {
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
   /** A change of printer was asked for: the next choice makes it, whatever that is for. */
   #isChanging = false
 
   constructor(app: App) {
     super(app, { store: 'work' })
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
     this.printer = this.#storage.getTwice<Printer>(lastChoice) ?? undefined
   }
 

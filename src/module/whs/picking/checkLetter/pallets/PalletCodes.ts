@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
-import { Reminders } from '@/services/phone/Reminders'
 
 const storedPallets = 'lstPalletCode'
 
@@ -58,11 +57,11 @@ export class PalletCodes extends Part {
   }
 
   #stored(): PalletEntry[] {
-    return this.app.use(Reminders).getTwice<PalletEntry[]>(storedPallets) ?? []
+    return this.app.$localstorage.getTwice<PalletEntry[]>(storedPallets) ?? []
   }
 
   #store(entries: PalletEntry[]): void {
-    this.app.use(Reminders).setTwice(storedPallets, entries)
+    this.app.$localstorage.setTwice(storedPallets, entries)
   }
 }
 

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import { ReactiveState } from '@/app/ReactiveState'
 import type { SuggestedProduct } from '@/module/whs/data/picking/records'
-import { Reminders } from '@/services/phone/Reminders'
 import type { LetterStop } from '../walk/letterStop'
 
 interface ScannedImei {
@@ -25,11 +25,11 @@ export class ImeiMemory extends ReactiveState {
   lstImeiScanned: ScannedImei[]
   /** Products of the order's lines that have a serial number, once for each line. */
   serialProducts: string[] = []
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
 
   constructor(app: App) {
     super()
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
     this.lstImeiScanned = this.#storage.getTwice<ScannedImei[]>(scannedKey) ?? []
   }
 

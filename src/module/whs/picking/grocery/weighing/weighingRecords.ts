@@ -2,7 +2,6 @@ import type { App } from '@/app/App'
 import { exact, sum } from '@/lib/exact'
 import type { WeighedPacks, Weighing } from '@/module/whs/data/picking/operations/weighing'
 import { share } from '@/module/whs/shared/units/quantities'
-import { Reminders } from '@/services/phone/Reminders'
 import { setQuantity, type BasketLine } from '../basket/basketLines'
 import type { Tolerance } from '../GroceryOrder'
 
@@ -17,13 +16,13 @@ const key = 'LISTSCALEBYPRODUCT'
 
 /** Unfinished weighings outlast the app: the device keeps one record for each product. */
 export function storedRecords(app: App): WeighingRecord[] {
-  return app.use(Reminders).getObject<WeighingRecord[]>(key) ?? []
+  return app.$localstorage.getObject<WeighingRecord[]>(key) ?? []
 }
 
 /** Without a `record` the product's is removed. */
 export function storeRecord(app: App, productid: string, record?: WeighingRecord): void {
   const others = storedRecords(app).filter((stored) => stored.productid !== productid)
-  app.use(Reminders).setObject(key, record ? [...others, record] : others)
+  app.$localstorage.setObject(key, record ? [...others, record] : others)
 }
 
 export function isOutside({ LowerPercent, UpperPercent }: Tolerance, nominal: number, weight: number): boolean {

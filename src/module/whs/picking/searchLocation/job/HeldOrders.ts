@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import { ReactiveState } from '@/app/ReactiveState'
-import { Reminders } from '@/services/phone/Reminders'
 
 /** An order whose goods go into green bins. */
 export interface OrderEntry {
@@ -39,11 +39,11 @@ export class HeldOrders extends ReactiveState {
   /** Where the latest order's goods are brought. */
   OutputLocationID: number | undefined
   #outputLocations: Partial<Record<string, number>>
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
 
   constructor(app: App) {
     super()
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
     const stored = this.#stored()
     this.listSO = stored?.listSO ?? []
     this.OutputLocationID = stored?.OutputLocationID

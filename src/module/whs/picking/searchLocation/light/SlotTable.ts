@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { AllocatedProduct } from '@/module/whs/data/picking/records'
-import { Reminders } from '@/services/phone/Reminders'
 import type { LightLink } from './LightLink'
 import { confirmationText, offText } from './lightTexts'
 import { freed, isFree, lstbluetoothSOInit, placed, type Slot } from './slots'
@@ -36,7 +35,7 @@ export class SlotTable extends Part {
 
   /** As the device remembers it for the `held` orders. Others were removed on a screen that knows no slots. */
   restore(held: string[]): void {
-    const stored = this.app.use(Reminders).getTwice<Slot[]>(storedSlots)
+    const stored = this.app.$localstorage.getTwice<Slot[]>(storedSlots)
     const table = stored?.length ? stored : lstbluetoothSOInit()
     const gone = table.map(({ VoucherConcern }) => VoucherConcern).filter((order) => !held.includes(order))
     this.lstbluetoothSO = gone.reduce((slots, order) => freed(slots, order), table)
@@ -88,6 +87,6 @@ export class SlotTable extends Part {
 
   #store(slots: Slot[]): void {
     this.lstbluetoothSO = slots
-    this.app.use(Reminders).setTwice(storedSlots, slots)
+    this.app.$localstorage.setTwice(storedSlots, slots)
   }
 }

@@ -1,9 +1,9 @@
 import type { App } from '@/app/App'
+import type { LocalStorage } from '@/app/LocalStorage'
 import { Part } from '@/app/Part'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
-import { Reminders } from '@/services/phone/Reminders'
 import { boxCodeRefusal } from './boxCode'
 import { filledWith, type BoxFill, type Load } from './boxFill'
 import { intoPackages } from './packedUnits'
@@ -35,11 +35,11 @@ function isFull({ statusid, statusID }: StoredBox): boolean {
 export class GreenBoxes extends Part {
   /** Code of the open box. */
   boxnumberID: string | null
-  readonly #storage: Reminders
+  readonly #storage: LocalStorage
 
   constructor(app: App) {
     super(app)
-    this.#storage = app.use(Reminders)
+    this.#storage = app.$localstorage
     this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 

@@ -4,7 +4,6 @@ import type { ByUser, ForOrders, InAreas, InStores } from '@/module/whs/data/pic
 import type { AreasReply } from '@/module/whs/data/picking/operations/orders'
 import type { AreaRow, OrderRecord } from '@/module/whs/data/picking/records'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { Reminders } from '@/services/phone/Reminders'
 import { AreaList, idsOf } from './AreaList'
 import { forgetLines } from './forgetLines'
 import { knowsOutputLocation } from './knowsOutputLocation'
@@ -89,12 +88,12 @@ export abstract class OrderJob extends Part {
   }
 
   protected stored(key = this.#key): StoredJob {
-    const job = this.app.use(Reminders).getTwice<StoredJob>(key)
+    const job = this.app.$localstorage.getTwice<StoredJob>(key)
     return { ...job, listSO: job?.listSO ?? [] }
   }
 
   protected store(job: StoredJob | null, key = this.#key): void {
-    this.app.use(Reminders).setTwice(key, job)
+    this.app.$localstorage.setTwice(key, job)
   }
 
   /** In the place of what another screen or visit has left. Orders that go with that unseen are named: their goods wait. */

@@ -8,7 +8,6 @@ import { bareUser, message } from '@/module/whs/data/pushMessages'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
-import { Reminders } from '@/services/phone/Reminders'
 import { Allocation, failsWith } from '../../shared/orders/Allocation'
 import { listedAndRepeated } from '../../shared/orders/gateRules'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
@@ -94,7 +93,7 @@ export class PickingMultiProductController extends Screen {
     if (outcome === 'nothing') this.app.alert(nothingLeft, 'notice')
     if (!lines) return
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
-    this.app.use(Reminders).setObject('picking', strSubGroupID)
+    this.app.$localstorage.setObject('picking', strSubGroupID)
   })
 
   /** "Xác nhận": each order's line travels in a message of its own. */

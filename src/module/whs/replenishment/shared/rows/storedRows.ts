@@ -1,6 +1,5 @@
 import type { App } from '@/app/App'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { Reminders } from '@/services/phone/Reminders'
 import { listIn } from '@/services/servers/listIn'
 import { decoded, type Suggestion } from './suggestions'
 
@@ -11,7 +10,7 @@ export function storedRows<Row extends SuggestionRow>(
   member?: string,
 ): Suggestion<Row>[] | null {
   try {
-    return listIn<Row>(app.use(Reminders).getTwice(key), member).map(decoded)
+    return listIn<Row>(app.$localstorage.getTwice(key), member).map(decoded)
   } catch {
     return null
   }
@@ -22,7 +21,7 @@ export function storedRows<Row extends SuggestionRow>(
  * be offered once more, also those that have been put since.
  */
 export function storeRows(app: App, key: string, value: object): void {
-  const reminders = app.use(Reminders)
-  reminders.remove(key)
-  reminders.setTwice(key, value)
+  const { $localstorage } = app
+  $localstorage.remove(key)
+  $localstorage.setTwice(key, value)
 }

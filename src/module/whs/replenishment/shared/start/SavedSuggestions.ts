@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { valuesOf } from '@/module/whs/data/pushMessages'
-import { Reminders } from '@/services/phone/Reminders'
 import { keepingRest } from '../rows/afterPut'
 import { storedRows, storeRows } from '../rows/storedRows'
 import { isSame, type Suggestion } from '../rows/suggestions'
@@ -20,13 +19,13 @@ export class SavedSuggestions {
 
   /** Null when none were saved in this store. */
   read(): Suggestion[] | null {
-    const savedIn = this.app.use(Reminders).get(storeKey) ?? this.#storeId
+    const savedIn = this.app.$localstorage.get(storeKey) ?? this.#storeId
     return savedIn === this.#storeId ? storedRows(this.app, key, 'lstProduct') : null
   }
 
   write(lstProduct: Suggestion[]): void {
     storeRows(this.app, key, { lstProduct })
-    this.app.use(Reminders).set(storeKey, this.#storeId)
+    this.app.$localstorage.set(storeKey, this.#storeId)
   }
 
   /** What these messages move is not offered again. */

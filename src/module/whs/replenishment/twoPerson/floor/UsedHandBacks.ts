@@ -1,5 +1,4 @@
 import { Part } from '@/app/Part'
-import { Reminders } from '@/services/phone/Reminders'
 import type { Suggestion } from '../../shared/rows/suggestions'
 
 interface UsedCode {
@@ -29,12 +28,13 @@ export class UsedHandBacks extends Part {
     const stored = this.#stored()
     const before = stored.find((used) => used.code === code)
     const puts = [...new Set([...(before?.puts ?? []), `${PRODUCTNAME} (${TOLOCATIONSYMBOL})`])]
-    this.app
-      .use(Reminders)
-      .setObject(key, [...stored.filter((used) => used !== before), { code, puts }].slice(-remembered))
+    this.app.$localstorage.setObject(
+      key,
+      [...stored.filter((used) => used !== before), { code, puts }].slice(-remembered),
+    )
   }
 
   #stored(): UsedCode[] {
-    return this.app.use(Reminders).getObject<UsedCode[]>(key) ?? []
+    return this.app.$localstorage.getObject<UsedCode[]>(key) ?? []
   }
 }
