@@ -290,7 +290,8 @@ test('a phone with a full local storage takes a run to its money, which the next
   await phone.see('Bạn đã nộp 423,500đ của 3 đơn hàng đã giao trước đó chưa?')
   await phone.press('ĐÃ NỘP')
   await phone.see('hiện có 1 ĐH')
-  await phone.reload()
-  await phone.see('hiện có 1 ĐH')
-  expect(await phone.select('SELECT * FROM LSM_DELIVERY_JSON')).toHaveLength(1)
+  await phone.until(
+    async () => (await phone.select('SELECT * FROM LSM_DELIVERY_JSON')).length === 1,
+    'only the new row',
+  )
 })

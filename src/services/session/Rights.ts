@@ -76,7 +76,6 @@ export class Rights {
     if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
       root.lstERPMenu.push(wayBack)
     root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
-    // Last, since a phone may have no room for them.
     records.setObject(cachedMenu, rows)
     if (impersonation) records.setObject(Cache_ImposibledMenu, impersonation)
     return true

@@ -61,7 +61,6 @@ export class Upgrade extends Part {
   CheckUpgrade(): boolean {
     const { $localstorage, popups, pages, device } = this.app
     try {
-      const { $localstorage } = this.app
       const server = $localstorage.getObject<ServerVersion>(Cache_ServerVersion)
       const platform = this.#platform()
       if (!server || !platform) return false

@@ -182,8 +182,7 @@ export class AuthenticationService {
 
   /** False when the app is too old to sign in, or when nobody can tell. */
   async isNewEnough(): Promise<boolean> {
-    const { device } = this.app
-    const { $localstorage } = this.app
+    const { device, $localstorage } = this.app
     const upgrade = this.app.use(Upgrade)
     const time = new TimeTracker('GetServerVersion')
     const newest = await upgrade.GetServerVersion()

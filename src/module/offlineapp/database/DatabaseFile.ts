@@ -174,8 +174,7 @@ export class DatabaseFile {
   }
 
   async #replace(link: string, name: DatabaseName): Promise<void> {
-    const { device, errorLog } = this.#app
-    const { $localstorage } = this.#app
+    const { device, errorLog, $localstorage } = this.#app
     const content = await fetchFile({ source: encodeURI(link) }, this.#app.fetch, silence)
     const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
     const damage = await device.databases.replace(name, content, unsentTables[name]).catch((reason) => {

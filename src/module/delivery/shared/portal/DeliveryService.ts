@@ -60,14 +60,10 @@ export class DeliveryService extends webService(deliveryOperations) {
         if (!record) return true
         if (hasReturnTime(record) && !(await this.#postReturn(record))) return false
         if (!(await this.#postStatus(record))) return false
-        try {
-          $localstorage.setObject(
-            statusQueue,
-            queued().filter(({ ID }) => ID.trim() !== record.ID.trim()),
-          )
-        } catch (error) {
-          this.app.errorLog.AddErrorLocal('Lỗi khi xóa phần từ đã up thành công.', String(error), '')
-        }
+        $localstorage.setObject(
+          statusQueue,
+          queued().filter(({ ID }) => ID.trim() !== record.ID.trim()),
+        )
         return false
       },
     })
