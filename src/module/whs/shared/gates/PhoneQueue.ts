@@ -169,7 +169,7 @@ export class PhoneQueue extends Part {
   }
 
   #pushOnce(): boolean {
-    if (this.app.root.IsOnline) void this.app.use(QueuePush).SyncPushData()
+    if (this.app.root.IsOnline) this.app.use(QueuePush).SyncPushData().catch(console.warn)
     else this.app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
     return this.app.root.IsOnline
   }
