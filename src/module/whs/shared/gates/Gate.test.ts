@@ -69,7 +69,7 @@ async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes, d
     const steps = [detail('WHS.WHS_PAPRODUCT_CHANGELOCATION', `Lấy sản phẩm ${id}`, moved)]
     await app.use(OfflineAppService).InsertMessagePushMulti([queueRows(message('Lấy hàng lẻ', steps, `${id}`), '1001')])
   }
-  const pushes = vi.fn()
+  const pushes = vi.fn(async () => {})
   if (!takes) Object.assign(app.use(QueuePush), { SyncPushData: pushes })
   const unreadable = vi.fn()
   const gate = new Gate(app, {
