@@ -9,7 +9,7 @@ const handOverAfter = 500
 export class HomeController extends Screen {
   constructor(app: PageApp) {
     super(app)
-    this.app.life.after(handOverAfter, () => void this.checkUrlRequestApi())
+    app.life.after(handOverAfter, () => void this.checkUrlRequestApi())
   }
 
   redirectPageToWHS(): void {

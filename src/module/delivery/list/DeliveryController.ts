@@ -25,8 +25,8 @@ export class DeliveryController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    void this.app.use(StatusLists).GetStatusOther()
-    void this.app.use(StatusLists).GetAllStatus()
+    void app.use(StatusLists).GetStatusOther()
+    void app.use(StatusLists).GetAllStatus()
     void this.ViewList(this.IsManagerRight)
   }
 

@@ -21,7 +21,7 @@ export class ApproveEmailDetailController extends Screen {
     super(app)
     this.root.showRootHeader = false
     this.#intIDReport = emailId
-    this.recipients = new Recipients(this.app, emailId)
+    this.recipients = new Recipients(app, emailId)
     void this.#load()
   }
 

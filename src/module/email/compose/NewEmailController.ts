@@ -34,17 +34,17 @@ export class NewEmailController extends Screen {
   constructor(app: PageApp, draftId?: number) {
     super(app)
     this.root.showRootHeader = false
-    this.app.life.atEnd(() => (this.app.use(MailMemory).emailPassedObj = null))
-    const passed = this.app.use(MailMemory).emailPassedObj
+    app.life.atEnd(() => (app.use(MailMemory).emailPassedObj = null))
+    const passed = app.use(MailMemory).emailPassedObj
     const passedTo = (Command: PassedMail['Command']) => (passed?.Command === Command ? passed.objMail : undefined)
     const answeredToAll = passedTo('replyAll')
-    this.written = new WrittenMail(this.app, passed)
-    this.addressees = new Addressees(this.app, passedTo('reply'))
-    this.attachments = new Attachments(this.app, passedTo('forward'))
-    this.exclusions = answeredToAll && new Exclusions(this.app, answeredToAll)
+    this.written = new WrittenMail(app, passed)
+    this.addressees = new Addressees(app, passedTo('reply'))
+    this.attachments = new Attachments(app, passedTo('forward'))
+    this.exclusions = answeredToAll && new Exclusions(app, answeredToAll)
     this.#draftId = (!passed && draftId) || 0
     this.#intReportID = answeredToAll?.IDReport ?? this.#draftId
-    if (this.#draftId) void this.app.busy(this.written.loadDraft(this.#draftId), 'Đang tải mail nháp…')
+    if (this.#draftId) void app.busy(this.written.loadDraft(this.#draftId), 'Đang tải mail nháp…')
   }
 
   /** Whichever way the page is left, it asks before it drops what was begun. */

@@ -27,8 +27,8 @@ export class EmailDetailController extends Screen {
     super(app)
     this.root.showRootHeader = false
     this.#emailId = emailId
-    this.recipients = new Recipients(this.app, emailId)
-    void this.app.loadingBar.during(this.app.life, () => this.#load())
+    this.recipients = new Recipients(app, emailId)
+    void app.loadingBar.during(app.life, () => this.#load())
   }
 
   get trustedHtml(): string {

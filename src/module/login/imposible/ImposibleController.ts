@@ -31,9 +31,9 @@ export class ImposibleController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    const find = (strUserSearch: string) => this.app.use(UserService).SearchUserSuggest({ strUserSearch })
+    const find = (strUserSearch: string) => app.use(UserService).SearchUserSuggest({ strUserSearch })
     this.search = new DebouncedSearch({ find, delay: 200, minimum: 0 })
-    this.app.life.atEnd(() => this.search.close())
+    app.life.atEnd(() => this.search.close())
   }
 
   SelectUser({ username }: Suggestion): void {

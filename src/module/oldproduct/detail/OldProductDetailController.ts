@@ -15,10 +15,10 @@ export class OldProductDetailController extends Screen {
 
   constructor(app: PageApp, oldid: string, siteid: string) {
     super(app)
-    this.device = new ShownDevice(this.app, oldid, siteid)
-    this.edit = new DeviceEdit(this.app, this.device, this.loadInfo)
-    this.photos = new DevicePhotos(this.app, this.device, this.loadInfo)
-    this.approval = new DeviceApproval(this.app, this.device, this.loadInfo)
+    this.device = new ShownDevice(app, oldid, siteid)
+    this.edit = new DeviceEdit(app, this.device, this.loadInfo)
+    this.photos = new DevicePhotos(app, this.device, this.loadInfo)
+    this.approval = new DeviceApproval(app, this.device, this.loadInfo)
     void this.loadInfo()
   }
 

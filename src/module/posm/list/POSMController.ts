@@ -25,7 +25,7 @@ export class POSMController extends Screen {
     super(app)
     void this.#count()
     this.search.typed()
-    this.app.life.atEnd(this.search.close)
+    app.life.atEnd(this.search.close)
   }
 
   /** Only until the first list has come. */

@@ -46,14 +46,14 @@ export class ShoppingCartController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    const stampGroups = new MainGroupList(this.app, 'stamps')
+    const stampGroups = new MainGroupList(app, 'stamps')
     const lines = this.order.SALEDETAILBOLIST.filter(isMainLine)
     const [giftsOf, discountsOf] = [giftsIn(this.order), discountsIn(this.order)]
     this.lstProduct = lines.map((line) => ({
       line,
       gifts: giftsOf(line),
       discounts: discountsOf(line),
-      stamp: new StampStaff(this.app, line, stampGroups),
+      stamp: new StampStaff(app, line, stampGroups),
     }))
     void this.load()
     void this.delivery.GetSuggestTimeDelivery()

@@ -31,12 +31,12 @@ export class ProductController extends Screen {
 
   constructor(app: PageApp, route: ProductRoute) {
     super(app)
-    this.goods = new ProductRecords(this.app, route)
-    this.catalogue = new Catalogue(this.app, this.goods.query)
-    this.deals = new DealsSearch(this.app, this.goods, this.promotions.choices)
-    this.form = new FormOrderController(this.app, this.goods)
-    this.cart = new AddToCart(this.app, this)
-    this.reports = new Reports(this.app, this.goods)
+    this.goods = new ProductRecords(app, route)
+    this.catalogue = new Catalogue(app, this.goods.query)
+    this.deals = new DealsSearch(app, this.goods, this.promotions.choices)
+    this.form = new FormOrderController(app, this.goods)
+    this.cart = new AddToCart(app, this)
+    this.reports = new Reports(app, this.goods)
     void this.catalogue.load()
     void this.open()
   }

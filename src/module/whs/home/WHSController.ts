@@ -40,7 +40,7 @@ export class WHSController extends Screen {
     this.root.IsChooseWorkStore = false
     void this.Initialize()
     const retryOnline = (isOnline: boolean) => void (isOnline && this.hasFailed && this.retry())
-    this.app.life.atEnd(watch(() => this.root.IsOnline, retryOnline))
+    app.life.atEnd(watch(() => this.root.IsOnline, retryOnline))
   }
 
   async Initialize(): Promise<void> {

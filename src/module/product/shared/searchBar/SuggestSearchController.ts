@@ -18,7 +18,7 @@ export class SuggestSearchController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.app.use(CartStore).LoadShoppingCart()
+    app.use(CartStore).LoadShoppingCart()
     // A sign-in in the online half doesn't tell whether the user may sell, nor does a menu that never came.
     if (this.root.isPosRight === undefined) void this.BindMenu()
   }

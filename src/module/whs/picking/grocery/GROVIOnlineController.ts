@@ -30,11 +30,11 @@ export class GROVIOnlineController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(this.app, {
+    this.gate = new Gate(app, {
       pending: `Dữ liệu lấy hàng chưa được đồng bộ. ${moveToNetwork} sau ít phút.`,
       every: 500,
       endless: false,
-      unreadable: toldOnly(this.app),
+      unreadable: toldOnly(app),
     })
     if (this.#next.strStoreList) void this.scales.findBox()
   }

@@ -33,16 +33,16 @@ export class Product_PreparationController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(this.app, {
+    this.gate = new Gate(app, {
       pending: { form: 'progress', push: { until: 'empty', next: 'step' } },
       every: 500,
       endless: true,
-      unreadable: toldOnly(this.app),
+      unreadable: toldOnly(app),
     })
-    this.kit = new KitPicking(this.app, this.model, this.gate)
-    this.combos = new ComboEntry(this.app, this.model, (id) => this.kit.StartPicking(id))
-    this.areas = new ReturnAreas(this.app, this.model, this.gate, () => this.orders)
-    this.walk = new ReturnWalk(this.app, this.model, this.areas)
+    this.kit = new KitPicking(app, this.model, this.gate)
+    this.combos = new ComboEntry(app, this.model, (id) => this.kit.StartPicking(id))
+    this.areas = new ReturnAreas(app, this.model, this.gate, () => this.orders)
+    this.walk = new ReturnWalk(app, this.model, this.areas)
     void this.#GetPickingType()
   }
 

@@ -12,8 +12,8 @@ export class SearchLocationPickingController extends Screen {
 
   constructor(app: PageApp, profile: WalkProfile) {
     super(app)
-    this.job = new SaleOrderJob(this.app, profile)
-    this.walk = new ScanWalk(this.app, this.job, profile, {
+    this.job = new SaleOrderJob(app, profile)
+    this.walk = new ScanWalk(app, this.job, profile, {
       prove: (scanned, order) => this.#isOrder(scanned, order),
       packageOf: (order) => order,
     })

@@ -39,9 +39,9 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    const log = serverLog(this.app, 'AddProductLocationInventory_AlphabetController')
-    this.#recorder = new WorkRecorder(this.app, logged(log, notRecorded))
-    this.lines = new LineChoice(this.app, {
+    const log = serverLog(app, 'AddProductLocationInventory_AlphabetController')
+    this.#recorder = new WorkRecorder(app, logged(log, notRecorded))
+    this.lines = new LineChoice(app, {
       ...usualLines,
       unreadable: (reason) => log(queueFailure, reason, 'CheckExistMessagePush'),
     })

@@ -43,9 +43,9 @@ export class GroupShelfAndDivideGoodsController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#counts = new WorkRecorder(this.app, () => countsNotStored)
-    this.#moves = new WorkRecorder(this.app, () => notRecorded)
-    this.gate = new Gate(this.app, replenishmentGate(this.app))
+    this.#counts = new WorkRecorder(app, () => countsNotStored)
+    this.#moves = new WorkRecorder(app, () => notRecorded)
+    this.gate = new Gate(app, replenishmentGate(app))
   }
 
   /** Shows the areas that have work. */

@@ -38,11 +38,11 @@ export class AddProductLocationLightController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app)
-    this.count = new SkipCount(this.app, this.#recorder)
-    this.loader = new SuggestionLoader(this.app, {
+    this.#recorder = new WorkRecorder(app)
+    this.count = new SkipCount(app, this.#recorder)
+    this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) => {
-        const factory = this.app.use(AddProductLocationFactory)
+        const factory = app.use(AddProductLocationFactory)
         const reply = await factory.SuggestAddProductExtendLocation({ strStoreIDs }, upToDate)
         return listIn<SuggestionRow>(reply).filter(({ QUANTITY }) => QUANTITY > 0)
       },

@@ -30,11 +30,11 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app)
-    this.loader = new SuggestionLoader(this.app, {
+    this.#recorder = new WorkRecorder(app)
+    this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
         listIn(
-          await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate, this.model.type),
+          await app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate, this.model.type),
           'ListObj',
         ),
       order: inAreaOrder,

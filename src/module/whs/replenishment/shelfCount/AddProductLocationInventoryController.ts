@@ -33,9 +33,9 @@ export class AddProductLocationInventoryController extends Screen {
   constructor(app: PageApp, profile: Profile) {
     super(app)
     this.#profile = profile
-    this.#recorder = new WorkRecorder(this.app)
-    this.lines = new LineChoice(this.app, profile.start)
-    this.count = new SkipCount(this.app, this.#recorder)
+    this.#recorder = new WorkRecorder(app)
+    this.lines = new LineChoice(app, profile.start)
+    this.count = new SkipCount(app, this.#recorder)
   }
 
   /** "ĐI CHÂM HÀNG" under the lines. */

@@ -29,10 +29,10 @@ export class AddProductLocationController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app)
-    this.loader = new SuggestionLoader(this.app, {
+    this.#recorder = new WorkRecorder(app)
+    this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
-        listIn(await this.app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),
+        listIn(await app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),
       order: inAreaOrder,
       offline: 'saved',
       helpers: 'subGroup',

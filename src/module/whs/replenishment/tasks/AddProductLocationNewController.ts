@@ -36,8 +36,8 @@ export class AddProductLocationNewController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app)
-    this.loader = new SuggestionLoader(this.app, {
+    this.#recorder = new WorkRecorder(app)
+    this.loader = new SuggestionLoader(app, {
       request: this.#server.overview,
       order: inAreaOrder,
       offline: 'nothingSaved',

@@ -59,17 +59,17 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    const log = serverLog(this.app, 'AddProductLocationInventory_Alphabet_NewController')
-    this.gate = new Gate(this.app, {
+    const log = serverLog(app, 'AddProductLocationInventory_Alphabet_NewController')
+    this.gate = new Gate(app, {
       pending: { form: 'list', push: { until: 'empty', next: 'step' } },
       every: 500,
       endless: false,
-      unreadable: toldAndLogged(this.app, log),
+      unreadable: toldAndLogged(app, log),
     })
-    this.start = new ZoneStart(this.app, { gate: this.gate, reset: this.ReturnStep1 })
+    this.start = new ZoneStart(app, { gate: this.gate, reset: this.ReturnStep1 })
     const { gate, helpers, adjustment, pallet } = this
-    this.#queued = new QueuedBooking(this.app, { helpers, adjustment, log })
-    this.#direct = new DirectBooking(this.app, { gate, helpers, adjustment, pallet })
+    this.#queued = new QueuedBooking(app, { helpers, adjustment, log })
+    this.#direct = new DirectBooking(app, { gate, helpers, adjustment, pallet })
   }
 
   /** Leaves the product, for the start buttons. */

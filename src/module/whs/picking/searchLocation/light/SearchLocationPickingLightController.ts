@@ -25,10 +25,10 @@ export class SearchLocationPickingLightController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.job = new SaleOrderJob(this.app, byLight, (text) => void this.#voice.notice(text))
+    this.job = new SaleOrderJob(app, byLight, (text) => void this.#voice.notice(text))
     this.job.step = 0
-    this.orders = new LightOrders(this.app, this.job, this.link, this.slots)
-    this.walk = new LightWalk(this.app, { job: this.job, link: this.link, slots: this.slots, voice: this.#voice })
+    this.orders = new LightOrders(app, this.job, this.link, this.slots)
+    this.walk = new LightWalk(app, { job: this.job, link: this.link, slots: this.slots, voice: this.#voice })
   }
 
   /** "KẾT NỐI", which loads the job, and "TÁI KẾT NỐI", which tells the controller again what it has to show. */

@@ -37,10 +37,10 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app)
-    this.lines = new LineChoice(this.app, { ...usualLines, lines: 'several', countedIn: 'lsttempProduct' })
-    this.pallet = new PalletLoads(this.app, this.lines.loader.gate)
-    this.count = new SkipCount(this.app, this.#recorder)
+    this.#recorder = new WorkRecorder(app)
+    this.lines = new LineChoice(app, { ...usualLines, lines: 'several', countedIn: 'lsttempProduct' })
+    this.pallet = new PalletLoads(app, this.lines.loader.gate)
+    this.count = new SkipCount(app, this.#recorder)
   }
 
   get #terms(): MoveTerms {

@@ -34,8 +34,8 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(this.app)
-    this.#gate = new Gate(this.app, replenishmentGate(this.app))
+    this.#recorder = new WorkRecorder(app)
+    this.#gate = new Gate(app, replenishmentGate(app))
   }
 
   get ISSCANALL(): boolean {
