@@ -128,7 +128,7 @@ export class App {
   }
 }
 
-/** What a page, and nothing else, gets: a screen doesn't compile with the app itself, whose `life` it would end. */
+/** What `forPage` gives. A screen doesn't compile with the app itself, whose `life` it would end. */
 export interface PageApp extends App {
   /** The page is left. */
   leave(): void

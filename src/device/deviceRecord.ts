@@ -50,6 +50,10 @@ function uuid(): string {
   const made = Array.from(crypto.getRandomValues(new Uint8Array(8)), (byte) => byte.toString(16).padStart(2, '0')).join(
     '',
   )
-  localStorage.setItem(uuidKey, made)
+  try {
+    localStorage.setItem(uuidKey, made)
+  } catch (reason) {
+    console.warn('a full phone gets another id with the next start:', reason)
+  }
   return made
 }

@@ -27,11 +27,15 @@ export class PersonalStore implements KeyValueStore {
   setItem(key: string, value: string): void {
     const user = this.user() ?? ''
     const owner = this.#ownerOf(key)
-    const theirs = owner === user ? null : this.plain.getItem(key)
-    if (theirs !== null && this.plain.getItem(waitingKey(key, owner)) === null)
-      this.plain.setItem(waitingKey(key, owner), theirs)
+    if (owner !== user) {
+      const theirs = this.plain.getItem(key)
+      if (theirs !== null && this.plain.getItem(waitingKey(key, owner)) === null)
+        this.plain.setItem(waitingKey(key, owner), theirs)
+      // No value stands under another one's name for a moment.
+      this.plain.removeItem(key)
+      this.plain.setItem(ownerKey(key), user)
+    }
     this.plain.setItem(key, value)
-    this.plain.setItem(ownerKey(key), user)
     this.plain.removeItem(waitingKey(key, user))
   }
 

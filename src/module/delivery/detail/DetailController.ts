@@ -74,11 +74,7 @@ export class DetailController extends Screen {
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
     if (order === failed) return void (this.hasFailed = !this.objDelivery)
     this.#ViewDetail(order ?? {})
-    try {
-      if (order?.SALEORDERID) stored?.append(order)
-    } catch (error) {
-      this.app.errorLog.AddErrorLocal('Error DetailController.LoadDataDetail', String(error), '')
-    }
+    if (order?.SALEORDERID) stored?.append(order)
   }
 
   mayLeave(): Promise<boolean> {

@@ -11,12 +11,12 @@ export class StatusLists {
   constructor(readonly app: App) {}
 
   async GetAllStatus(): Promise<void> {
-    this.#keep(allStatuses, await this.app.use(DeliveryService).GetAllStatus({}), 'GetAllStatus')
+    this.#keep(allStatuses, await this.app.use(DeliveryService).GetAllStatus({}))
   }
 
   async GetStatusOther(): Promise<OtherStatus[] | Failed> {
     const rows = await this.app.use(DeliveryService).GetStatusOther({})
-    this.#keep(otherStatuses, rows, 'GetStatusOther')
+    this.#keep(otherStatuses, rows)
     return rows
   }
 
@@ -35,12 +35,8 @@ export class StatusLists {
     return null
   }
 
-  #keep(key: string, rows: object[] | Failed, step: string): void {
-    try {
-      if (rows !== failed && rows.length > 0) this.app.$localstorage.setObject(key, rows)
-    } catch (error) {
-      this.app.errorLog.AddErrorLocal('Error DetailController.' + step, String(error), '')
-    }
+  #keep(key: string, rows: object[] | Failed): void {
+    if (rows !== failed && rows.length > 0) this.app.$localstorage.setObject(key, rows)
   }
 }
 

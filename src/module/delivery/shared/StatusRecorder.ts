@@ -30,7 +30,7 @@ export interface Written {
 
 /**
  * Records what a driver did: first the evidence, then the row of the stored list, so that no row shows a status that
- * has no record. False: the evidence could not be written. A stored list that can't be written throws.
+ * has no record. False: the evidence could not be written.
  */
 export class StatusRecorder {
   constructor(readonly app: App) {}

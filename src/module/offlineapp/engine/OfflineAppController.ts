@@ -81,10 +81,11 @@ export class OfflineAppController {
     try {
       await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
       this.#tellOpen()
-      void this.#push.run()
     } catch (reason) {
       console.warn('no database without a network:', reason)
     }
+    // It may open later, and then has to be sent all the same.
+    void this.#push.run()
   }
 
   /** The whole check of the database, behind its dialog. When it rejects, the dialog stays and says why. */

@@ -25,7 +25,7 @@ export class DivideProductFreshController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#show(app.savedStorage.getObject<DivisionLine[]>(storedLines) ?? [])
+    this.#show(app.$localstorage.getObject<DivisionLine[]>(storedLines) ?? [])
   }
 
   get Division(): DivisionLine | undefined {
@@ -49,7 +49,7 @@ export class DivideProductFreshController extends Screen {
     else if (!reply.Result?.length) this.Message = 'Không có thông tin chia hàng của mã ' + code
     else {
       this.#show(reply.Result)
-      this.app.savedStorage.setObject(storedLines, reply.Result)
+      this.#keep(reply.Result)
     }
   }
 
@@ -64,13 +64,20 @@ export class DivideProductFreshController extends Screen {
   btnAccept(): void {
     const [line, ...rest] = this.lstDivision
     if (!line) return
-    const isStored = this.uploads.put(line, () => this.app.savedStorage.setObject(storedLines, rest))
+    const isStored = this.uploads.put(line)
     this.Message = isStored ? '' : 'Vui lòng xác nhận chia hàng lại.'
     if (!isStored) return
     const ofProduct = this.lstHistory[0]?.productname === line.productname ? this.lstHistory : []
     this.lstHistory = [line, ...ofProduct.filter(({ orderno }) => orderno !== line.orderno)]
     this.lstDivision = rest
+    this.#keep(rest)
     this.background = 1 - this.background
+  }
+
+  /** Where there is no room for them, nothing stays: after a restart, older lines would be offered once more. */
+  #keep(lines: Omit<DivisionLine, 'realquantity'>[]): void {
+    this.app.$localstorage.remove(storedLines)
+    this.app.$localstorage.setObject(storedLines, lines)
   }
 
   /** Where the server's answer is empty, the lines of this visit stand in. */

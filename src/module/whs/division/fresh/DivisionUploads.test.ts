@@ -95,7 +95,7 @@ test('a line that can’t be stored stays on the page, and its older value in it
   screen.btnDownQuantity()
   const { setObject } = savedStorage
   const failing = vi.spyOn(savedStorage, 'setObject').mockImplementation((key, value) => {
-    if (key === 'lstDivision') throw new Error('full')
+    if (key.startsWith('lstSync_')) throw new Error('full')
     setObject.call(savedStorage, key, value)
   })
   screen.btnAccept()

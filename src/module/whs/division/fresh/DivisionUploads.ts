@@ -43,11 +43,8 @@ export class DivisionUploads {
     void this.#run()
   }
 
-  /**
-   * Stores the line, in place of an older value that still waits, and what `alongside` stores: both or neither. False
-   * when the slots or the storage are full.
-   */
-  put(line: DivisionLine, alongside: () => void): boolean {
+  /** Stores the line, in place of an older value that still waits. False when the slots or the storage are full. */
+  put(line: DivisionLine): boolean {
     const { savedStorage, root } = this.app
     // Earlier versions may have stored several values of one line.
     const [own, ...older] = slots.filter(
@@ -55,14 +52,10 @@ export class DivisionUploads {
     )
     const slot = own ?? slots.find((one) => !this.waiting.has(one))
     if (!slot) return false
-    const before = savedStorage.get(slot)
     const confirmed = { ...line, username: root.UserName }
     try {
       savedStorage.setObject(slot, confirmed)
-      alongside()
     } catch {
-      if (before === null) savedStorage.remove(slot)
-      else savedStorage.set(slot, before)
       return false
     }
     this.waiting.set(slot, newUpload(confirmed))

@@ -85,7 +85,8 @@ export class PhoneQueue extends Part {
   /** The button "ĐỒNG BỘ NGAY". */
   async SyncData(): Promise<void> {
     const { until, text } = (this.#rules.pending as PendingRules).push
-    if (!this.#pushOnce()) return
+    if (!this.#isOnline()) return
+    this.app.use(QueuePush).SyncPushData().catch(console.warn)
     const push = ++this.#push
     this.Syncing = true
     if (text) {
@@ -162,15 +163,16 @@ export class PhoneQueue extends Part {
         this.#tellUnreadable(reason, 'push')
         return false
       }
-      if (push !== this.#push || !this.#pushOnce()) return false
+      if (push !== this.#push || !this.#isOnline()) return false
       inVain = this.lstWarningSyncData.length < before ? 0 : inVain + 1
     }
     return false
   }
 
-  #pushOnce(): boolean {
-    if (this.app.root.IsOnline) this.app.use(QueuePush).SyncPushData().catch(console.warn)
-    else this.app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
-    return this.app.root.IsOnline
+  /** The page's engine sends one message after the other while there is a network; else the worker reads so. */
+  #isOnline(): boolean {
+    const { IsOnline } = this.app.root
+    if (!IsOnline) this.app.alert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
+    return IsOnline
   }
 }

@@ -14,7 +14,7 @@ export async function CompeltePickToBasket(app: App, order: GroceryOrder): Promi
   }
   const messages = basketMessages(order, soloTerms(app, order.OutputLocationID), app.root.UserName)
   try {
-    await app.life.hold(app.busy(app.use(OfflineAppService).PushMessageMulti(messages), 'Đang lưu rổ hàng…'))
+    await app.busy(app.use(OfflineAppService).PushMessageMulti(messages), 'Đang lưu rổ hàng…')
     return true
   } catch (failure) {
     app.alert(
