@@ -36,21 +36,31 @@ test('everyone finds their own record again, and nobody another’s', () => {
   expect(['1001', '1002'].map(seenBy)).toEqual([null, 'of Bích'])
 })
 
-test.each([0, 1, 2])(
-  'a phone that is full after %i writes mixes up nothing, and forgets only what came then',
-  (room) => {
-    const { device, records, signIn, seenBy } = sharedPhone()
-    signIn('1002')
-    records.set('cart', 'of Bích')
-    signIn('1001')
-    const { setItem } = device.localStorage
-    device.localStorage.setItem = (key, value) => {
-      if (room-- <= 0) throw new DOMException('full', 'QuotaExceededError')
-      setItem(key, value)
-    }
-    expect(() => records.saved.set('cart', 'new')).toThrow('full')
-    records.set('cart', 'new')
-    expect(['1001', '1002', undefined].map(seenBy)).toEqual(['new', 'of Bích', null])
-    expect(['1001', '1002'].map(started(device).seenBy)).toEqual(['of An', 'of Bích'])
-  },
-)
+function fillAfter({ localStorage }: MemoryDevice, writes: number) {
+  const { setItem } = localStorage
+  localStorage.setItem = (key, value) => {
+    if (writes-- <= 0) throw new DOMException('full', 'QuotaExceededError')
+    setItem(key, value)
+  }
+}
+
+test.each([0, 1, 2])('a phone that is full after %i writes mixes up no records', (room) => {
+  const { device, records, signIn, seenBy } = sharedPhone()
+  signIn('1002')
+  records.set('cart', 'of Bích')
+  signIn('1001')
+  fillAfter(device, room)
+  expect(() => records.saved.set('cart', 'new')).toThrow('full')
+  records.set('cart', 'new')
+  expect(['1001', '1002', undefined].map(seenBy)).toEqual(['new', 'of Bích', null])
+  expect(['1001', '1002'].map(started(device).seenBy)).toEqual(['of An', 'of Bích'])
+})
+
+test.each([0, 1])('a first record that finds no room after %i writes is nobody else’s', (room) => {
+  const { device, records, signIn } = sharedPhone()
+  device.localStorage.removeItem('cart')
+  signIn('1002')
+  fillAfter(device, room)
+  records.set('cart', 'of Bích')
+  expect(['1001', '1002'].map(started(device).seenBy)).toEqual([null, null])
+})
