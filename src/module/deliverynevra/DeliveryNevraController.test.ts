@@ -551,6 +551,9 @@ describe('a status', () => {
     expect(device.alerts).toEqual([`DeliveryNevraFactory.UpdateSaleOrderFromSqlite: ${diskFull}`])
     await screen.status.goOn()
     expect([await statuses(1), await statuses(2)]).toEqual([[10], [10]])
+    failStorageOnce(new RegExp(code(1)))
+    await screen.status.updateStatus(6)
+    expect([await statuses(1), await statuses(2), screen.current.toCollect]).toEqual([[10], [10, 6], 315_000])
   })
 
   test('keeps its card money with its row when the page is left in between', async () => {
@@ -602,7 +605,7 @@ describe('the payment', () => {
     const { app, screen, device, open, stored, arriveAt, push, runs, failStorageOnce } = await driver()
     await arriveAt(1)
     payByCard(screen, '500,000')
-    failStorageOnce(new RegExp(`^(?!.*paidByCard).*statusID\\W+3\\D.*${code(1)}`))
+    failStorageOnce(new RegExp(`json_remove.*${code(1)}`))
     await screen.status.goOn()
     expect((await stored(1))!.paidByCard).toBe(71_500)
     const { setItem } = device.localStorage
@@ -673,7 +676,7 @@ describe('the payment', () => {
       'Vui lòng nhập mã chuyển chi!',
       ...Array(4).fill('Vui lòng nhập số tiền cần thanh toán!'),
     ])
-    expect(device.localStorage.content.objPos).toBe('{}')
+    expect(device.localStorage.content.objPos).toBeUndefined()
   })
 
   test('shows what the customer gives back once it is confirmed, and sends the whole amount', async () => {

@@ -56,6 +56,12 @@ export class CurrentOrder extends Part {
     return Math.max(0, this.TotalAmountChange - this.paidByCard)
   }
 
+  /** What is to be collected for the orders that are delivered together now. */
+  count(): void {
+    this.TotalAmount = this.TotalAmountChange = sum(this.together, ({ totalAmount }) => totalAmount)
+    this.followPayment()
+  }
+
   /** Takes over the card payment that is noted now. */
   followPayment(): void {
     let payment = this.app.use(RunLedger).objPos
@@ -71,8 +77,7 @@ export class CurrentOrder extends Part {
     this.clear()
     if (!order) return false
     this.objSaleOrder = order
-    this.TotalAmount = this.TotalAmountChange = sum(this.together, ({ totalAmount }) => totalAmount)
-    this.followPayment()
+    this.count()
     this.showMap = order.statusID !== Status.arrived
     this.way = new WayToCustomer(this.app, this.position, order)
     const begun = this.app.use(RunLedger).beginDeliveryTime

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { exact, sum } from '@/lib/exact'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
-import { isFinished, isSettled, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
@@ -28,7 +28,9 @@ export class RunLedger {
   }
 
   set objPos(payment) {
-    this.#records.setObject('objPos', payment)
+    if (payment.card) this.#records.setObject('objPos', payment)
+    // So that an older one doesn't come back where there was no room for a newer.
+    else this.#records.remove('objPos')
   }
 
   /** The orders delivered since money was handed in, in that order, as far as there was room to book them. */
@@ -40,12 +42,12 @@ export class RunLedger {
   async allDelivered(): Promise<DeliverySaleOrder[]> {
     const unbooked = await this.#unbooked()
     const booked = this.lstSaleOrderFinal
-    return [...booked, ...unbooked.filter((order) => !isAmong(booked, order))]
+    return [...booked, ...unbooked.filter((order) => !isBooked(booked, order))]
   }
 
   /** Their money was handed in. */
   async forgetDelivered(): Promise<void> {
-    for (const { saleOrderID } of await this.#unbooked()) await this.#dropMoney(saleOrderID)
+    await this.app.use(DeliveryNevraFactory).SettleMoney(await this.#unbooked())
     this.#records.saved.remove('lstSaleOrderFinal')
   }
 
@@ -118,21 +120,14 @@ export class RunLedger {
       this.objPos = withoutShareOf(this.objPos, order)
       const delivered = this.lstSaleOrderFinal
       try {
-        if (!isAmong(delivered, order))
+        if (!isBooked(delivered, order))
           this.#records.saved.setObject('lstSaleOrderFinal', [...delivered, { ...order, actions: undefined }])
       } catch (reason) {
         console.warn('a delivery keeps its money in its row:', reason)
         continue
       }
-      await this.#dropMoney(order.saleOrderID)
+      await this.app.use(DeliveryNevraFactory).SettleMoney([order])
     }
-  }
-
-  /** The row doesn't have to keep it any more. */
-  async #dropMoney(saleOrderID: string): Promise<void> {
-    const factory = this.app.use(DeliveryNevraFactory)
-    const stored = await factory.ChangeSaleOrder(saleOrderID, (row) => void delete row.paidByCard)
-    if (stored && isSettled(stored)) await factory.DeleteSaleOrderFromSqlite(saleOrderID)
   }
 
   async #unbooked(): Promise<DeliverySaleOrder[]> {
@@ -144,6 +139,11 @@ export class RunLedger {
 
 export function cashOf(delivered: DeliverySaleOrder[]): number {
   return sum(delivered, ({ totalAmount, paidByCard = 0 }) => totalAmount - paidByCard)
+}
+
+/** Its row may have another code by now (see `takeOver`). */
+function isBooked(booked: DeliverySaleOrder[], { deliveryID }: DeliverySaleOrder): boolean {
+  return booked.some((order) => order.deliveryID === deliveryID)
 }
 
 function isAmong(orders: DeliverySaleOrder[], { saleOrderID }: DeliverySaleOrder): boolean {

@@ -7,7 +7,7 @@ import { PersonalRecords } from '@/services/session/PersonalRecords'
 
 /**
  * Makes room for orders that the service has given to this user, though another driver of this phone had them. What that
- * driver did with them still goes out, from a row of its own, which ends with its last action.
+ * driver did with them still goes out, and money is still owed, from a row of its own.
  */
 export async function takeOver(app: App, orders: DeliverySaleOrder[]): Promise<void> {
   const factory = app.use(DeliveryNevraFactory)
@@ -19,7 +19,7 @@ export async function takeOver(app: App, orders: DeliverySaleOrder[]): Promise<v
   if ((await others()).length === 0) return
   await app.use(DeliveryReplay).betweenPasses(async () => {
     for (const order of await others()) {
-      if (order.actions?.length)
+      if (order.actions?.length || order.paidByCard !== undefined)
         await factory.MoveSaleOrder({ ...order, statusID: Status.cancelled }, `${order.saleOrderID} ${newGuid()}`)
       else await factory.DeleteSaleOrderFromSqlite(order.saleOrderID)
     }

@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { isFinished, Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
 import { attempt } from '../run/attempt'
@@ -45,6 +45,7 @@ export class StatusRecorder extends Part {
     for (const order of current.together.filter(({ saleOrderID }) => !written.has(saleOrderID))) {
       this.run.follow(order, await ledger.prepareUpdateStatus(order.saleOrderID, choice))
       written.add(order.saleOrderID)
+      if (isFinished(order)) current.count()
     }
     written.clear()
     ledger.beginDeliveryTime = wish.statusID === Status.setOff ? choice.when : null

@@ -137,6 +137,22 @@ export class DeliveryNevraFactory {
     })
   }
 
+  /** The money of these delivered orders is settled: of all, or, when it fails, of none. */
+  async SettleMoney(delivered: DeliverySaleOrder[]): Promise<void> {
+    if (delivered.length === 0) return
+    const listparams = delivered.map(({ saleOrderID }) => [saleOrderID])
+    const isOne = 'WHERE SALEORDERID = ?'
+    const groups = [
+      { query: `UPDATE LSM_DELIVERY_JSON SET JSON = json_remove(JSON, '$.paidByCard') ${isOne}`, listparams },
+      // Nothing needs the row of an order whose actions the service has.
+      {
+        query: `DELETE FROM LSM_DELIVERY_JSON ${isOne} AND ifnull(json_array_length(JSON, '$.actions'), 0) = 0`,
+        listparams,
+      },
+    ]
+    await this.#changes.take(() => this.#sql.executeSqlMultiRow(groups))
+  }
+
   /** What it gives is still to be checked. */
   #post(operation: string, body: unknown): Promise<{ result?: unknown } | null> {
     return this.app.use(authAPIService).httpPost(`api/Delivery/${operation}`, body) as Promise<object | null>
