@@ -605,7 +605,7 @@ describe('the payment', () => {
     const { app, screen, device, open, stored, arriveAt, push, runs, failStorageOnce } = await driver()
     await arriveAt(1)
     payByCard(screen, '500,000')
-    failStorageOnce(new RegExp(`json_remove.*${code(1)}`))
+    failStorageOnce(new RegExp(`^(?!.*paidByCard).*statusID\\W+3\\D.*${code(1)}`))
     await screen.status.goOn()
     expect((await stored(1))!.paidByCard).toBe(71_500)
     const { setItem } = device.localStorage

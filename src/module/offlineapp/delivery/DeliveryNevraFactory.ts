@@ -5,8 +5,11 @@ import { accepted, listIn, readList } from '@/services/servers/listIn'
 import type { LocalDatabase } from '../database/LocalDatabase'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { authAPIService } from './authAPIService'
-import type { DeliveryAction, DeliverySaleOrder } from './DeliverySaleOrder'
+import { isSettled, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
 import { failsAs } from './failsAs'
+
+const updateOrder = 'UPDATE LSM_DELIVERY_JSON SET JSON = ? WHERE SALEORDERID = ?'
+const deleteOrder = 'DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?'
 
 /** Where the driver is, as the device gave it: numbers or texts. */
 interface Whereabouts {
@@ -92,17 +95,18 @@ export class DeliveryNevraFactory {
   }
 
   async UpdateSaleOrderFromSqlite(saleOrderID: string, json: string): Promise<void> {
-    await this.#sql.executeSql('UPDATE LSM_DELIVERY_JSON SET JSON = ? WHERE SALEORDERID = ?', [json, saleOrderID])
+    await this.#sql.executeSql(updateOrder, [json, saleOrderID])
   }
 
   async DeleteSaleOrderFromSqlite(saleOrderID: string): Promise<void> {
-    await this.#sql.executeSql('DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?', [saleOrderID])
+    await this.#sql.executeSql(deleteOrder, [saleOrderID])
   }
 
   /** All of one run. */
   async DeleteAllSaleOrderFromSqlite(run: DeliverySaleOrder[]): Promise<void> {
-    const query = 'DELETE FROM LSM_DELIVERY_JSON WHERE SALEORDERID = ?'
-    await this.#sql.executeSqlMultiRow([{ query, listparams: run.map(({ saleOrderID }) => [saleOrderID]) }])
+    await this.#sql.executeSqlMultiRow([
+      { query: deleteOrder, listparams: run.map(({ saleOrderID }) => [saleOrderID]) },
+    ])
   }
 
   /** Stores the order under another code. */
@@ -137,20 +141,19 @@ export class DeliveryNevraFactory {
     })
   }
 
-  /** The money of these delivered orders is settled: of all, or, when it fails, of none. */
-  async SettleMoney(delivered: DeliverySaleOrder[]): Promise<void> {
-    if (delivered.length === 0) return
-    const listparams = delivered.map(({ saleOrderID }) => [saleOrderID])
-    const isOne = 'WHERE SALEORDERID = ?'
-    const groups = [
-      { query: `UPDATE LSM_DELIVERY_JSON SET JSON = json_remove(JSON, '$.paidByCard') ${isOne}`, listparams },
-      // Nothing needs the row of an order whose actions the service has.
-      {
-        query: `DELETE FROM LSM_DELIVERY_JSON ${isOne} AND ifnull(json_array_length(JSON, '$.actions'), 0) = 0`,
-        listparams,
-      },
-    ]
-    await this.#changes.take(() => this.#sql.executeSqlMultiRow(groups))
+  /** The rows of these delivered orders needn't keep their money any more: all of them, or, when it fails, none. */
+  SettleMoney(delivered: DeliverySaleOrder[]): Promise<void> {
+    const codes = delivered.map(({ saleOrderID }) => saleOrderID)
+    return this.#changes.take(async () => {
+      const rows = (await this.GetSaleOrderFromSqlite())
+        .filter(({ saleOrderID }) => codes.includes(saleOrderID))
+        .map((row) => ({ ...row, paidByCard: undefined }))
+      if (rows.length === 0) return
+      await this.#sql.executeSqlMultiRow([
+        { query: updateOrder, listparams: rows.map((row) => [JSON.stringify(row), row.saleOrderID]) },
+        { query: deleteOrder, listparams: rows.filter(isSettled).map(({ saleOrderID }) => [saleOrderID]) },
+      ])
+    })
   }
 
   /** What it gives is still to be checked. */

@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import type { LocalStorage } from '@/app/LocalStorage'
 import type { Printer } from '@/module/whs/shared/printing/print'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 
@@ -7,14 +6,12 @@ const lastChoice = 'cacheprintername'
 
 /** The printer that was chosen last, for whatever job, is the screen's at the next visit. */
 export class RememberedPrinter extends PrinterChoice {
-  readonly #storage: LocalStorage
   /** A change of printer was asked for: the next choice makes it, whatever that is for. */
   #isChanging = false
 
   constructor(app: App) {
     super(app, { store: 'work' })
-    this.#storage = app.$localstorage
-    this.printer = this.#storage.getTwice<Printer>(lastChoice) ?? undefined
+    this.printer = this.app.$localstorage.getTwice<Printer>(lastChoice) ?? undefined
   }
 
   ChangePrintMachine(): Promise<void> {
@@ -23,7 +20,7 @@ export class RememberedPrinter extends PrinterChoice {
   }
 
   protected override take(printer: Printer): Promise<void> {
-    this.#storage.setTwice(lastChoice, printer)
+    this.app.$localstorage.setTwice(lastChoice, printer)
     if (this.#isChanging) this.printer = printer
     this.#isChanging = false
     return super.take(printer)

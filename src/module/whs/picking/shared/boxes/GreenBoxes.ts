@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import type { LocalStorage } from '@/app/LocalStorage'
 import { Part } from '@/app/Part'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
@@ -35,11 +34,9 @@ function isFull({ statusid, statusID }: StoredBox): boolean {
 export class GreenBoxes extends Part {
   /** Code of the open box. */
   boxnumberID: string | null
-  readonly #storage: LocalStorage
 
   constructor(app: App) {
     super(app)
-    this.#storage = app.$localstorage
     this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 
@@ -88,12 +85,12 @@ export class GreenBoxes extends Part {
 
   /** The open box gets goods of these orders. */
   fillFor(orders: string[]): void {
-    this.#storage.set(lastFilled, [this.boxnumberID, ...orders].join())
+    this.app.$localstorage.set(lastFilled, [this.boxnumberID, ...orders].join())
   }
 
   /** When a page opens: a box that another screen or job has left open must not get these orders' goods unscanned. */
   keepOpenFor(orders: string[]): void {
-    if (this.#storage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
+    if (this.app.$localstorage.get(lastFilled) !== [this.boxnumberID, ...orders].join()) this.drop()
   }
 
   /** No box is in use. The one that was isn't full, and can be scanned again. */
@@ -135,7 +132,7 @@ export class GreenBoxes extends Part {
     const filled = filledWith(this.measured(code), load)
     const place = boxes.findLastIndex(({ boxnumberID }) => boxnumberID === code)
     this.#store(place < 0 ? [...boxes, filled] : boxes.with(place, filled))
-    this.#storage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
+    this.app.$localstorage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
   }
 
   markSealed(code: string): void {
@@ -151,7 +148,7 @@ export class GreenBoxes extends Part {
   }
 
   forgetUse(): void {
-    this.#storage.setObject(usedBoxes, '')
+    this.app.$localstorage.setObject(usedBoxes, '')
   }
 
   /** The device forgets its boxes. The open one stays open here. */
@@ -171,14 +168,14 @@ export class GreenBoxes extends Part {
   }
 
   #used(): string[] {
-    return (this.#storage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
+    return (this.app.$localstorage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
   }
 
   #stored(): StoredBox[] | null {
-    return this.#storage.getTwice<StoredBox[]>(storedBoxes)
+    return this.app.$localstorage.getTwice<StoredBox[]>(storedBoxes)
   }
 
   #store(boxes: StoredBox[] | null): void {
-    this.#storage.setTwice(storedBoxes, boxes)
+    this.app.$localstorage.setTwice(storedBoxes, boxes)
   }
 }
