@@ -16,7 +16,7 @@ export function groceryGuide(world: World): Guide {
     steps: [
       `Đăng nhập bằng \`1001\`, mật khẩu \`1\`, rồi mở "${groceryTool}". Năm đơn dưới đây đến lần lượt.`,
       'Với mỗi đơn: nhấn "BẮT ĐẦU LẤY HÀNG" và quét một rổ mới, từ `ROL0000001` (gõ được trong màn hình camera).',
-      'Nếu ứng dụng báo dữ liệu chưa được đồng bộ, chờ vài giây rồi nhấn lại.',
+      'Nếu ứng dụng báo dữ liệu chưa được đồng bộ, chờ đến khi đồng bộ hoàn tất rồi nhấn lại.',
       'Đơn thường: nhấn "Đã lấy xong" rồi "Đồng ý".',
       'Đơn có hàng cân: nhấn "Kết nối cân", chọn "Cân quầy thịt", nhấn "Lấy cân" ở một dòng thịt, rồi "Lấy cân" cho từng gói trong ba gói.',
       'Khối lượng trên cân đặt ở cuối trang này; với "Cân đang tắt" thì gõ tay.',

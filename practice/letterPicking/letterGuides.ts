@@ -58,7 +58,7 @@ export function letterGuides(world: World): Guide[] {
         'IMEI: bật "Kho ICT", lấy `SC2616000201` vào `TXL1600003`. Scan hai IMEI mà ứng dụng nêu; ở máy thứ ba nhấn "Báo hết hàng", "XÁC NHẬN HẾT TỒN".',
         'Máy chủ gợi ý kệ khác: quét lại thùng và lấy máy ở đó. Ở "Kho chi nhánh" chạm vào mã kệ thay cho chữ cái.',
         'Seal: bật "Niêm seal thùng xanh", lấy lệnh trung chuyển `SC2616000102` vào `TXL1600004`: cả thùng nguyên cũng vào thùng xanh.',
-        '"Đồng ý" xuất hàng, scan hai seal `1000001` và `1000002` rồi nhấn "Niêm seal". Khi ứng dụng hỏi, nhấn "ĐỒNG BỘ NGAY": danh sách xuất hàng mở ra.',
+        '"Đồng ý" xuất hàng, scan hai seal `1000001` và `1000002` rồi nhấn "Niêm seal": danh sách xuất hàng mở ra.',
         makeVoucher,
         endOrder,
         'Lô và barcode: bật "Máy chủ gợi ý", "lấy theo lô" và "quét barcode", nhấn "Bắt đầu lấy hàng" và lấy vào `TXL1600005`.',

@@ -9,7 +9,7 @@ const codes = ['SC2603000102', 'SC2603000101', 'SC2603000103']
 
 /** Steps that the guides of all order-picking tools have. */
 export const whenUnsent =
-  'Mỗi khi ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY". Nếu việc vừa làm không tự tiếp tục, làm lại việc đó.'
+  'Ứng dụng tự gửi những gì đã làm. Khi mạng chậm hay mất, hộp thoại cho biết còn phải đợi gì, rồi việc đang làm tự tiếp tục.'
 export const makeVoucher =
   'Scan vị trí chờ `S01-01-01`, nhấn "TẠO PHIẾU XUẤT" rồi "Đồng ý". Chọn "Máy in kho A", nhấn "Xác nhận" rồi "OK": phiếu được in ra tệp.'
 export const endOrder = 'Nhấn "KẾT THÚC LỆNH CHIA" rồi "Đồng ý": lệnh chưa kết thúc sẽ ở lại trên máy.'

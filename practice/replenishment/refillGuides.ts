@@ -22,9 +22,6 @@ export function listings({ warehouse, stores }: World, needs: [storeId: number, 
 export const sharedNeeds =
   '"Châm hàng", "Châm hàng nhiều sản phẩm" và "Châm hàng mới" dùng chung gợi ý: khu đã châm xong không hiện lại.'
 
-/** The last put of a list is seldom sent before the next list is asked for. */
-const syncNow = 'Khi ứng dụng báo còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY" rồi chờ gợi ý mới.'
-
 export function singleGuide(world: World): Guide {
   return {
     id: 'addproductlocation',
@@ -34,7 +31,7 @@ export function singleGuide(world: World): Guide {
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng" rồi nhấn "TẢI DỮ LIỆU CHÂM HÀNG".',
       'Chọn "Đồ hộp" rồi nhấn "ĐI CHÂM HÀNG". Có thể thêm `1002` làm người hỗ trợ.',
       'Scan kệ dự trữ `G01-01-02/1488`, sản phẩm, rồi kệ châm `FB01-01-01/1488`. Kiểm số lượng và nhấn "Xác nhận".',
-      `${syncNow} Mất mạng vẫn châm tiếp được theo danh sách đã tải.`,
+      'Mất mạng vẫn châm tiếp được theo danh sách đã tải.',
       `Đăng nhập bằng \`1301\` và chọn kho ${countingStore}: ở đó phải nhập thêm số lượng còn lại trên kệ dự trữ.`,
       `Đăng nhập và chọn kho ${putOverride.store}: ở đó có thể scan \`CC-100\` thay cho kệ châm.`,
       sharedNeeds,
@@ -56,7 +53,6 @@ export function multipleGuide(world: World): Guide {
       'Kẹo dừa ở cùng kệ: chỉ scan sản phẩm rồi nhấn "Xác nhận".',
       'Nhấn "BẮT ĐẦU CHÂM". Ở mỗi kệ: scan kệ, scan sản phẩm, nhấn "Xác nhận".',
       'Nếu tắt ứng dụng giữa chừng, mở lại, nhấn "Tiếp tục" rồi "BẮT ĐẦU CHÂM".',
-      syncNow,
       sharedNeeds,
     ],
     ...listings(world, [[storeId, world.use(Refills).needs.get(storeId)!]]),
@@ -72,7 +68,6 @@ export function lightGuide(world: World): Guide {
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng kệ đèn", nhấn "BẮT ĐẦU CHÂM HÀNG" rồi chọn "Tầng 1".',
       'Lấy hàng: chọn 3 số cuối của mã vạch đơn vị lẻ (có ở dưới). Trà túi lọc không có mã vạch: nhấn "XÁC NHẬN LẤY HÀNG".',
       'Châm hàng: chọn chữ của kệ (có ở dưới). Kệ FL-DEM không có chữ: nhấn "XÁC NHẬN CHÂM HÀNG".',
-      syncNow,
       'Ở "Tầng 2", nhấn "BỎ QUA SẢN PHẨM NÀY", nhập số lượng có trên kệ dự trữ rồi nhấn "XÁC NHẬN KIỂM KỆ".',
       'Đếm được 0 thì sản phẩm được bỏ qua. Nếu kệ còn hàng, lấy tiếp: số lượng đề xuất không nhiều hơn số đã đếm.',
     ],

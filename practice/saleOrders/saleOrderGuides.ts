@@ -19,8 +19,7 @@ const byBin = `${atShelf} thùng xanh mà ứng dụng nêu, và nhấn "Xác nh
 const intoBin = (bin: string) => `Chạm vào hình mã QR, rồi quét hoặc gõ thùng xanh \`${bin}\`.`
 const fullBin = (bin: string) =>
   `Trước khi xác nhận, có thể cuộn xuống, nhấn "Đầy thùng, quét thùng xanh mới" và quét \`${bin}\`.`
-const finish =
-  'Lấy xong, nhấn "HOÀN TẤT LẤY HÀNG" rồi "Đồng ý". Nếu còn dữ liệu chưa đồng bộ, nhấn "ĐỒNG BỘ NGAY" rồi nhấn lại.'
+const finish = 'Lấy xong, nhấn "HOÀN TẤT LẤY HÀNG" rồi "Đồng ý".'
 
 export function saleOrderGuides(world: World): Guide[] {
   const sales = world.use(SaleOrders)

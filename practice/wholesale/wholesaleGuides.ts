@@ -44,7 +44,7 @@ function byArea(world: World): Guide {
       'Quét `2623002`, chọn khu O và P rồi nhấn "ĐI LẤY HÀNG". Đừng chọn "TẤT CẢ": khu PB đang do 1002 giữ.',
       'Ở mỗi kệ: chọn chữ của kệ (có ở dưới), kiểm số lượng rồi nhấn "Xác nhận". Sữa đậu nành cần 24, được lấy đến 28.',
       'Lấy thiếu thì ứng dụng hỏi lý do: giữ lý do đã chọn sẵn hoặc đổi, rồi nhấn "Đồng ý".',
-      'Khi ứng dụng hỏi, nhấn "ĐỒNG BỘ NGAY": danh sách khu cho biết số SKU còn lại.',
+      'Sau đó danh sách khu cho biết số SKU còn lại.',
       '"KIỂM TRA ĐỒNG BỘ DỮ LIỆU LẤY HÀNG" mở camera: quét hoặc gõ `SYNC`.',
       '"Hoàn tất" trả một khu; "HOÀN TẤT LẤY HÀNG" rồi "Đồng ý" trả tất cả.',
       'Lấy `2623004` như trên. Giấy chia mở ra sau mỗi lần lấy: nhấn "Chọn máy in", chọn "Máy in kho A", "Xác nhận" rồi "In giấy chia".',

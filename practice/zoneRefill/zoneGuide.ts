@@ -21,8 +21,8 @@ export function zoneGuide(world: World): Guide {
     steps: [
       'Đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng Alphabet mới", nhấn "BẮT ĐẦU CHÂM HÀNG", chọn "Dầu và giấm" rồi nhấn "ĐI CHÂM HÀNG".',
       'Chọn chữ cái của kệ dự trữ (ghi dưới mã kệ ở trang này), scan dầu mè rồi nhấn "CHÂM HÀNG".',
-      'Chọn chữ cái của kệ châm. Nếu sửa số lượng, chọn lý do, nhấn "ĐỒNG Ý" rồi xác nhận lần nữa. Nhấn "ĐỒNG BỘ NGAY" khi được hỏi.',
-      'Pallet còn hàng thì trả về kệ được gợi ý: chọn chữ cái của kệ đó. Nhấn "ĐỒNG BỘ NGAY" lần nữa nếu được hỏi.',
+      'Chọn chữ cái của kệ châm. Nếu sửa số lượng, chọn lý do, nhấn "ĐỒNG Ý" rồi xác nhận lần nữa.',
+      'Pallet còn hàng thì trả về kệ được gợi ý: chọn chữ cái của kệ đó.',
       'Sau mỗi sản phẩm phải chọn lại khu. Giấm gạo ở kệ không có chữ cái: scan sản phẩm, nhấn "CHÂM HÀNG", scan kệ châm `U-DEM`.',
       '"Hàng mát theo lô": scan mã lô thay cho sản phẩm, hoặc kiểm kệ: nhấn "BỎ QUA SẢN PHẨM NÀY", "Sửa xóa lượng", nhập số lượng, "Cập nhật" rồi "XÁC NHẬN KIỂM KỆ".',
       'Mở lại màn hình, nhấn "CHÂM HÀNG KỆ ƯU TIÊN" và chọn "Điện gia dụng". Với ấm siêu tốc, scan sản phẩm rồi IMEI.',

@@ -100,8 +100,6 @@ export class LongRefill {
   async send(): Promise<void> {
     const { phone } = this
     await phone.findNetwork()
-    await phone.sent()
-    await phone.press('ĐỒNG BỘ NGAY')
     await phone.closeAlert('Hoàn tất châm hàng!')
   }
 }

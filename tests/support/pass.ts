@@ -14,3 +14,18 @@ export async function passUntil(reached: () => unknown): Promise<void> {
     await pass()
   }
 }
+
+/** Waits for a step that makes pauses, as one does that is held at the gate. Fake time passes until it has ended. */
+export async function settled<Result>(step: Promise<Result>): Promise<Result> {
+  let ended = false
+  const watched = step.finally(() => (ended = true))
+  watched.catch(() => {})
+  while (!ended) await pass(10)
+  return watched
+}
+
+/** The gate looks again, as it does each second. A step that it lets through goes on right after. */
+export async function nextTry(): Promise<void> {
+  await pass(1_000)
+  await pass(1)
+}

@@ -8,7 +8,7 @@ import { WorkStores } from '@/services/session/WorkStores'
 import type { World } from '@practice/World'
 import type { MemoryDevice } from './memoryDevice'
 import { openDatabase } from './openDatabase'
-import { pass } from './pass'
+import { settled } from './pass'
 import { practiceApp } from './practiceApp'
 import { refusals } from './serverStock'
 import { diskFull, queuesWork } from './storageFault'
@@ -46,6 +46,12 @@ export async function workingApp({ user = '1001', store, database = 'OfflineApp.
   /** The warehouse messages that wait, as they will be sent; ten at most. */
   const queued = async () => (await app.use(OfflineAppService).GetListPushData())?.ListPushDataModel ?? []
 
+  /** Those too that have left: a screen sends by itself before it asks for what is left to do. */
+  const messages = async () => {
+    const { messages: executed, waiting } = world.received
+    return [...executed.map(({ message }) => message), ...waiting, ...(await queued())]
+  }
+
   /** Sends all that waits. Fails with the server's reasons when something stays behind. */
   async function push(): Promise<void> {
     const delivers = database === 'DeliveryApp.db'
@@ -56,16 +62,7 @@ export async function workingApp({ user = '1001', store, database = 'OfflineApp.
     if (await left()) throw new Error(`Work stays in the queue; the server refused: ${JSON.stringify(refusals(world))}`)
   }
 
-  return { ...made, sql, queued, push, failStorageOnce }
-}
-
-/** Waits for work that makes short pauses of its own. */
-async function settled(work: Promise<unknown>): Promise<void> {
-  let ended = false
-  const watched = work.finally(() => (ended = true))
-  watched.catch(() => {})
-  while (!ended) await pass(10)
-  await watched
+  return { ...made, sql, queued, messages, push, failStorageOnce }
 }
 
 /** Gives a function after which the next write whose statements or values match fails with `diskFull`. */

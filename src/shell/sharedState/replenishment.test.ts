@@ -11,6 +11,7 @@ import { shelfCount } from '@/module/whs/replenishment/shelfCount/profiles'
 import { AddProductLocationController } from '@/module/whs/replenishment/single/AddProductLocationController'
 import { AddProductLocationInventory_StepByStepMainController } from '@/module/whs/replenishment/twoPerson/floor/AddProductLocationInventory_StepByStepMainController'
 import { readTask, writeHandBack, type Outcome } from '@/module/whs/replenishment/twoPerson/handover/handoverQr'
+import { settled } from '@tests/support/pass'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
@@ -112,10 +113,11 @@ const tools = {
 
 type Name = keyof typeof tools
 
-/** The rows have been loaded once on the screen that saves them. */
+/** The rows have been loaded once on the screen that saves them. What is put doesn't reach the server. */
 async function phone() {
   const made = await workingApp({
     instead(url) {
+      if (url.includes('PushData')) return new Response('', { status: 502 })
       if (url.includes('CheckMinStock')) return Response.json(JSON.stringify({ ListObj: JSON.stringify(rows) }))
       if (url.includes('ByLocationID')) return Response.json({ dtReturn: [] })
       if (url.includes('SuggestAddProduct')) return Response.json(url.includes('Remain') ? [] : rows)
@@ -127,7 +129,7 @@ async function phone() {
     made.app.root.IsOnline = IsOnline
     const visit = tools[name](made.app)
     last = visit.screen
-    await visit.loader.initialise()
+    await settled(visit.loader.initialise())
     return visit
   }
   const offered = async (name: Name, IsOnline: boolean) =>
@@ -140,7 +142,7 @@ const names = Object.keys(tools) as Name[]
 
 test.each(names)('a put on %s that is not sent yet is offered by no screen again, and stays queued', async (name) => {
   const { device, load, offered, queued } = await phone()
-  await (await load(name, true)).put()
+  await settled((await load(name, true)).put())
   const waiting = await queued()
   expect(waiting, device.alerts.join()).toHaveLength(1)
 
@@ -154,7 +156,7 @@ test.each(names)('a put on %s that is not sent yet is offered by no screen again
 test.each(names)('a put on %s is queued also by a phone without room to remember suggestions', async (name) => {
   const { device, load, offered, queued } = await phone()
   fillLocalStorage(device)
-  await (await load(name, true)).put()
+  await settled((await load(name, true)).put())
   expect(await queued(), device.alerts.join()).toHaveLength(1)
   expect([await offered('single', true), await offered('single', false)]).toEqual([[], ['Q']])
 })

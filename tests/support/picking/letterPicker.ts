@@ -59,8 +59,8 @@ export async function letterPicker({ profile = byLetter, rules = [], prepare, in
       if (reasons) await answer(made.app, ChangeReasonsDialog, { ...reasons, note: '6 chai một lốc' })
       await confirmed
     },
-    /** The steps of the messages that wait, message by message. */
-    steps: async () => (await made.queued()).map(stepsOf),
+    /** The steps of all messages, message by message. */
+    steps: async () => (await made.messages()).map(stepsOf),
     /** The areas that the server keeps for the picker. */
     locks: () => made.world.use(Locks).held.filter(({ holder }) => holder.UserName === '1001'),
     /** What the server was asked under this name. */

@@ -38,12 +38,8 @@ export async function voicePicker<Screen extends VoiceScreen>(
       if (quantity !== undefined) screen.run.infoProduct!.TotalQuantity = quantity
       await screen.ConfirmPickProduct()
     },
-    /** The values of every step of all messages: the screen sends some by itself. */
-    async steps() {
-      const { messages, waiting } = made.world.received
-      const sent = [...messages.map(({ message }) => message), ...waiting]
-      return [...sent, ...(await made.queued())].map((message) => stepsOf(message).map(({ values }) => values))
-    },
+    /** The values of every step of all messages. */
+    steps: async () => (await made.messages()).map((message) => stepsOf(message).map(({ values }) => values)),
     /** What the server was asked under this name. */
     asked: (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body),
   }

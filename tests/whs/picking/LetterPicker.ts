@@ -30,17 +30,6 @@ export class LetterPicker extends VoicePicker {
     await this.phone.press('Niêm seal')
   }
 
-  /** Sends what waits, when the dialog asks for it; a queue that has emptied by itself asks nothing. */
-  async syncUntil(next: string): Promise<void> {
-    const { phone } = this
-    const button = phone.button('ĐỒNG BỘ NGAY')
-    await phone.see(button.or(phone.page.getByText(next)).filter({ visible: true }))
-    await phone.seeNo(phone.page.locator('.cover'))
-    if (await button.isVisible()) await phone.press(button)
-    await phone.seeNo(phone.page.getByText('dữ liệu lên hệ thống'))
-    await phone.see(next)
-  }
-
   async endOrder(): Promise<void> {
     await this.phone.press('KẾT THÚC LỆNH CHIA')
     await this.phone.answer('Bạn có chắc muốn hoàn tất việc lấy hàng?')

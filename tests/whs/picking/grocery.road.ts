@@ -37,9 +37,9 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   await phone.loseNetwork()
   await complete(phone)
   await phone.press('BẮT ĐẦU LẤY HÀNG')
-  await phone.closeAlert('Dữ liệu lấy hàng chưa được đồng bộ')
+  await phone.see('Dữ liệu lấy hàng chưa được đồng bộ')
   await phone.findNetwork()
-  await phone.sent()
+  await phone.closeAlert('Đồng bộ dữ liệu hoàn tất')
   expect(Object.values(plain!.packed)).toEqual([2, 8])
 
   const weigh = async (grams: number) => {

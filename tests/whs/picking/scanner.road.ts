@@ -167,7 +167,6 @@ test('work that waits on the phone holds the order back until it is sent', async
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.closeAlert('Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.')
   await phone.findNetwork()
-  await phone.press('ĐỒNG BỘ NGAY')
   await phone.seeNo(waiting)
   await phone.sent()
   expect(world.received.messages.length).toBe(1)

@@ -105,7 +105,6 @@ test('an order is picked beside a colleague, through an empty shelf and a server
   await phone.see('Total: 2')
   await phone.findNetwork()
   await phone.sent()
-  await phone.press('ĐỒNG BỘ NGAY')
   await phone.see('Đã hoàn tất lấy hàng! Bạn có muốn tiến hành XUẤT HÀNG?')
   await phone.press('Đồng ý')
   await phone.see('Danh sách sản phẩm cần xuất')

@@ -39,16 +39,9 @@ async function prove(phone: Phone, shelf: string): Promise<void> {
   await phone.press(checkLetter(parse(shelf, 1488)!)!)
 }
 
-/** The last pick of a walk may still be on the phone when its areas are to be loaded again. */
-async function pastPendingWork(phone: Phone, next: string): Promise<void> {
-  const push = phone.button('ĐỒNG BỘ NGAY')
-  await phone.see(push.or(phone.page.getByText(next)))
-  if (await push.isVisible()) await phone.press(push)
-}
-
 async function endWalk(phone: Phone): Promise<void> {
   await phone.closeAlert(walkDone)
-  await pastPendingWork(phone, 'Đã lấy xong')
+  await phone.see('Đã lấy xong')
 }
 
 test('sub-groups are picked short, with a skip and half offline; the carton screen leaves the loose lines', async ({
@@ -74,7 +67,6 @@ test('sub-groups are picked short, with a skip and half offline; the carton scre
   await phone.findNetwork()
   await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
   await phone.press(/Bấm vào đây để đồng bộ ngay/)
-  await phone.press('ĐỒNG BỘ NGAY')
   await phone.sent()
 
   await phone.press(phone.page.getByRole('link', { name: 'Quay lại' }))
@@ -139,7 +131,6 @@ test('loose items: an over-pick is shared, a short pick and an empty shelf are c
   await phone.findNetwork()
   await phone.sent()
   await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
-  await phone.press('ĐỒNG BỘ NGAY')
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
   await phone.seeNo('Server - ')
   await phone.answered()
@@ -182,7 +173,7 @@ test('cartons of two orders are booked in full, and their paper is printed and p
   await prove(phone, 'O02-01-02')
   await phone.see('2 Thùng 24')
   await confirm(phone)
-  await pastPendingWork(phone, 'PickingCode:')
+  await phone.see('PickingCode:')
   await phone.see('PickingCode:')
   await phone.press('In giấy chia')
   await phone.closeAlert('Vui lòng chọ máy In trươc khi In.')

@@ -41,13 +41,4 @@ export class Refiller {
   barcode(name: string, pack = 0): string {
     return this.phone.world.warehouse.products.find((product) => product.name === name)!.packs[pack]!.lot
   }
-
-  /** After the last move the next load waits for it, unless it has reached the server already. */
-  async seeAfterSync(text: string): Promise<void> {
-    const { phone } = this
-    const sync = phone.button('ĐỒNG BỘ NGAY')
-    await phone.see(sync.or(phone.page.getByText(text)))
-    if (await sync.isVisible()) await phone.press(sync)
-    await phone.see(text)
-  }
 }

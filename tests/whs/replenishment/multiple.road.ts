@@ -42,7 +42,7 @@ test('a short take is shared over its shelves, through an early end and a restar
   await put('F01-01-02', biscuits, '5')
   await put('F01-01-03', biscuits, '0')
   await put('F01-02-01', candy, '29')
-  await worker.seeAfterSync('Bánh kẹo - 1 sản phẩm')
+  await phone.see('Bánh kẹo - 1 sản phẩm')
 
   await phone.sent()
   expect([world.received.messages.length, refusals(world)]).toEqual([4, []])

@@ -49,8 +49,6 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.closeAlert('Không có kết nối wifi')
   await phone.findNetwork()
-  await phone.sent()
-  await phone.press('ĐỒNG BỘ NGAY')
   await worker.seeWell('Server - Có 2 dữ liệu')
   phone.world.received.isBehind = false
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
@@ -60,7 +58,7 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await phone.page.evaluate(() => void (location.hash = '#/whs'))
   await phone.answer('chưa chuyển sang kệ UR02-01-01. Bạn vẫn muốn thoát?', 'Bỏ qua')
   await worker.prove('UR02-01-01')
-  await worker.seeAfterSync('Chọn KHU')
+  await phone.see('Chọn KHU')
   await phone.sent()
 
   expect(refusals(phone.world)).toEqual([])
@@ -137,7 +135,7 @@ test('batch goods are counted short and put; the next suggestion expires and boo
   await worker.prove('UC01-01-01')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
   await phone.closeAlert('Đã cập nhật báo gợi ý điều chỉnh!')
-  await worker.seeAfterSync('Hoàn tất châm hàng!')
+  await phone.see('Hoàn tất châm hàng!')
   await phone.closeAlert('Hoàn tất châm hàng!')
 
   await worker.choose('Hàng mát theo lô')
@@ -178,7 +176,7 @@ test('shelves without letters are no dead end, and the move names who helped', a
   await phone.press('CHÂM HÀNG')
   await worker.scanTo('U-DEM/1488')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
-  await worker.seeAfterSync('Hoàn tất châm hàng!')
+  await phone.see('Hoàn tất châm hàng!')
   await phone.closeAlert('Hoàn tất châm hàng!')
   await phone.answer('là vị trí cũ')
   await worker.seeWell('Trả về vị trí UR-SAN')

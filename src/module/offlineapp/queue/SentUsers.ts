@@ -11,7 +11,8 @@ const key = 'usersWithSentWork'
 export class SentUsers {
   readonly #storage: LocalStorage
   #names: string[]
-  #sends = 0
+  /** Messages that left since the app started. */
+  sends = 0
 
   constructor(app: App) {
     this.#storage = app.$localstorage
@@ -20,7 +21,7 @@ export class SentUsers {
 
   /** Before a message of the user leaves: nobody may hear of its arrival. */
   add(name: string): void {
-    this.#sends++
+    this.sends++
     if (!this.#names.includes(name)) this.#keep([...this.#names, name])
   }
 
@@ -31,11 +32,11 @@ export class SentUsers {
 
   /** How much the server has still to execute for them and for `current`, as `count` asks it for one. */
   async unexecuted(current: string, count: (name: string) => Promise<number>): Promise<number> {
-    const sends = this.#sends
+    const { sends } = this
     const names = this.with(current)
     const counts = await Promise.all(names.map(count))
     // What was sent meanwhile may not be counted yet.
-    if (sends === this.#sends) this.#keep(names.filter((_, index) => counts[index]! > 0))
+    if (sends === this.sends) this.#keep(names.filter((_, index) => counts[index]! > 0))
     return sum(counts, Number)
   }
 

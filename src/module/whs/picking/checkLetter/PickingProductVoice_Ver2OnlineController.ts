@@ -48,8 +48,6 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const log = serverLog(app, 'PickingProductVoice_Ver2OnlineController')
     const gate = (this.gate = new Gate(app, {
       pending,
-      every: 500,
-      endless: false,
       unreadable: toldAndLogged(app, log),
     }))
     const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1

@@ -1,4 +1,4 @@
-import type { PendingRules } from '@/module/whs/shared/gates/PhoneQueue'
+import type { PendingRules } from '@/module/whs/shared/gates/Gate'
 
 /** What tells the two pages apart that pick into green boxes by voice. */
 export interface Profile {
@@ -13,7 +13,7 @@ export interface Profile {
 }
 
 /** A letter proves each shelf. */
-export const byLetter: Profile = { pending: { form: 'progress', push: { until: 'empty', next: 'step' } } }
+export const byLetter: Profile = { pending: { form: 'progress' } }
 
 export const otherPageHint = 'Vui lòng mở lệnh chia bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
 

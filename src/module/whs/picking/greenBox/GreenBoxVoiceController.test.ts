@@ -1,10 +1,10 @@
 import { describe, expect, test } from 'vitest'
-import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
+import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { total } from '@/module/whs/shared/units/quantities'
 import { Packages } from '@practice/greenBoxPicking/Packages'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
 import { GreenBoxVoiceController } from './GreenBoxVoiceController'
@@ -160,8 +160,7 @@ describe('a standby move', () => {
     await standby.ChangeLocationToStandbyLocation()
     world.received.catchUp()
     const before = (await steps()).length
-    await pass(1_000)
-    await pass()
+    await nextTry()
     const lists = asked('GetAllocatedProductToChangeToStandbyLocation')
     expect([(await steps()).length - before, lists.length, storedBoxes()]).toEqual([messages, 2 - messages, null])
   })
@@ -231,15 +230,15 @@ test.each(['ĐỒNG BỘ NGAY', 'ĐI LẤY HÀNG'])(
     await goPicking()
     app.root.IsOnline = false
     while (screen.run.infoProduct) await take()
-    expect(isShown(app, PendingMessagesDialog)).toBe(true)
+    expect(isShown(app, SyncDialog)).toBe(true)
     const wasOutdated = areas.isOutdated
     app.root.IsOnline = true
     if (button === 'ĐỒNG BỘ NGAY') {
-      void screen.gate.phone.SyncData()
+      screen.gate.SyncData()
       await push()
       await pass(3_000)
     } else {
-      screen.gate.phone.dismiss()
+      screen.gate.dismiss()
       await push()
       await goPicking()
       expect(device.alerts).toEqual(['Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'])

@@ -4,13 +4,11 @@ import { joined } from '@/lib/joined'
 import { newGuid } from '@/lib/newGuid'
 import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { GreenBoxes } from '../shared/boxes/GreenBoxes'
 import { intoPackages, restForNextBox } from '../shared/boxes/packedUnits'
-import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
 import { isCarton } from '../shared/run/isCarton'
@@ -38,12 +36,7 @@ export class GreenBoxVoiceController extends Screen {
   constructor(app: PageApp, profile: GreenBoxProfile) {
     super(app)
     this.#profile = profile
-    this.gate = new Gate(app, {
-      pending: listedAndRepeated,
-      every: 1_000,
-      endless: true,
-      unreadable: toldOnly(app),
-    })
+    this.gate = new Gate(app)
     this.job = new SeveralOrders(app, profile.jobKey, this.gate, () => this.wayOut.ordersChanged())
     this.#allocation = new JobAllocation(app, {
       job: this.job,

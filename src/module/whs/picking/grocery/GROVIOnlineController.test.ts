@@ -65,7 +65,7 @@ test('three clashes end the search, and a wait for the server takes no order by 
 
   fallBehind(world)
   await take()
-  expect(screen.gate.server.Syncing).toBe(true)
+  expect(screen.gate.isHolding).toBe(true)
   await screen.gate.server.SyncMessageNonExecByUser()
   await pass(2_000)
   expect(device.alerts).toEqual([expect.stringContaining('Đồng bộ dữ liệu hoàn tất')])

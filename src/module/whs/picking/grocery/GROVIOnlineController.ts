@@ -4,7 +4,6 @@ import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { checkingSync, toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { CheckReduceQuantity, type BasketLine } from './basket/basketLines'
 import { CompeltePickToBasket } from './basket/CompeltePickToBasket'
@@ -13,10 +12,6 @@ import type { GroceryOrder } from './GroceryOrder'
 import { NextOrder } from './NextOrder'
 import { ScaleChoice } from './weighing/ScaleChoice'
 import { Weighings } from './weighing/Weighings'
-
-/** Time for the queue to send a basket before packing asks the server for it. */
-const beforePacking = 3_000
-const moveToNetwork = 'Vui lòng di chuyển ra khu vực có mạng và thử lại'
 
 /** Picks online grocery orders, one basket at a time, in the order in which the server hands them out. */
 export class GROVIOnlineController extends Screen {
@@ -31,10 +26,11 @@ export class GROVIOnlineController extends Screen {
   constructor(app: PageApp) {
     super(app)
     this.gate = new Gate(app, {
-      pending: `Dữ liệu lấy hàng chưa được đồng bộ. ${moveToNetwork} sau ít phút.`,
-      every: 500,
-      endless: false,
-      unreadable: toldOnly(app),
+      pending: {
+        form: 'list',
+        warning: () =>
+          'Dữ liệu lấy hàng chưa được đồng bộ. Vui lòng di chuyển ra khu vực có mạng và thử lại sau ít phút.',
+      },
     })
     if (this.#next.strStoreList) void this.scales.findBox()
   }
@@ -70,14 +66,13 @@ export class GROVIOnlineController extends Screen {
   /** It is tried once: a basket that the gate holds back isn't handed over later. */
   async #handToPacking({ PackageNumberID }: GroceryOrder): Promise<void> {
     this.order = null
-    await this.app.busy(this.app.life.wait(beforePacking), checkingSync)
     if (await this.#CheckSynComplete()) this.app.use(OnlineApp).open(`/#/packinggrovionline/${PackageNumberID}`)
   }
 
   /** Nothing is taken up again after a wait: the picker repeats the step. */
   async #CheckSynComplete(): Promise<UpToDate | undefined> {
-    const unreachable = `Lỗi kết nối đến máy chủ. ${moveToNetwork}`
-    return this.gate.open(null, { refusal: (answer) => failureText(answer) || unreachable })
+    const untold = 'Lỗi kết nối đến máy chủ. Vui lòng di chuyển ra khu vực có mạng và thử lại'
+    return this.gate.open(null, { refusal: (answer) => failureText(answer) || untold })
   }
 }
 

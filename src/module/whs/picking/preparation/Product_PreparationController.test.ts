@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
-import UnexecutedDialog from '@/module/whs/shared/gates/UnexecutedDialog.vue'
+import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
 import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { isShown } from '@tests/support/dialogs'
-import { pass, passUntil } from '@tests/support/pass'
+import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { Product_PreparationController } from './Product_PreparationController'
 
@@ -107,7 +107,7 @@ test('a request stays closed when the store has no place to bring its goods to',
 })
 
 test('a request opens again only when the server has booked what was picked for it', async () => {
-  const { screen, state, world, push } = await preparer(0)
+  const { screen, state, world } = await preparer(0)
   const { combos, kit, model } = screen
   await combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
   await combos.InsertPickingDetail()
@@ -118,14 +118,11 @@ test('a request opens again only when the server has booked what was picked for 
   await picked
   await screen.ChoicePickingType()
 
-  await screen.kit.StartPicking(PickingID)
-  expect([model.Step, screen.gate.phone.lstWarningSyncData.length]).toEqual(['requests', 2])
   world.received.isBehind = true
-  await push()
-  await screen.kit.StartPicking(PickingID)
-  expect([model.Step, screen.gate.server.Syncing]).toEqual(['requests', true])
+  await settled(screen.kit.StartPicking(PickingID))
+  expect([model.Step, screen.gate.isHolding]).toEqual(['requests', true])
   world.received.catchUp()
-  await screen.kit.StartPicking(PickingID)
+  await nextTry()
   expect([model.Step, kit.materials[0]!.PickedQuantity]).toEqual(['materials', kit.materials[0]!.RequestQuantity])
 })
 
@@ -168,9 +165,9 @@ test('a stop is stored whole, with its packages once; the next start waits for i
   ])
 
   world.received.isBehind = true
-  await walk.leave()
-  await walk.StartPickingByParentLocationIDs()
-  expect([screen.model.Step, isShown(app, UnexecutedDialog)]).toEqual(['areas', true])
+  await settled(walk.leave())
+  await settled(walk.StartPickingByParentLocationIDs())
+  expect([screen.model.Step, isShown(app, SyncDialog)]).toEqual(['areas', true])
 })
 
 test('a start that the server finds too early ends in a wait, which starts nothing', async () => {
@@ -179,7 +176,7 @@ test('a start that the server finds too early ends in a wait, which starts nothi
     instead: (url) => (url.includes('StartPickingBy') ? tooEarly : undefined),
   })
   await screen.walk.StartPickingByParentLocationIDs()
-  while (screen.gate.server.Syncing) await pass(10)
+  while (screen.gate.isHolding) await pass(10)
   expect([screen.model.Step, device.alerts]).toEqual(['areas', [expect.stringContaining('Đồng bộ dữ liệu hoàn tất')]])
 })
 

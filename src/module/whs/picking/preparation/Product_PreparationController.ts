@@ -4,7 +4,6 @@ import type { PickingType } from '@/module/whs/data/picking/operations/preparati
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { ComboEntry } from './kits/ComboEntry'
 import { KitPicking } from './kits/KitPicking'
 import { KitRequests } from './kits/KitRequests'
@@ -33,12 +32,7 @@ export class Product_PreparationController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(app, {
-      pending: { form: 'progress', push: { until: 'empty', next: 'step' } },
-      every: 500,
-      endless: true,
-      unreadable: toldOnly(app),
-    })
+    this.gate = new Gate(app, { pending: { form: 'progress' } })
     this.kit = new KitPicking(app, this.model, this.gate)
     this.combos = new ComboEntry(app, this.model, (id) => this.kit.StartPicking(id))
     this.areas = new ReturnAreas(app, this.model, this.gate, () => this.orders)

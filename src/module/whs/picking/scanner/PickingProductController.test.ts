@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { answer } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
@@ -38,11 +38,11 @@ test('an order waits for the server to execute what the picker sent before, and 
   const { screen, world, device, scanOrder } = await picker()
   const codes = () => screen.job.listSO.map(({ VoucherConcern }) => VoucherConcern)
   fallBehind(world)
-  await scanOrder('SC2603000102')
-  expect([screen.gate.server.Syncing, screen.gate.server.CountNonExc, codes()]).toEqual([true, 1, []])
+  await settled(scanOrder('SC2603000102'))
+  expect([screen.gate.isHolding, screen.gate.server.CountNonExc, codes()]).toEqual([true, 1, []])
   await screen.gate.server.SyncMessageNonExecByUser()
-  await pass(1_000)
-  expect([screen.gate.server.Syncing, codes()]).toEqual([false, ['SC2603000102']])
+  await nextTry()
+  expect([screen.gate.isHolding, codes()]).toEqual([false, ['SC2603000102']])
   await scanOrder('SC2603000101')
   await scanOrder('SC2603000102')
   expect([codes(), device.alerts]).toEqual([
@@ -55,11 +55,11 @@ test('the walk begins by itself once the server has caught up, and says what is 
   const { app, screen, world, scanOrder, goPicking } = await picker()
   await scanOrder('SC2603000103')
   fallBehind(world)
-  await goPicking()
-  expect([screen.gate.server.Syncing, screen.run.infoProduct]).toEqual([true, null])
+  await settled(goPicking())
+  expect([screen.gate.isHolding, screen.run.infoProduct]).toEqual([true, null])
   world.received.catchUp()
-  await pass(10_000)
-  expect([screen.gate.server.Syncing, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
+  await nextTry()
+  expect([screen.gate.isHolding, screen.run.infoProduct!.Quantity]).toEqual([false, 3])
 
   world.warehouse.stock = world.warehouse.stock.filter(({ location }) => location.area.kind !== 'pick')
   screen.run.leave()
@@ -159,10 +159,11 @@ test('cartons set to 0 leave the loose rest to be booked, and an empty batch num
   )
 })
 
-test('a count that fails while the queue is pushed shows both of its texts', async () => {
-  const { screen, sql, device } = await picker()
+test('a queue that can’t be read while an order waits for the server is told with its reason', async () => {
+  const { world, sql, device, scanOrder } = await picker()
+  fallBehind(world)
+  await settled(scanOrder('SC2603000102'))
   await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
-  void screen.gate.phone.SyncData()
   await pass(1_000)
   expect(device.alerts).toEqual([
     queueUnreadable,
@@ -171,19 +172,18 @@ test('a count that fails while the queue is pushed shows both of its texts', asy
 })
 
 test('after a hand-over the former picker’s work is awaited too', async () => {
-  const { app, screen, world, push, scanOrder, goPicking } = await picker()
-  world.received.isBehind = true
+  const { app, screen, world, scanOrder, goPicking } = await picker()
   await scanOrder('SC2603000103')
   await goPicking()
-  await screen.ConfirmQuantity(1)
-  await push()
+  world.received.isBehind = true
+  await settled(screen.ConfirmQuantity(1))
   app.root.globals = world.signIn(world.users.get('1002')!)
   screen.run.leave()
   screen.job.clear()
-  await scanOrder('SC2603000103')
+  await settled(scanOrder('SC2603000103'))
   expect(screen.job.codes).toEqual([])
   world.received.catchUp()
-  await pass(1_000)
+  await nextTry()
   expect(screen.job.codes).toEqual(['SC2603000103'])
 })
 
@@ -197,4 +197,30 @@ test.each([
   const alert = vi.spyOn(device.dialogs, 'alert')
   while (screen.run.infoProduct) await screen.ConfirmQuantity(action)
   expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ tone }))
+})
+
+test('an order that was scanned in a dead zone is loaded once the network is back, and none that is over', async () => {
+  const { app, screen, scanOrder, goPicking } = await picker()
+  const codes = () => screen.job.codes
+  const findNetwork = async () => {
+    app.root.IsOnline = true
+    await nextTry()
+  }
+  app.root.IsOnline = false
+  await scanOrder('SC2603000102')
+  expect(codes()).toEqual([])
+  await findNetwork()
+  expect(codes()).toEqual(['SC2603000102'])
+
+  await scanOrder('SC2603000101')
+  await goPicking()
+  app.root.IsOnline = false
+  while (screen.run.infoProduct) await settled(screen.ConfirmQuantity(1))
+  screen.gate.dismiss()
+  app.root.IsOnline = true
+  await settled(screen.ClearAll())
+  app.root.IsOnline = false
+  await pass()
+  await findNetwork()
+  expect(codes()).toEqual([])
 })

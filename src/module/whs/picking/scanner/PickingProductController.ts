@@ -9,7 +9,6 @@ import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SingleOrder } from '../shared/orders/SingleOrder'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
@@ -35,9 +34,6 @@ export class PickingProductController extends Screen {
   constructor(app: PageApp) {
     super(app)
     const gate = (this.gate = new Gate(app, {
-      pending: listedAndRepeated,
-      every: 1_000,
-      endless: true,
       unreadable: (reason, during) => {
         app.alert(queueUnreadable)
         if (during === 'push') app.alert('Lỗi check dữ liệu chưa đồng bộ lên hệ thống ' + failureText(reason))

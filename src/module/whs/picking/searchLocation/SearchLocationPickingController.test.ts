@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
-import { pass, passUntil } from '@tests/support/pass'
+import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { packaged, plain } from './profiles'
 import { SearchLocationPickingController } from './SearchLocationPickingController'
@@ -126,10 +126,10 @@ test('an order that was picked comes back only when the server has booked its pi
   await walk.ConfirmPickProduct()
   await push()
   await job.ClearAll()
-  await screen.GetAllocatedProductBySO(order)
+  await settled(screen.GetAllocatedProductBySO(order))
   expect(job.held.codes).toEqual([])
   world.received.catchUp()
-  await pass(1_000)
+  await nextTry()
   expect(job.lines.lstRequestProduct.map(({ Quantity }) => Quantity)).toEqual([0, 7, 24])
 })
 

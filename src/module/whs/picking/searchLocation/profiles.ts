@@ -1,12 +1,9 @@
-import type { PendingRules } from '@/module/whs/shared/gates/PhoneQueue'
 import type { Confirming } from '@/module/whs/shared/support/SupportUsers'
 import type { AreaNamedBy } from './job/lineRules'
 import type { SuggestionRules } from './job/Suggestions'
 
 /** How a tool takes its orders from the list to the chosen areas. */
 export interface JobProfile {
-  /** The gate's dialog about what waits on the phone. */
-  pending: PendingRules
   helpersConfirmedBy: Confirming[]
   suggestions: SuggestionRules
   /** Beside the picker's own ticks: the box "TẤT CẢ", or the zones of the orders' barcodes, which tick themselves. */
@@ -28,10 +25,7 @@ export interface WalkProfile extends JobProfile {
   packageType?: 0 | 1
 }
 
-const text = 'Đang cập nhật dữ liệu. Vui lòng đợi 10 giây sau đó thao tác lại.'
-
 export const plain: WalkProfile = {
-  pending: { form: 'list', push: { until: 'empty', next: 'worker', text } },
   helpersConfirmedBy: ['adding', 'button'],
   suggestions: { operation: 'SuggestedLocation', withFinished: true, shortStock: 'server', withoutShelves: 'goes on' },
   ticks: 'all',
@@ -66,7 +60,6 @@ export const inBins: WalkProfile = {
 }
 
 export const byLight: JobProfile = {
-  pending: { form: 'list', push: { until: 'tenSeconds', next: 'worker', text } },
   helpersConfirmedBy: ['adding', 'button'],
   suggestions: { operation: 'SuggestedLocation', withFinished: false, shortStock: 'device', withoutShelves: {} },
   ticks: 'all',

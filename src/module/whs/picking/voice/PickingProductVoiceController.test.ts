@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { PickingProductVoiceController } from './PickingProductVoiceController'
 
@@ -126,12 +126,12 @@ test('a voucher that comes too early brings the list again once the server has c
   fallBehind(world)
   await screen.voucher.CreateOutputVoucher()
   await pass(5_000)
-  expect(screen.gate.server.Syncing).toBe(true)
+  expect(screen.gate.isHolding).toBe(true)
   world.received.catchUp()
-  await pass(1_000)
-  expect([
-    screen.gate.server.Syncing,
-    asked('CreateOutputVoucher').length,
-    asked('GetAllocatedProductBySO'),
-  ]).toMatchObject([false, 1, Array(2).fill({ strVoucherConcern: `${first},${second},` })])
+  await nextTry()
+  expect([screen.gate.isHolding, asked('CreateOutputVoucher').length, asked('GetAllocatedProductBySO')]).toMatchObject([
+    false,
+    1,
+    Array(2).fill({ strVoucherConcern: `${first},${second},` }),
+  ])
 })

@@ -2,10 +2,8 @@ import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { listedAndRepeated } from '../shared/orders/gateRules'
 import { JobAllocation } from '../shared/orders/JobAllocation'
 import { SeveralOrders } from '../shared/orders/SeveralOrders'
 import { eachWithComma, OutputRun } from '../shared/output/OutputRun'
@@ -31,12 +29,7 @@ export class PickingProductVoiceController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(app, {
-      pending: listedAndRepeated,
-      every: 1_000,
-      endless: true,
-      unreadable: toldOnly(app),
-    })
+    this.gate = new Gate(app)
     this.job = new SeveralOrders(app, 'listVourcher', this.gate)
     this.#allocation = new JobAllocation(app, {
       job: this.job,

@@ -3,7 +3,7 @@ import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import type { Servers } from '@tests/support/testApp'
 import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
@@ -35,7 +35,7 @@ test('a walk that is left falls silent and keeps its area, which is given back o
     { DISABLE: true },
   ])
   fallBehind(world)
-  await screen.UnlockLocation(own!)
+  await settled(screen.UnlockLocation(own!))
   world.received.catchUp()
   await pass(1_000)
   expect([device.alerts, holders()]).toEqual([[syncDone], ['1002', '1001']])
@@ -46,11 +46,10 @@ test('a walk that is left falls silent and keeps its area, which is given back o
 test('of two steps that found the gate shut the later one goes on', async () => {
   const { screen, world, goPicking } = await picker()
   fallBehind(world)
-  await goPicking()
-  await screen.output.OutputProducts()
-  await pass(0)
+  await settled(goPicking())
+  await settled(screen.output.OutputProducts())
   world.received.catchUp()
-  await pass(1_000)
+  await nextTry()
   expect([screen.output.listWarning.length, screen.run.infoProduct]).toEqual([3, null])
 })
 
@@ -66,17 +65,18 @@ test('when no shelf has anything, what is short is reported and the area is free
   ])
 })
 
-test('empty shelves without a network are not reported, and end the walk', async () => {
+test('empty shelves without a network are not reported, and are suggested again once it is back', async () => {
   const { app, screen, device, goPicking, asked } = await picker()
   await goPicking()
   app.root.IsOnline = false
   await screen.reportSoldOut()
   await screen.reportSoldOut()
-  expect([device.alerts, asked('PutAwayProductSkipSaveImg'), screen.IsCancel, screen.spentStop]).toEqual([
-    ['Vui lòng kiểm tra kết nối trước khi thao tác!'],
-    [],
-    false,
-    null,
+  expect([device.alerts, asked('PutAwayProductSkipSaveImg'), screen.gate.isHolding]).toEqual([[], [], true])
+  app.root.IsOnline = true
+  await nextTry()
+  expect([device.alerts, screen.run.infoProduct!.LocationSymbol]).toEqual([
+    [expect.stringContaining('sẽ gợi ý lại')],
+    'E01-01-01/1488',
   ])
 })
 

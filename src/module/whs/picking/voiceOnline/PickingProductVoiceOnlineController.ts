@@ -5,7 +5,6 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation } from '../shared/orders/Allocation'
@@ -42,12 +41,7 @@ export class PickingProductVoiceOnlineController extends Screen {
   constructor(app: PageApp) {
     super(app)
     const factory = app.use(PickingProductFactory)
-    const gate = (this.gate = new Gate(app, {
-      pending: { form: 'list', push: { until: 'empty', next: 'step' } },
-      every: 1_000,
-      endless: true,
-      unreadable: toldOnly(app),
-    }))
+    const gate = (this.gate = new Gate(app))
     this.job = new SingleOrder(app, {
       gate,
       ask: (order, upToDate) =>
@@ -82,7 +76,7 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   /** "Hoàn tất" of an area. After a wait for the server it has to be pressed again. */
   async UnlockLocation(area: AreaRow): Promise<void> {
-    if (await this.gate.open(null, { sendsFirst: true })) await this.#locks.UnlockLocation(area)
+    if (await this.gate.open(null)) await this.#locks.UnlockLocation(area)
   }
 
   /** "ĐI LẤY HÀNG", and the new suggestion after an empty shelf. */
@@ -92,9 +86,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
     if (request && this.root.IsOnline) return this.#lockAndLoad(request, upToDate)
     if (request) this.app.alert(offlineStep)
-    if (!this.IsCancel) return
-    this.IsCancel = false
-    await this.#ReturnStep1()
+    if (this.IsCancel) await this.#ReturnStep1()
   })
 
   /** "Xác nhận": all lines of the stop travel in one message. */
@@ -169,6 +161,7 @@ export class PickingProductVoiceOnlineController extends Screen {
   }
 
   #ReturnStep1(): Promise<void> {
+    this.IsCancel = false
     this.run.leave()
     this.spentStop = null
     return this.job.reload()

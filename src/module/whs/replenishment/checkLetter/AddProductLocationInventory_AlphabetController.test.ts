@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { wifiText } from '@/app/failures'
 import { sum } from '@/lib/exact'
-import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
+import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ShelfLines } from '@practice/lineRefill/ShelfLines'
 import type { World } from '@practice/World'
@@ -105,7 +105,7 @@ test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
     const left = onPallet()
     app.root.IsOnline = false
     await screen[step]()
-    expect([isShown(app, PendingMessagesDialog), screen.step.at]).toEqual([true, 'take'])
+    expect([isShown(app, SyncDialog), screen.step.at]).toEqual([true, 'take'])
     app.root.IsOnline = true
     await screen[step]()
     expect([onPallet(), await queued()]).toEqual([left, []])

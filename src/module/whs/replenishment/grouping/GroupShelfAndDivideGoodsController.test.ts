@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { Regrouping } from '@practice/replenishment/Regrouping'
+import { settled } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { GroupShelfAndDivideGoodsController } from './GroupShelfAndDivideGoodsController'
@@ -76,21 +77,20 @@ test('a scan asks before it changes the list, and a device that turns up or is m
 })
 
 test('a shelf that was regrouped isn’t offered again before the server has booked its moves', async () => {
-  const { app, world, push } = await workingApp()
+  const { app, world } = await workingApp()
   const screen = new GroupShelfAndDivideGoodsController(app.forPage())
-  world.received.isBehind = true
   await screen.Begin()
   screen.SelectLocation(134)
   await screen.Start()
   screen.shelfProved()
   await screen.StartAddProduct()
+  world.received.isBehind = true
   while (screen.goods.lstProductGroup.length > 0) {
     screen.ChamVaoViTri()
     screen.shelfProved()
-    await screen.btnAccept()
+    await settled(screen.btnAccept())
   }
-  await push()
   screen.SelectLocation(134)
-  await screen.Start()
+  await settled(screen.Start())
   expect(screen.step).toBe(2)
 })

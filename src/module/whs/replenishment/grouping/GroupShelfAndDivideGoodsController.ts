@@ -12,7 +12,6 @@ import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf, withinStock } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
 import { productOf } from '../shared/rows/suggestions'
-import { replenishmentGate } from '../shared/start/replenishmentGate'
 import { confirmationMessage, stockCountMessages } from './groupingMessages'
 import type { ImeiEntry, ProductGroup } from './productGroups'
 import { sharedStocks } from './sharedStocks'
@@ -45,13 +44,13 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     super(app)
     this.#counts = new WorkRecorder(app, () => countsNotStored)
     this.#moves = new WorkRecorder(app, () => notRecorded)
-    this.gate = new Gate(app, replenishmentGate(app))
+    this.gate = new Gate(app)
   }
 
   /** Shows the areas that have work. */
   async Begin(): Promise<void> {
     this.step = 2
-    const upToDate = await this.gate.open(this.Begin, { sendsFirst: true })
+    const upToDate = await this.gate.open(this.Begin)
     if (!upToDate) return
     try {
       const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId }, upToDate)
@@ -69,7 +68,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** Loads the work of the ticked area. */
   async Start(): Promise<void> {
     if (this.areaId === undefined) return this.app.alert('Vui lòng chọn khu vực đi gộp/rải hàng!')
-    const upToDate = await this.gate.open(this.Start, { sendsFirst: true })
+    const upToDate = await this.gate.open(this.Start)
     if (!upToDate) return
     const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
     const request = this.#factory

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { wifiText } from '@/app/failures'
-import PendingMessagesDialog from '@/module/whs/shared/gates/PendingMessagesDialog.vue'
+import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import type { World } from '@practice/World'
 import { isShown } from '@tests/support/dialogs'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
@@ -144,13 +144,12 @@ test.each([
   expect([screen.loader.ErrorMessage, device.alerts]).toEqual([text, []])
 })
 
-test('no suggestions are loaded while a move waits; ten seconds after the push they are', async () => {
-  const { screen, app, push } = await atPickShelf(131)
-  await screen.Accept()
-  expect([isShown(app, PendingMessagesDialog), screen.loader.hasChoice]).toEqual([true, false])
-  await push()
-  void screen.loader.gate.phone.SyncData()
-  await pass(10_000)
-  await pass()
+test('no suggestions are loaded before the server has booked a move; then they are by themselves', async () => {
+  const { screen, app, world } = await atPickShelf(131)
+  world.received.isBehind = true
+  await settled(screen.Accept())
+  expect([isShown(app, SyncDialog), screen.loader.hasChoice]).toEqual([true, false])
+  world.received.catchUp()
+  await nextTry()
   expect(screen.loader.lstProduct).toHaveLength(4)
 })

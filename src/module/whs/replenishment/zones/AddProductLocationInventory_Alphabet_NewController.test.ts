@@ -2,8 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { wifiText } from '@/app/failures'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
-import { fallBehind } from '@tests/support/fallBehind'
-import { pass, passUntil } from '@tests/support/pass'
+import { nextTry, passUntil, settled } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
@@ -221,15 +220,13 @@ test('what a direct put has booked is not offered again offline', async () => {
 })
 
 test('a wait that is closed leaves the product, and the next press goes on without a second put', async () => {
-  const { screen, toPut, push, world } = await opened()
+  const { screen, toPut, world } = await opened()
   await toPut()
-  await screen.Accept()
-  await push()
-  fallBehind(world)
-  await screen.Accept()
-  screen.gate.server.dismiss()
+  world.received.isBehind = true
+  await settled(screen.Accept())
+  screen.gate.dismiss()
   world.received.catchUp()
-  await pass(1_000)
+  await nextTry()
   expect(screen.step.at).toBe('put')
   await screen.Accept()
   expect([screen.step.at, serverStock(world, oil)]).toEqual(['return', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
@@ -388,30 +385,29 @@ test.for<[string, 'take' | 'put' | 'return', Step]>([
 })
 
 test('what was put isn’t offered again, although the page was left while the server had still to book it', async () => {
-  const { screen, toPut, toTake, push, world } = await opened()
-  world.received.isBehind = true
+  const { screen, toPut, toTake, world } = await opened()
   await toPut()
-  await screen.Accept()
-  await push()
+  world.received.isBehind = true
+  await settled(screen.Accept())
   await screen.ReturnStep1()
-  await toTake(oils)
+  await settled(toTake(oils))
   expect(screen.step.at).toBe('start')
   world.received.catchUp()
-  await passUntil(() => screen.step.at === 'take')
+  await nextTry()
   expect(stepAt(screen, 'take').take.row.PRODUCTNAME).toBe('Giấm gạo 500 ml')
 })
 
 test('the server works out priority shelves only once it has booked what was put', async () => {
-  const { screen, toPut, sent, push, world } = await opened()
-  world.received.isBehind = true
+  const { screen, toPut, sent, world } = await opened()
   await toPut()
-  await screen.Accept()
-  await push()
+  world.received.isBehind = true
+  await settled(screen.Accept())
   await screen.ReturnStep1()
-  await screen.start.initialise('SUGGESTPRIORITYLOCATION')
+  await settled(screen.start.initialise('SUGGESTPRIORITYLOCATION'))
   expect([sent('SuggestPriorityLocation'), screen.start.ShowData]).toEqual([[], false])
   world.received.catchUp()
-  await passUntil(() => sent('SuggestPriorityLocation').length === 1)
+  await nextTry()
+  expect(sent('SuggestPriorityLocation')).toHaveLength(1)
 })
 
 test('a take that the shelf can’t give leaves the way to skip and count the product', async () => {

@@ -60,12 +60,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   constructor(app: PageApp) {
     super(app)
     const log = serverLog(app, 'AddProductLocationInventory_Alphabet_NewController')
-    this.gate = new Gate(app, {
-      pending: { form: 'list', push: { until: 'empty', next: 'step' } },
-      every: 500,
-      endless: false,
-      unreadable: toldAndLogged(app, log),
-    })
+    this.gate = new Gate(app, { unreadable: toldAndLogged(app, log) })
     this.start = new ZoneStart(app, { gate: this.gate, reset: this.ReturnStep1 })
     const { gate, helpers, adjustment, pallet } = this
     this.#queued = new QueuedBooking(app, { helpers, adjustment, log })
@@ -132,7 +127,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     // Only before its scan can a product be skipped and counted.
     if (verdict === 'refused') work.take.awaited = 'product'
     if (verdict !== 'allowed') return
-    const upToDate = await this.gate.open(this.BeginAddProduct, { sendsFirst: true })
+    const upToDate = await this.gate.open(this.BeginAddProduct)
     if (!upToDate || !(await this.pallet.load(row, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.adjustment.nextStep()
     this.#beginPut(work, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
@@ -142,7 +137,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   async IgnoreProduct(): Promise<void> {
     if (this.step.at !== 'take') return
     const work = this.step
-    const upToDate = await this.gate.open(this.IgnoreProduct, { sendsFirst: true })
+    const upToDate = await this.gate.open(this.IgnoreProduct)
     if (!upToDate) return
     this.step = { ...work, at: 'count' }
     const { row } = work.take

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
-import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 import { answer, isShown } from '@tests/support/dialogs'
@@ -10,35 +9,28 @@ import type { MemoryDevice } from '@tests/support/memoryDevice'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
 import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
-import { Gate, type GateRules } from './Gate'
+import { Gate } from './Gate'
 import LostWorkDialog from './LostWorkDialog.vue'
-import PendingMessagesDialog from './PendingMessagesDialog.vue'
-import type { PendingRules } from './PhoneQueue'
-import PushingDialog from './PushingDialog.vue'
 import type { ServerCount } from './ServerQueue'
+import SyncDialog from './SyncDialog.vue'
 import { syncDone } from './syncTexts'
-import UnexecutedDialog from './UnexecutedDialog.vue'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 afterEach(() => void vi.useRealTimers())
 
-const inDialog: PendingRules['push'] = { until: 'empty', next: 'step' }
-const wifi = 'Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.'
+const silent = 'silent'
 
 interface Options {
   /** How many messages wait: 1001 has queued them. */
   queued?: number
-  push?: PendingRules['push']
-  rules?: Partial<GateRules>
-  /** What the server answers to a count, by user, one after the other and the last one for ever; null: nothing. */
-  counts?: Record<string, (number | ServerCount | null)[]>
+  /** What the server answers to a count, by user, one after the other and the last one for ever. */
+  counts?: Record<string, (number | ServerCount | null | typeof silent)[]>
   /** The server's result for a pushed message; null: no answer. */
   takes?: (id: string) => number | null
   device?: MemoryDevice
 }
 
-/** A phone whose own push only counts; `send` takes so many messages out of its queue. */
-async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes, device }: Options = {}) {
+async function phone({ queued = 0, counts = {}, takes = () => 0, device }: Options = {}) {
   const pushed: string[] = []
   const counted: string[] = []
   const made = testApp({
@@ -47,13 +39,14 @@ async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes, d
       if (url.endsWith('/PushData')) {
         const { ID } = (body as SentMessage).messagePush
         pushed.push(ID)
-        const result = takes!(ID)
+        const result = takes(ID)
         return result === null ? new Response('', { status: 504 }) : { result }
       }
       const { strUsername } = body as { strUsername: string }
       counted.push(strUsername)
       const answers = counts[strUsername] ?? [0]
       const next = answers.length > 1 ? answers.shift()! : answers[0]!
+      if (next === silent) return new Promise(() => {})
       if (next === null) return new Response('', { status: 504 })
       return JSON.stringify(typeof next === 'number' ? { IsError: false, Result: next } : next)
     },
@@ -64,138 +57,169 @@ async function phone({ queued = 0, push = inDialog, rules, counts = {}, takes, d
     void (app.root.globals = { currentUser: { UserName } } as unknown as typeof app.root.globals)
   signIn('1001')
   const sql = await openDatabase(app)
-  const moved = [param('V_QUANTITY', 5, ''), param('V_PRODUCTID', '1010000001', '')]
-  for (let id = 1; id <= queued; id++) {
+  const queue = async (id: number) => {
+    const moved = [param('V_QUANTITY', 5, ''), param('V_PRODUCTID', '1010000001', '')]
     const steps = [detail('WHS.WHS_PAPRODUCT_CHANGELOCATION', `Lấy sản phẩm ${id}`, moved)]
     await app.use(OfflineAppService).InsertMessagePushMulti([queueRows(message('Lấy hàng lẻ', steps, `${id}`), '1001')])
   }
-  const pushes = vi.fn(async () => {})
-  if (!takes) Object.assign(app.use(QueuePush), { SyncPushData: pushes })
+  for (let id = 1; id <= queued; id++) await queue(id)
   const unreadable = vi.fn()
-  const gate = new Gate(app, {
-    pending: { form: 'list', push },
-    every: 1_000,
-    endless: true,
-    unreadable,
-    ...rules,
-  })
+  const gate = new Gate(app, { unreadable })
   const step = vi.fn()
   return {
     ...made,
     sql,
     gate,
     step,
-    pushes,
+    queue,
     pushed,
     counted,
     unreadable,
     signIn,
-    isOpen: async () => (await gate.open(step)) !== undefined,
-    send: (count = 100) =>
-      sql.executeSql(
-        'DELETE FROM OFFLINE_SYNC_MESSAGEPUSH WHERE rowid IN (SELECT rowid FROM OFFLINE_SYNC_MESSAGEPUSH LIMIT ?)',
-        [count],
-      ),
+    isOpen: () => outcome(gate.open(step)),
     set: (columns: string, id = '%') =>
       sql.executeSql(`UPDATE OFFLINE_SYNC_MESSAGEPUSH SET ${columns} WHERE ID LIKE ?`, [id]),
-    shown: () =>
-      [PendingMessagesDialog, PushingDialog, UnexecutedDialog].map((dialog) => Number(isShown(app, dialog))).join(''),
+    isHeld: () => isShown(app, SyncDialog),
   }
 }
 
-describe('work that waits on the phone', () => {
-  test('holds a step until it is sent and executed; the dialog shows how far it is', async () => {
-    const { isOpen, gate, shown, send, step } = await phone({ queued: 2, counts: { 1001: [1, 0] } })
-    expect([await isOpen(), shown()]).toEqual([false, '100'])
-    void gate.phone.SyncData()
-    await send(1)
-    await pass(1_000)
-    expect([gate.phone.countMessageNotSync, gate.phone.lstWarningSyncData.length, shown()]).toEqual([2, 1, '100'])
-    await send()
-    await pass(1_000)
-    expect([shown(), step.mock.calls.length]).toEqual(['000', 1])
-    expect([await isOpen(), shown()]).toEqual([false, '001'])
-    await pass(0)
-    expect([shown(), step.mock.calls.length]).toEqual(['000', 2])
+/** As soon as the gate has decided, which takes it three seconds at most. */
+async function outcome(opened: Promise<unknown>): Promise<boolean> {
+  let isOpen: boolean | undefined
+  void opened.then((upToDate) => (isOpen = Boolean(upToDate)))
+  for (let tenths = 0; isOpen === undefined && tenths <= 30; tenths++) await pass(tenths && 100)
+  if (isOpen === undefined) throw new Error('the page is still covered')
+  return isOpen
+}
+
+/** The seconds between the tries behind the dialog. */
+async function seconds(count: number): Promise<void> {
+  for (; count > 0; count--) await pass(1_000)
+}
+
+describe('a step', () => {
+  test('goes on when the phone has sent all, message after message, and the server has executed it', async () => {
+    const { gate, step, pushed, isHeld } = await phone({ queued: 3, counts: { 1001: [2, 0] } })
+    const opened = gate.open(step)
+    await pass()
+    expect(pushed).toEqual(['1', '2', '3'])
+    expect([await outcome(opened), isHeld(), step.mock.calls]).toEqual([true, false, []])
   })
 
-  test.each<[PendingRules['push'], number, number]>([
-    [{ until: 'empty', next: 'worker', text: 'Đang gửi' }, 1_000, 0],
-    [{ until: 'tenSeconds', next: 'worker', text: 'Đang gửi' }, 10_000, 0],
-    [{ until: 'tenSeconds', next: 'step', text: 'Đang gửi' }, 10_000, 1],
-  ])('makes room for a text while %j', async (push, ms, steps) => {
-    const { isOpen, gate, shown, send, step } = await phone({ queued: 1, push })
-    await isOpen()
-    void gate.phone.SyncData()
-    await send()
-    await pass(ms - 1)
-    expect(shown()).toBe('010')
+  test('is held after three seconds, and taken up once: a slow server isn’t asked about it again', async () => {
+    const slowly = vi.fn(() => new Promise((answered) => setTimeout(answered, 4_000, '{"IsError":false,"Result":0}')))
+    const { app, gate, step, isHeld, isOpen, queue, counted } = await phone({ counts: { 1001: [silent] } })
+    app.http.PostDataAjaxAPI = slowly as never
+    const opened = gate.open(step)
+    await pass(2_999)
+    expect([app.working.count, isHeld()]).toEqual([1, false])
     await pass(1)
-    expect([shown(), step.mock.calls.length]).toEqual(['000', steps])
+    expect([await opened, app.working.count, isHeld(), gate.isHolding]).toEqual([undefined, 0, true, true])
+    await pass(1_000)
+    await pass(1)
+    expect([isHeld(), step.mock.calls.length]).toEqual([false, 1])
+    expect([await isOpen(), slowly.mock.calls.length, counted]).toEqual([true, 1, []])
+    await outcome(gate.open(null))
+    await seconds(2)
+    await queue(1)
+    expect([await isOpen(), isHeld()]).toEqual([false, true])
   })
 
-  test('can be left at any time, and then starts nothing', async () => {
-    const { app, device, isOpen, gate, shown, send, step, counted } = await phone({ queued: 1 })
+  test('waits out a network that swallows requests, and a dead one', async () => {
+    const { app, gate, step, isOpen, isHeld } = await phone({ counts: { 1001: [silent, 0] } })
+    expect([await isOpen(), isHeld()]).toEqual([false, true])
+    await seconds(2)
+    expect(gate.server.isUnreachable).toBe(true)
+    await seconds(1)
+    await pass(1)
+    expect([isHeld(), step.mock.calls.length]).toEqual([false, 1])
+    app.root.IsOnline = false
+    await gate.open(step)
+    const dead = gate.open(step)
+    await pass()
+    expect([await dead, isHeld(), gate.server.isUnreachable]).toEqual([undefined, true, true])
+    await seconds(5)
+    app.root.IsOnline = true
+    await seconds(1)
+    await pass(1)
+    expect([isHeld(), step.mock.calls.length]).toEqual([false, 2])
+  })
+
+  test('can be given up at any time', async () => {
+    const { isOpen, gate, step, counted } = await phone({ counts: { 1001: [2] } })
+    await isOpen()
+    gate.dismiss()
+    const asked = counted.length
+    await seconds(5)
+    expect([step.mock.calls, counted.length, gate.isHolding]).toEqual([[], asked, false])
+  })
+
+  test('that the worker repeats is announced', async () => {
+    const { gate, device } = await phone({ counts: { 1001: [1, 1, 1, 1, 0] } })
+    await outcome(gate.open(null))
+    expect(device.alerts).toEqual([])
+    await seconds(2)
+    expect(device.alerts).toEqual([syncDone])
+  })
+
+  test('that needs no server passes in a dead zone, unless work waits', async () => {
+    const { app, gate, counted, queue, isHeld, device } = await phone()
+    app.root.IsOnline = false
+    expect(await outcome(gate.queueEmpty())).toBe(true)
+    await queue(1)
+    expect([await outcome(gate.queueEmpty()), isHeld(), await gate.openAtOnce()]).toEqual([false, true, undefined])
+    app.root.IsOnline = true
+    await seconds(1)
+    expect([counted, isHeld(), device.alerts]).toEqual([[], false, [syncDone]])
+  })
+})
+
+describe('the dialog', () => {
+  test('follows the queue, whoever sends it', async () => {
+    const { app, device, gate, isOpen, pushed } = await phone({ queued: 3, takes: (id) => (id === '2' ? null : 0) })
     app.root.IsOnline = false
     await isOpen()
-    await gate.phone.SyncData()
-    expect([device.alerts, shown()]).toEqual([[wifi], '100'])
+    gate.SyncData()
+    expect(device.alerts).toEqual(['Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.'])
+    await app.use(OfflineAppService).DeletePushData('3')
+    await seconds(1)
+    expect([gate.phone.countMessageNotSync, gate.phone.lstWarningSyncData.length]).toEqual([3, 2])
     app.root.IsOnline = true
-    void gate.phone.SyncData()
-    gate.phone.dismiss()
-    await send()
-    await pass(40_000)
-    expect([gate.phone.Syncing, step.mock.calls, counted]).toEqual([false, [], []])
-    expect(await isOpen()).toBe(true)
+    await seconds(1)
+    expect([gate.phone.lstWarningSyncData.length, gate.phone.Syncing]).toEqual([1, false])
+    const before = pushed.length
+    gate.SyncData()
+    await pass()
+    expect(pushed.length).toBe(before + 1)
   })
 
-  test('gives the button back when nothing moves, and when the network goes', async () => {
-    const { app, isOpen, gate, shown, step } = await phone({ queued: 1 })
+  test('offers to hurry the server again after thirty counts', async () => {
+    const { isOpen, gate } = await phone({ counts: { 1001: [2] } })
     await isOpen()
-    for (const [online, ms] of [
-      [true, 30_000],
-      [false, 1_000],
-    ] as const) {
-      void gate.phone.SyncData()
-      app.root.IsOnline = online
-      await pass(ms - 1)
-      expect(gate.phone.Syncing).toBe(true)
-      await pass(1)
-      expect([gate.phone.Syncing, shown(), step.mock.calls]).toEqual([false, '100', []])
-    }
+    await gate.server.SyncMessageNonExecByUser()
+    await seconds(25)
+    expect([gate.server.Clicked, gate.server.CountNonExc]).toEqual([true, 2])
+    await seconds(2)
+    expect(gate.server.Clicked).toBe(false)
   })
 
-  test('is sent unasked amid other work, and the worker is asked about what stays', async () => {
-    const { gate, shown, pushed, step } = await phone({ queued: 2, takes: (id) => (id === '1' ? 0 : null) })
-    expect(await gate.open(step, { sendsFirst: true })).toBeUndefined()
-    expect([pushed, shown()]).toEqual([['1', '2', '2', '2'], '100'])
-    expect([await gate.openAtOnce(), shown()]).toEqual([undefined, '100'])
-  })
-
-  test('is told in a text where the screen has no dialog', async () => {
-    const { gate, device, counted } = await phone({
-      queued: 1,
-      rules: { pending: 'Chưa gửi' },
-      counts: { 1001: [2, 0] },
-    })
-    await gate.open(null)
-    expect([device.alerts.splice(0), counted]).toEqual([['Chưa gửi'], []])
-    gate.notExecuted(null)
-    await pass(5_000)
-    expect(device.alerts).toEqual(['Chưa gửi'])
+  test('opens at once for a step that the server has refused', async () => {
+    const { gate, step, isHeld } = await phone()
+    gate.notExecuted(step)
+    expect(isHeld()).toBe(true)
+    await seconds(1)
+    await pass(1)
+    expect([isHeld(), step.mock.calls.length]).toEqual([false, 1])
   })
 })
 
 describe('work that the server has still to execute', () => {
   test('is awaited for everyone who has sent some from here, also after a restart, until there was none', async () => {
-    const counts = { 1001: [3, 3, 0], 1002: [0] }
-    const first = await phone({ queued: 1, counts, takes: () => 0 })
-    await first.gate.open(first.step, { sendsFirst: true })
-    const { isOpen, signIn, shown, step, counted } = await phone({ device: first.device, counts })
+    const first = await phone({ queued: 1, counts: { 1001: [3] } })
+    await first.isOpen()
+    const { isOpen, signIn, counted } = await phone({ device: first.device, counts: { 1001: [3, 0] } })
     signIn('1002')
-    expect([await isOpen(), shown(), counted]).toEqual([false, '001', ['1002', '1001']])
-    await pass(0)
-    expect([shown(), step.mock.calls.length]).toEqual(['000', 1])
+    expect([await isOpen(), counted]).toEqual([true, ['1002', '1001', '1002', '1001']])
     await isOpen()
     expect(counted.slice(4)).toEqual(['1002'])
   })
@@ -210,45 +234,13 @@ describe('work that the server has still to execute', () => {
     expect(users.with('1002')).toEqual(['1002'])
   })
 
-  test.each([[{ IsError: true }], [null], [{ IsError: false }]])('isn’t done when it answers %j', async (unknown) => {
-    const { gate, device, shown, step } = await phone({ counts: { 1001: [unknown, unknown, 0] } })
-    expect(await gate.open(step, { refusal: () => 'Bị lỗi' })).toBeUndefined()
-    expect([device.alerts, shown()]).toEqual([['Bị lỗi'], '000'])
-    await gate.open(step)
-    expect([shown(), gate.server.CountNonExc]).toEqual(['001', 1])
-    await pass(0)
-    expect(step).toHaveBeenCalledOnce()
-  })
-
-  test('can be left at any time, and then starts nothing', async () => {
-    const { isOpen, gate, shown, step, counted } = await phone({ counts: { 1001: [2, 0] } })
-    await isOpen()
-    gate.server.dismiss()
-    await pass(5_000)
-    expect([step.mock.calls, counted.length, gate.server.Syncing, shown()]).toEqual([[], 1, false, '000'])
-  })
-
-  test.each([
-    [true, 62],
-    [false, 31],
-  ])('gives the button back after thirty answers; counts on without it: %s', async (endless, asked) => {
-    const { isOpen, gate, counted } = await phone({ counts: { 1001: [2] }, rules: { endless } })
-    await isOpen()
-    gate.server.Clicked = true
-    await pass(0)
-    for (let second = 0; second < 28; second++) await pass(1_000)
-    expect(gate.server.Clicked).toBe(true)
-    await pass(1_000)
-    expect(gate.server.Clicked).toBe(false)
-    for (let second = 0; second < 31; second++) await pass(1_000)
-    expect(counted).toHaveLength(asked)
-  })
-
-  test('tells a worker who repeats the step that it is done', async () => {
-    const { gate, device } = await phone({ counts: { 1001: [1, 0] } })
-    await gate.open(null)
-    await pass(0)
-    expect(device.alerts).toEqual([syncDone])
+  test('isn’t done when the server can’t tell, which refuses some steps', async () => {
+    for (const unknown of [{ IsError: true }, { IsError: false }]) {
+      const { gate, device, step, isHeld, isOpen } = await phone({ counts: { 1001: [unknown, unknown, 0] } })
+      const refusal = () => 'Bị lỗi'
+      expect([await outcome(gate.open(step, { refusal })), isHeld(), device.alerts]).toEqual([false, false, ['Bị lỗi']])
+      expect(await isOpen()).toBe(true)
+    }
   })
 })
 
@@ -270,12 +262,15 @@ describe('messages that the server refused three times', () => {
   })
 
   test('stay untried after the first that a silent server leaves without an answer, or without a network', async () => {
-    const { app, isOpen, device, pushed, set } = await phone({ queued: 3, takes: (id) => (id === '1' ? 5 : null) })
+    const { app, gate, isOpen, device, pushed, set } = await phone({
+      queued: 3,
+      takes: (id) => (id === '1' ? 5 : null),
+    })
     await set('EXEC_COUNT = 10')
     device.answers.push(2)
     await isOpen()
     app.root.IsOnline = false
-    await isOpen()
+    await outcome(gate.queueEmpty())
     expect([pushed, device.questions]).toEqual([
       ['1', '2'],
       [question(3), question(3)],
@@ -323,17 +318,17 @@ describe('a queue that can’t be read', () => {
     const { sql, gate, device, step } = await phone()
     await spoil(sql, name)
     device.answers.push(2, 2)
-    expect([await gate.open(step, { sendsFirst: true }), await gate.openAtOnce()]).toEqual([undefined, undefined])
+    expect([await gate.open(step), await gate.openAtOnce()]).toEqual([undefined, undefined])
     expect(device.questions).toEqual(Array(2).fill(expect.stringContaining('khởi động lại')))
   })
 
-  test('lets no step through, before it or while it is pushed', async () => {
-    const { sql, isOpen, gate, unreadable, step, shown } = await phone({ queued: 1 })
+  test('lets no step through, before it or behind the dialog', async () => {
+    const { app, sql, isOpen, unreadable, step, isHeld } = await phone({ queued: 1 })
+    app.root.IsOnline = false
     await isOpen()
     await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
-    void gate.phone.SyncData()
-    await pass(1_000)
-    expect([await isOpen(), gate.phone.Syncing, shown(), step.mock.calls]).toEqual([false, false, '100', []])
+    await seconds(1)
+    expect([await isOpen(), isHeld(), step.mock.calls]).toEqual([false, false, []])
     expect(unreadable.mock.calls.map(([, during]) => during)).toEqual(['push', 'step'])
   })
 })

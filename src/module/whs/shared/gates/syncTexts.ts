@@ -13,7 +13,7 @@ export const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'
 /** What they read after a wait that takes up no step. */
 export const syncDone = 'Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!'
 
-/** Tells the worker that the queue can't be read, before a step or while it is pushed; `reason` is the database's own text. */
+/** Tells the worker that the queue can't be read, before a step or behind the dialog; `reason` is the database's own text. */
 export type Unreadable = (reason: unknown, during: 'step' | 'push') => void
 
 export function toldOnly(app: App): Unreadable {

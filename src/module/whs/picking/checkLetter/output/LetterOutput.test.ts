@@ -361,7 +361,7 @@ test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no se
     else if (obstacle === 'no seals') {
       for (const seal of ['1000001', '1000002']) seals.ActiveSealPackage(seal)
       await seals.ConfirmActiveSeal()
-      void screen.gate.phone.SyncData()
+      screen.gate.SyncData()
     } else await wayOut.fullBox.CreateOutputVoucher()
     await pass(10_000)
     await vi.waitFor(() => expect(wayOut.fullBox.isFullPackage).toBe(true))

@@ -7,7 +7,6 @@ import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { lockAndAllocate } from '@practice/voicePicking/voiceRoutes'
 import type { World } from '@practice/World'
 import { answer } from '@tests/support/dialogs'
-import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
 import type { AreaRequest } from '../../shared/orders/OrderJob'
@@ -256,10 +255,7 @@ test('a barcode that is passed over needs no box and books nothing, and the walk
   expect([picker.run.awaited, picker.device.spoken.at(-1)]).toEqual(['shelf', expect.stringContaining('siro')])
   picker.run.SpeechRecognitionLocation()
   await picker.confirm({ wrongPacks: true }, picker.confirmation.skipBarcode)
-  expect([await reports(picker), (await picker.queued()).length]).toEqual([[1], 1])
-  await picker.push()
-  void picker.screen.gate.phone.SyncData()
-  await pass(1_000)
+  expect([await reports(picker), (await picker.steps()).length]).toEqual([[1], 1])
   await vi.waitFor(() => expect(picker.device.alerts).toEqual([expect.stringContaining('sẽ gợi ý lại')]))
   expect(picker.run.stop.ProductName).toBe('Băng cá nhân')
 })

@@ -3,6 +3,7 @@ import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
+import { nextTry, settled } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
 
@@ -31,10 +32,11 @@ test('a walk that the server is not ready for begins by itself once it has caugh
   await job.scan('SC2616000401')
   job.areas.lstParentLocation[0]!.ISCHECK = true
   fallBehind(world)
-  await screen.goPicking()
-  await vi.waitUntil(() => screen.gate.server.Syncing)
+  await settled(screen.goPicking())
+  expect([screen.gate.isHolding, run.infoProduct]).toEqual([true, null])
   await screen.gate.server.SyncMessageNonExecByUser()
-  await vi.waitFor(() => expect(run.infoProduct?.LocationSymbol).toBe('H01-01-01/1488'))
+  await nextTry()
+  expect(run.infoProduct?.LocationSymbol).toBe('H01-01-01/1488')
 })
 
 test('a queue that can’t be read stops the picker, and is logged at the server', async () => {
@@ -46,5 +48,5 @@ test('a queue that can’t be read stops the picker, and is logged at the server
     [],
   ])
   const { entries } = picker.world.use(ServerLogs)
-  await vi.waitFor(() => expect(entries).toMatchObject([{ strFunction: 'CheckExistMessagePush' }]))
+  await vi.waitFor(() => expect(entries).toMatchObject(Array(2).fill({ strFunction: 'CheckExistMessagePush' })))
 })

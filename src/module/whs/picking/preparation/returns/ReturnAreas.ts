@@ -58,7 +58,7 @@ export class ReturnAreas extends Part {
   }
 
   async GetPickingArea(): Promise<void> {
-    const upToDate = await this.gate.open(this.GetPickingArea, { sendsFirst: true })
+    const upToDate = await this.gate.open(this.GetPickingArea)
     if (!upToDate) return
     const { storeId } = this.#model
     this.list.AllAreas.IsCheck = false

@@ -6,7 +6,6 @@ import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
@@ -46,12 +45,7 @@ export class SaleOrderJob extends Part {
   ) {
     super(app)
     this.#announce = announce
-    this.gate = new Gate(app, {
-      pending: profile.pending,
-      every: 1_000,
-      endless: true,
-      unreadable: toldOnly(app),
-    })
+    this.gate = new Gate(app)
     this.helpers = new SupportUsers(app, undefined, profile.helpersConfirmedBy)
     this.held = new HeldOrders(app)
     this.areas = new JobAreas(app)

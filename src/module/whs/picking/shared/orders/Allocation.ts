@@ -28,7 +28,7 @@ export interface AllocationRules<Reply, Request> {
 /** How asking ended. The picker has been told whatever there is to tell. */
 export type Allocated<Reply> =
   | { outcome: 'lines'; reply: Reply; lines: RequestProduct[] }
-  /** The server has no shelf to offer. `short`: what can't be had in full. */
+  /** The server has no shelf to offer, or none that the screen picks from. `short`: what can’t be had in full. */
   | { outcome: 'nothing'; reply: Reply; short: ShortProduct[]; lines?: undefined }
   /** For another reason than work that it has still to execute. */
   | { outcome: 'refused'; reply: Reply; lines?: undefined }
@@ -69,18 +69,16 @@ export class Allocation<
       this.app.alert(failureText(reply))
       return { outcome: 'refused', reply }
     }
-    if (!reply.objLocation?.length) {
+    const rows = (reply.objLocation ?? []).filter(takes)
+    if (rows.length === 0) {
       const short = reply.lstNotEnough ?? []
       if (short.length > 0) this.app.questions.show(NotEnoughDialog, { products: short, title })
       return { outcome: 'nothing', reply, short }
     }
-    const rows = reply.objLocation.filter(takes)
-    if (rows.length > 0) {
-      await tables.InsertAllocatedProduct(rows).catch((reason: unknown) => {
-        throw notInserted?.(reason) ?? 'Lỗi thêm dữ liệu đi lấy hàng: ' + failureText(reason)
-      })
-      await tables.UpdateSuggestedLocation(rows).catch(failsWith('Lỗi cập nhật dữ liệu đi lấy hàng: '))
-    }
+    await tables.InsertAllocatedProduct(rows).catch((reason: unknown) => {
+      throw notInserted?.(reason) ?? 'Lỗi thêm dữ liệu đi lấy hàng: ' + failureText(reason)
+    })
+    await tables.UpdateSuggestedLocation(rows).catch(failsWith('Lỗi cập nhật dữ liệu đi lấy hàng: '))
     const lines = await linesToPick(this.app, request.strVoucherConcern.split(','), noLines)
     return lines ? { outcome: 'lines', reply, lines } : { outcome: 'stopped' }
   }

@@ -35,7 +35,7 @@ export class SeveralOrders extends OrderJob {
    */
   async load(code?: string): Promise<void> {
     if (!code) this.areas.isOutdated = true
-    const manner = { sendsFirst: true, goesOn: true, refusal: () => countRefusal(this.app) }
+    const manner = { refusal: () => countRefusal(this.app) }
     const upToDate = await this.#gate.open(() => this.load(code), manner)
     if (!upToDate) return
     const codes = new Set(this.codes.map((code) => code.trim()))

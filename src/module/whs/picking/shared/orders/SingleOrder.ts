@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
@@ -25,11 +26,18 @@ export interface SingleOrderRules<Reply> {
 export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob {
   /** Code of the order that still has to be loaded; empty when there is none. */
   SOIDCACHE = ''
+  #isLoading = false
   readonly #rules: SingleOrderRules<Reply>
 
   constructor(app: App, rules: SingleOrderRules<Reply>, key: JobKey = 'listVourcher') {
     super(app, key)
     this.#rules = rules
+    app.life.atEnd(
+      watch(
+        () => app.root.IsOnline,
+        (isOnline) => this.#loadAwaited(isOnline),
+      ),
+    )
   }
 
   /** The order on the screen, else the one that has to be loaded. */
@@ -55,14 +63,14 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
   async scan(code: string): Promise<void> {
     this.SOIDCACHE = code
     if (!this.app.root.IsOnline) return this.app.alert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
-    await this.#loadWhenOpen(code, { sendsFirst: true, refusal: () => countRefusal(this.app) })
+    await this.#loadWhenOpen(code, { refusal: () => countRefusal(this.app) })
   }
 
   /** After a walk, whose areas may be finished now. */
   async reload(): Promise<void> {
     this.SOIDCACHE = this.codesOrAwaited[0]?.trim() ?? ''
     this.areas.isOutdated = true
-    await this.#loadWhenOpen(this.SOIDCACHE, { goesOn: true })
+    await this.#loadWhenOpen(this.SOIDCACHE)
   }
 
   /** True when the device has forgotten the order; it stays on the screen until `clear`. */
@@ -70,18 +78,34 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     return (await this.#rules.gate.open(null)) !== undefined && this.forget()
   }
 
-  #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
-    return this.app.busy(async () => {
+  /** Forgets an order too that still has to be loaded. */
+  override clear(): void {
+    this.SOIDCACHE = ''
+    super.clear()
+  }
+
+  /** An order that was scanned, or left, in a dead zone. */
+  #loadAwaited(isOnline: boolean): void {
+    const isAwaited = this.SOIDCACHE && this.listSO.length === 0 && !this.#isLoading && !this.#rules.gate.isHolding
+    if (isOnline && isAwaited) void this.scan(this.SOIDCACHE)
+  }
+
+  async #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
+    this.#isLoading = true
+    await this.app.busy(async () => {
       const upToDate = await this.#rules.gate.open(() => this.scan(code), manner)
       if (upToDate) await this.#load(code, upToDate)
     }, loadingOrders)
+    this.#isLoading = false
   }
 
   async #load(code: string, upToDate: UpToDate): Promise<void> {
     const { ask, locks, staysShown, loaded } = this.#rules
-    if (this.codes.some((loaded) => loaded.trim() !== code))
+    if (this.codes.some((loaded) => loaded.trim() !== code)) {
+      this.SOIDCACHE = ''
       return this.app.alert('Không thể đi lấy hàng cùng lúc nhiều lệnh chia. Xin cảm ơn!')
-    if (!staysShown?.()) this.clear()
+    }
+    if (!staysShown?.()) super.clear()
     if (!code) return this.app.alert('Không lấy được thông tin danh sách lệnh chia')
     const strStoreIDs = getWorkStore(this.app)
     const reply =

@@ -5,7 +5,7 @@ import { Locks } from '@practice/voicePicking/Locks'
 import { PickingCodes } from '@practice/wholesale/PickingCodes'
 import { answer, isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
@@ -35,9 +35,9 @@ async function picker(code = '2623002', instead?: Servers) {
         await answer(made.app, ChangeReasonsDialog, reasons === 'closed' ? undefined : { ...reasons, note: 'khác' })
       await pass(10)
     },
-    /** Of each message that waits, the ends of its procedures' names. */
+    /** Of each message, the ends of its procedures' names. */
     procedures: async () =>
-      (await made.queued()).map((message) =>
+      (await made.messages()).map((message) =>
         stepsOf(message)
           .map(({ procedure }) => procedure.split(/[._]/).at(-1))
           .join(' '),
@@ -132,10 +132,10 @@ test.each([
 })
 
 test('a line of a whole carton or more moves as one, and cartons carry no extra', async () => {
-  const { goPicking, take, queued } = await picker('2623003')
+  const { goPicking, take, messages } = await picker('2623003')
   await goPicking()
   await take(48)
-  expect((await queued()).map((message) => stepsOf(message).map(({ values }) => values))).toMatchObject([
+  expect((await messages()).map((message) => stepsOf(message).map(({ values }) => values))).toMatchObject([
     [{ V_ACTIONTYPE: 41, v_REALQUANTITY: 30, V_PUTAWAYUSER: 1001 }, { V_PICKEDQUANTITY: 30 }],
     [{ V_ACTIONTYPE: 9, v_REALQUANTITY: 18 }, { V_PICKEDQUANTITY: 18 }],
   ])
@@ -158,21 +158,20 @@ test('no walk begins while it isn’t known where the goods are brought', async 
 test('a walk waits for the server’s work, and areas without goods are given back', async () => {
   const { app, screen, world, goPicking, ownLocks } = await picker()
   fallBehind(world)
-  await goPicking()
-  await pass(20_000)
-  expect(screen.gate.server.Syncing).toBe(true)
+  await settled(goPicking())
+  expect(screen.gate.isHolding).toBe(true)
   world.warehouse.stock = []
   world.received.catchUp()
-  await pass(500)
+  await nextTry()
   expect([isShown(app, NotEnoughDialog), ownLocks()]).toEqual([true, 0])
 })
 
 test('a list of papers that had to wait is of the product that was scanned for it', async () => {
   const { screen, world, requests } = await picker('2623004')
   fallBehind(world)
-  await screen.papers.StartGetProductDividedPackage('P1')
+  await settled(screen.papers.StartGetProductDividedPackage('P1'))
   world.received.catchUp()
-  await pass(500)
+  await nextTry()
   const lists = requests.filter(({ url }) => url.endsWith('/GetProductDividedPackage'))
   expect(lists).toMatchObject([{ body: { strProductID: 'P1' } }])
 })

@@ -33,16 +33,14 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     const log = (this.#log = serverLog(app, 'PickingMultiProduct_v2_oddController'))
     const code = (this.code = new CodeAreas(app, log))
     const gate = (this.gate = new Gate(app, {
-      pending: { form: 'progress', total: true, push: { until: 'empty', next: 'step' } },
-      every: 500,
-      endless: true,
+      pending: { form: 'progress', total: true },
       unreadable: toldAndLogged(app, log),
     }))
     this.walk = new TaskWalk(app, {
       code,
       log,
       notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentID),
-      paperDue: () => this.papers.openAfterPick(),
+      paperDue: () => this.papers.StartGetProductDividedPackage(),
       ended: () => this.GetAllocatedProductGroupBySubGroup(),
     })
     const justPicked = () => (this.walk.IsPickingProduct ? this.walk.run.infoProduct!.ProductID : undefined)

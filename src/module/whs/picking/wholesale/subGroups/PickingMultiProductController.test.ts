@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { nextTry, settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { PickingMultiProductController } from './PickingMultiProductController'
 import { allGoods, cartonsOnly } from './profiles'
@@ -19,11 +19,10 @@ async function picker(profile = allGoods) {
 test('a walk begins when the server has caught up; an order that gets nothing of a short pick has its message too', async () => {
   const { screen, world, queued } = await picker()
   fallBehind(world)
-  await screen.GetAllocatedProductBySubGroup()
-  await pass(15_000)
-  expect(screen.gate.server.Syncing).toBe(true)
+  await settled(screen.GetAllocatedProductBySubGroup())
+  expect(screen.gate.isHolding).toBe(true)
   world.received.catchUp()
-  await pass(5_100)
+  await nextTry()
   screen.run.infoProduct!.TotalQuantity = 2
   await screen.ConfirmPickProduct()
   expect((await queued()).map((message) => stepsOf(message)[0]!.values)).toMatchObject([
@@ -32,11 +31,12 @@ test('a walk begins when the server has caught up; an order that gets nothing of
   ])
 })
 
-test('a wrong code leaves the groups as they were, and loose goods start no walk for cartons', async () => {
+test('a wrong code leaves the groups as they were; loose goods start no walk for cartons, but can be given back', async () => {
   const { screen, device } = await picker(cartonsOnly)
   await screen.GetAllocatedProductGroupBySubGroup('404')
   await screen.GetAllocatedProductBySubGroup()
   expect(device.alerts).toEqual(['Không tìm thấy picking code 404', 'Không có sản phẩm cần lấy hàng.'])
+  expect(screen.groups.lstSubGroup.filter(screen.groups.isOwn).map(({ SUBGROUPID }) => SUBGROUPID)).toEqual([water])
   screen.groups.lstSelection = [21, 105]
   expect(screen.groups.strSubGroupID).toBe(',105,21,')
 })

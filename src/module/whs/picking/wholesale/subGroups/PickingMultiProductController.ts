@@ -6,10 +6,8 @@ import type { SuggestionReply } from '@/module/whs/data/picking/operations/sugge
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { bareUser, message } from '@/module/whs/data/pushMessages'
 import { Gate } from '@/module/whs/shared/gates/Gate'
-import { toldOnly } from '@/module/whs/shared/gates/syncTexts'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation, failsWith } from '../../shared/orders/Allocation'
-import { listedAndRepeated } from '../../shared/orders/gateRules'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { isCarton } from '../../shared/run/isCarton'
 import { pickedForOrder } from '../../shared/run/pickDetails'
@@ -35,12 +33,7 @@ export class PickingMultiProductController extends Screen {
     super(app)
     this.#profile = profile
     this.run = new VoiceRun(app, { stop: stopOf, sameShelfCover: profile.sameShelfCover, closing: 'never' })
-    this.gate = new Gate(app, {
-      pending: listedAndRepeated,
-      every: 1_000,
-      endless: true,
-      unreadable: toldOnly(app),
-    })
+    this.gate = new Gate(app)
     this.#allocation = new Allocation(app, {
       async ask(request: SubGroupRequest, upToDate) {
         const factory = app.use(PickingProductFactory)
@@ -75,7 +68,7 @@ export class PickingMultiProductController extends Screen {
   async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
     if (!code) return this.app.alert(noCode)
     const again = () => this.GetAllocatedProductGroupBySubGroup(code)
-    const upToDate = await this.gate.open(again, { sendsFirst: true, goesOn: true })
+    const upToDate = await this.gate.open(again)
     if (upToDate) await this.groups.load(code, upToDate)
   }
 
@@ -90,7 +83,11 @@ export class PickingMultiProductController extends Screen {
     const request = { strVoucherConcern: objPicking!.lstVoucher, strStoreIDs, strSubGroupID }
     const strUsername = this.root.UserName
     const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)
-    if (outcome === 'nothing') this.app.alert(nothingLeft, 'notice')
+    if (outcome === 'nothing') {
+      this.app.alert(nothingLeft, 'notice')
+      // The server has taken the groups for the picker all the same.
+      await this.#reload()
+    }
     if (!lines) return
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
     this.app.$localstorage.setObject('picking', strSubGroupID)

@@ -11,7 +11,6 @@ import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { listIn } from '@/services/servers/listIn'
 import { decoded, isFinished, type Suggestion } from '../rows/suggestions'
 import { RemainingWork } from './RemainingWork'
-import { replenishmentGate } from './replenishmentGate'
 import { SavedSuggestions } from './SavedSuggestions'
 
 export const nothingToRefill = 'Không có sản phẩm cần châm hàng!'
@@ -52,7 +51,6 @@ export class SuggestionLoader extends Part {
     super(app)
     this.#rules = rules
     this.gate = new Gate(app, {
-      ...replenishmentGate(app),
       unreadable: (reason) => {
         this.#nothing(queueUnreadable)
         rules.unreadable?.(reason)

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import type { World } from '@practice/World'
+import { settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
@@ -14,10 +16,16 @@ const valueOf = <Value>(outcome: Outcome<Value>) => (outcome as { value: Value }
 const other = suggestion({ PRODUCTID: 'R', TOLOCATIONID: 3, QUANTITY: 12, EXCHANGEDQUANTITY: 1, BASICQUANTITY: 0 })
 const twoDates = [suggestion(), suggestion({ EXPIREDDATE: '2027-01-31T00:00:00' })]
 
+/** The server takes all work, also of goods that it doesn't know. */
+function takeAll({ received }: World): void {
+  received.exceptions.push({ 'WHS.WHS_PAPRODUCT_CHANGELOCATION': () => true, 'WHS.NONEEXCUTEPROCEDURE': () => true })
+}
+
 /** At the first task of these saved rows. `pallet`: what else the server suggests for any pallet. `sends`: the queue gets through. */
 async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], { user = '1001', sends = true } = {}) {
   const made = await workingApp({
     user,
+    prepare: takeAll,
     instead(url) {
       if (url.includes('SuggestAddProductRemain')) return Response.json(pallet)
       if (!sends && url.includes('PushData')) return new Response('', { status: 502 })
@@ -54,7 +62,7 @@ async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], { user = '1
     await screen.Accept()
   }
   const left = () => screen.lines.loader.lstProduct.map((row) => `${row.PRODUCTID.trim()} ${remainder(row)}`)
-  const steps = async () => (await made.queued()).flatMap(stepsOf).map(({ values }) => values)
+  const steps = async () => (await made.messages()).flatMap(stepsOf).map(({ values }) => values)
   return { ...made, screen, task, handBack, put, left, steps }
 }
 
@@ -132,7 +140,7 @@ test('a pallet’s other goods are not offered while their put can’t be sent; 
   const { screen, handBack, put } = await atTask([other, next], [other], { sends: false })
   await handBack({ R: 12 })
   await put()
-  await handBack({ S: 29, R: 12 })
+  await settled(handBack({ S: 29, R: 12 }))
   expect(screen.pallet.ListProductInPallet.map(({ total }) => total.PRODUCTID)).toEqual(['S'])
   expect(screen.step.at).toBe('put')
 })

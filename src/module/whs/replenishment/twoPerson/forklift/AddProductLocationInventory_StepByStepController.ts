@@ -8,7 +8,6 @@ import { WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { Pallet } from '../../shared/pallet/Pallet'
 import { nothingTaken, numberOf } from '../../shared/quantity/quantityChecks'
 import { productOf } from '../../shared/rows/suggestions'
-import { replenishmentGate } from '../../shared/start/replenishmentGate'
 import { drawingPause } from '../handover/drawingPause'
 import { readTask, writeHandBack } from '../handover/handoverQr'
 import type { Task } from '../handover/payloads'
@@ -35,7 +34,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   constructor(app: PageApp) {
     super(app)
     this.#recorder = new WorkRecorder(app)
-    this.#gate = new Gate(app, replenishmentGate(app))
+    this.#gate = new Gate(app)
   }
 
   get ISSCANALL(): boolean {

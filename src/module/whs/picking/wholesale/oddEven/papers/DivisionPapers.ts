@@ -5,7 +5,6 @@ import type { DividedPackage, DividedProduct } from '@/module/whs/data/picking/o
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
-import { checkingSync } from '@/module/whs/shared/gates/syncTexts'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
@@ -13,9 +12,6 @@ import type { CodeAreas } from '../CodeAreas'
 import { isLoose } from '../codeKind'
 import { loggedAs } from '../loggedAs'
 import { paperRecords } from './paperRecords'
-
-/** Time for a pick to reach the server before its papers are asked for. */
-const pickTravels = 3_000
 
 export interface DivisionPapersRules {
   code: CodeAreas
@@ -42,11 +38,6 @@ export class DivisionPapers extends Part {
   async StartGetProductDividedPackage(productId = ''): Promise<void> {
     const isOpen = await this.#rules.gate.open(() => this.StartGetProductDividedPackage(productId))
     if (isOpen) await this.#GetProductDividedPackage(productId)
-  }
-
-  async openAfterPick(): Promise<void> {
-    await this.app.busy(this.app.life.wait(pickTravels), checkingSync)
-    await this.StartGetProductDividedPackage()
   }
 
   async ScanProductDividedPackage(): Promise<void> {

@@ -4,6 +4,14 @@ import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 import { lostWork } from './lostWork'
 import LostWorkDialog from './LostWorkDialog.vue'
 
+/** Messages that the server has refused three times. They rest, and the queue looks empty. */
+export interface RefusedWork {
+  /** IDs of those that were refused again. */
+  staying: string[]
+  /** Too old to be sent any more. */
+  lost: RefusedRow[]
+}
+
 /** IDs of the messages that were named as lost. */
 const namedKey = 'lostWorkNamed'
 
@@ -12,21 +20,19 @@ class Acknowledged {
   readonly ids = new Set<string>()
 }
 
-/**
- * A message that the server has refused three times rests, and the queue looks empty. Until it is booked the server would
- * send the worker for the same goods again. So each recent one gets another try now, and the worker is asked about those
- * that stay. Older ones can't be sent any more, and are named. False when the worker chooses to stop; rejects when the
- * queue can't be read.
- */
-export async function pastRefusedWork(app: App): Promise<boolean> {
+/** Until a message is booked the server would send the worker for the same goods again, so each gets another try. */
+export async function triedAgain(app: App): Promise<RefusedWork> {
   const rows = await app.use(OfflineAppService).refusedWork()
-  await nameLost(
-    app,
-    rows.filter(({ isRecent }) => !isRecent),
-  )
   const recent = idsOf(rows.filter(({ isRecent }) => isRecent))
-  if (recent.length === 0) return true
-  const staying = await app.busy(app.use(QueuePush).tryAgain(recent), 'Đang gửi lại dữ liệu…')
+  return {
+    staying: recent.length > 0 ? await app.use(QueuePush).tryAgain(recent) : [],
+    lost: rows.filter(({ isRecent }) => !isRecent),
+  }
+}
+
+/** False when the worker, asked about what the server doesn't take, chooses to stop. */
+export async function goesOnDespite(app: App, { staying, lost }: RefusedWork): Promise<boolean> {
+  await nameLost(app, lost)
   const { ids } = app.use(Acknowledged)
   if (staying.every((id) => ids.has(id))) return true
   const goesOn = await app.confirm(
