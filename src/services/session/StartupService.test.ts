@@ -154,6 +154,49 @@ describe('work stores', () => {
     expect(app.root.StoreName).toBe('1488-Kho Bình Dương')
   })
 
+  test.each<[string, Servers]>([
+    ['fails', () => new Response('', { status: 502 })],
+    ['is silent', () => new Promise(() => {})],
+  ])('a server that %s: those of the last answer, with its settings, until the next one', async (_, servers) => {
+    const device = new MemoryDevice()
+    const file = JSON.stringify(session)
+    const [ownStore] = stores.lstGROVIOfflineStoreBO
+    const reply = {
+      ...stores,
+      lstGROVIOfflineStoreBO: [ownStore],
+      lstStorePackageTool: ',1488,',
+      lstStorePackageDelivery: '[{"LSTSTOREID":"5"}]',
+    }
+    await start({ device, file, servers: serverWith(reply) })
+    const { app } = await start({ device, file, servers })
+    await vi.advanceTimersByTimeAsync(3_000)
+    expect(await app.use(StartupService).userKnown).toBe(true)
+    expect(app.root).toMatchObject({
+      ListWorkStore: [{ StoreID: 1488, Checked: true }],
+      lstStorePackageTool: ',1488,',
+      lstStorePackageDelivery: ',5,',
+    })
+  })
+
+  test('a slow server’s answer takes the place of the last one', async () => {
+    const device = new MemoryDevice()
+    const file = JSON.stringify(session)
+    await start({ device, file, servers: serverWith({ ...stores, lstStorePackageDelivery: '[{"LSTSTOREID":"5"}]' }) })
+    const slow: Servers = async (url, request) => {
+      await new Promise((resolve) => setTimeout(resolve, 5_000))
+      return serverWith(stores)(url, request)
+    }
+    const { app } = await start({ device, file, servers: slow })
+    await vi.advanceTimersByTimeAsync(3_000)
+    expect(app.root.lstStorePackageDelivery).toBe(',5,')
+    await vi.advanceTimersByTimeAsync(2_000)
+    expect(app.root.lstStorePackageDelivery).toBe('')
+    // Whoever asks for a new list gets that one.
+    const renewed = app.use(WorkStores).loadAnew()
+    await vi.advanceTimersByTimeAsync(5_000)
+    await expect(renewed).resolves.toBeUndefined()
+  })
+
   test('a store outside the list is said, and no longer once a load finds it', async () => {
     let reply: object = { ...stores, lstGROVIOfflineStoreBO: [{ STOREID: 7, STORENAME: 'Bảy' }] }
     const { app } = await start({

@@ -1,7 +1,9 @@
 import type { App } from '@/app/App'
 import type { WorkStore } from '@/app/RootState'
 import { Cache_CurrentUser } from '@/app/storageKeys'
+import { accepted } from '../servers/listIn'
 import { WHSService, type StoreSettingsReply } from '../servers/WHSService'
+import { LastAnswers, type Answered } from './LastAnswers'
 import { nameOf, SellingStore } from './SellingStore'
 import { Session } from './Session'
 
@@ -24,25 +26,24 @@ export class WorkStores {
     if (root.globals?.STOREINFO) this.save()
   }
 
-  /** Loads the list. False when that failed, and the built-in one stands in. No row is checked. */
-  async loadOrBuiltIn(): Promise<boolean> {
+  /** Loads the list. When the server has never given one, the built-in one stands in. No row is checked. */
+  async loadOrBuiltIn(): Promise<Answered> {
     try {
-      await this.InitStoreGROVIOffline()
-      return true
+      return await this.InitStoreGROVIOffline()
     } catch {
       this.app.root.ListWorkStore = this.builtIn()
-      return false
+      return 'never'
     }
   }
 
-  /** Forgets the server's last list, also when no new one comes; rejects then. */
-  loadAnew(): Promise<void> {
+  /** Waits for a new list, however slow the server is; rejects when none comes. */
+  async loadAnew(): Promise<void> {
     this.app.$localstorage.remove('lstStoreGROVIOffline')
-    return this.InitStoreGROVIOffline()
+    if ((await this.InitStoreGROVIOffline(120_000)) !== 'now') throw new Error('no new list')
   }
 
   /** Loads the work stores and the per-store settings; rejects when there is no list to take. */
-  async InitStoreGROVIOffline(): Promise<void> {
+  async InitStoreGROVIOffline(wait?: number): Promise<'now' | 'before'> {
     const { root, config } = this.app
     const session = root.globals
     config.objUser = session?.currentUser ?? {}
@@ -50,31 +51,47 @@ export class WorkStores {
     if (session?.currentUser?.BearerToken) config.LogisticAPIAuthenKey = session.currentUser.BearerToken
 
     root.isLoadingInitDBError = true
-    root.lstStorePackageDelivery = root.lstStoreNewTool = root.lstStoreNewToolAddProduct = ''
-    root.UserPushMessageByList = root.StorePushMessageByList = root.strActiveSealPackageStore = ''
-    root.objPropertiesPackage = { WEIGHT: 50, VOLUME: 0.08 }
+    this.#resetSettings()
     root.ProcessRunnig = 'Đang khởi tạo danh sách siêu thị dưới Offline'
-    let reply: StoreSettingsReply
+    const request = this.app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: config.storeIDField || '-1' })
+    let isListed = false
+    const take = (reply: StoreSettingsReply) => {
+      this.#applySettings(accepted(reply))
+      isListed = this.#list(reply.lstGROVIOfflineStoreBO ?? [])
+    }
     try {
-      reply = await this.app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: config.storeIDField || '-1' })
+      const answered = await this.app.use(LastAnswers).ask('Cache_WHSStoreGROVIGet', request, take, wait)
+      if (!isListed) throw new Error('Danh sách trả về rỗng. Hãy kiểm tra lại dữ liệu!')
+      return answered
     } finally {
       root.isLoadingInitDBError = false
     }
-    if (reply.IsError) throw reply
-    this.#applySettings(reply)
-    const stores = reply.lstGROVIOfflineStoreBO ?? []
-    if (stores.length === 0) throw new Error('Danh sách trả về rỗng. Hãy kiểm tra lại dữ liệu!')
+  }
+
+  /** False for an empty list: the one that is there stays. */
+  #list(stores: { STOREID: number; STORENAME: string }[]): boolean {
+    if (stores.length === 0) return false
+    const { root, $localstorage } = this.app
     root.ListWorkStore = stores.map((row) => ({
       ...row,
       StoreID: row.STOREID,
       StoreName: row.STORENAME,
       Checked: false,
     }))
-    this.app.$localstorage.setTwice('lstStoreGROVIOffline', root.ListWorkStore)
+    $localstorage.setTwice('lstStoreGROVIOffline', root.ListWorkStore)
+    return true
+  }
+
+  #resetSettings(): void {
+    const { root } = this.app
+    root.lstStorePackageDelivery = root.lstStoreNewTool = root.lstStoreNewToolAddProduct = ''
+    root.UserPushMessageByList = root.StorePushMessageByList = root.strActiveSealPackageStore = ''
+    root.objPropertiesPackage = { WEIGHT: 50, VOLUME: 0.08 }
   }
 
   #applySettings(reply: StoreSettingsReply): void {
     const { root } = this.app
+    this.#resetSettings()
     if (reply.objPropertiesPackage) root.objPropertiesPackage = JSON.parse(reply.objPropertiesPackage)
     root.lstStorePackageTool = reply.lstStorePackageTool ?? ''
     root.lstStoreTestLine = reply.lstStoreTestLine ?? ''

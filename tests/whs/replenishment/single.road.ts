@@ -7,7 +7,7 @@ import { Refiller } from './Refiller'
 
 const [soda, cola, nectar] = ['Soda chanh 330 ml', 'Nước xá xị 330 ml', 'Nước yến 240 ml']
 
-test('shelves are refilled and counted to the unit, through a lost network, a restart and a full disk', async ({
+test('shelves are refilled and counted to the unit, through a dead zone, a restart and a full disk', async ({
   phone,
   expect,
 }) => {
@@ -48,7 +48,11 @@ test('shelves are refilled and counted to the unit, through a lost network, a re
   await phone.press('Xác nhận')
   await phone.see(nectar)
 
+  await phone.press('Quay lại')
+  await phone.press(page.getByRole('link', { name: 'Quay lại' }))
+  await phone.see(page.getByLabel('Tìm chức năng'))
   await phone.reload()
+  await phone.openTool('Châm hàng')
   await phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
   await phone.closeAlert('Hệ thống sẽ khởi tạo dữ liệu châm hàng trước đó cho bạn!')
   await worker.choose('Nước đóng chai - 2 sản phẩm')

@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { MemoryDevice } from '@tests/support/memoryDevice'
 import { testApp } from '@tests/support/testApp'
 import { WHSController } from './WHSController'
 
@@ -18,22 +19,33 @@ const tools = [
 ]
 const stores = [1488, 1522, 3240].map((STOREID) => ({ STOREID, STORENAME: `Kho ${STOREID}` }))
 
+interface Given {
+  store?: number
+  user?: string
+  /** These operations fail, or answer with `failure`. */
+  down?: string[]
+  failure?: string
+  menu?: typeof tools
+  device?: MemoryDevice
+}
+
 /** The warehouse home, opened by someone of this store. */
-async function home({ store = 1488, down = [] as string[], failure = '' } = {}) {
+async function home({ store = 1488, user = '1001', down = [], failure = '', menu = tools, device }: Given = {}) {
   const given = testApp({
+    device,
     servers: (url) => {
       if (down.some((operation) => url.endsWith(operation))) return failure || new Response('', { status: 503 })
       return JSON.stringify(
         url.endsWith('WHSStoreGROVIGet')
           ? { IsError: false, lstGROVIOfflineStoreBO: stores }
-          : { IsError: false, lstMenuModel: [{ MenuList: tools }] },
+          : { IsError: false, lstMenuModel: [{ MenuList: menu }] },
       )
     },
   })
   const { app } = given
   app.root.IsOnline = true
   app.root.globals = {
-    currentUser: { UserName: '1001', username: '1001', FullName: 'An' },
+    currentUser: { UserName: user, username: user, FullName: 'An' },
     STOREINFO: { storeIDField: store, storeShortNameField: 'BD' },
   }
   app.$localstorage.setObject(`Cache_Menu_History_${store}`, [
@@ -85,6 +97,34 @@ test.each([
   root.IsOnline = true
   await vi.waitFor(() => expect(names()).toHaveLength(3))
   expect([screen.hasFailed, screen.WorkStore]).toEqual([false, `${store}-Kho ${store}`])
+})
+
+describe('in a dead zone', () => {
+  const down = ['WHSStoreGROVIGet', 'LoadMenuMobileApp']
+
+  test('the last menu serves until the server answers', async () => {
+    const device = new MemoryDevice()
+    await home({ device })
+    const deadZone = [...down]
+    const { root, screen, names } = await home({ device, down: deadZone, menu: tools.slice(0, 1) })
+    expect([screen.hasFailed, names()]).toEqual([false, ['Châm hàng', 'Kiểm kệ', 'Lấy hàng']])
+    root.IsOnline = false
+    await nextTick()
+    deadZone.length = 0
+    root.IsOnline = true
+    await vi.waitFor(() => expect(names()).toEqual(['Lấy hàng']))
+  })
+
+  test.each<[string, Given, Given]>([
+    ['another person', {}, { user: '1002' }],
+    ['another store', {}, { store: 1522 }],
+    ['whoever had none any more', { menu: [] }, {}],
+  ])('%s gets no old one', async (_, latest, next) => {
+    const device = new MemoryDevice()
+    await home({ device })
+    await home({ device, ...latest })
+    expect((await home({ device, down, ...next })).names()).toEqual([])
+  })
 })
 
 describe('choosing a store', () => {

@@ -6,6 +6,7 @@ import { NormaliseString } from '@/lib/text'
 import { listIn } from '@/services/servers/listIn'
 import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { WHSService } from '@/services/servers/WHSService'
+import { LastAnswers, type Answered } from '@/services/session/LastAnswers'
 import { MenuHistory } from '@/services/session/MenuHistory'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { WorkStores } from '@/services/session/WorkStores'
@@ -30,37 +31,43 @@ export class WHSController extends Screen {
   lstMenuFilter: MenuItem[] = []
   /** The stores or their menu are on the way. */
   IsLoadMenu = false
-  /** The server could not name the stores, so the built-in ones stand in. */
-  storesFailed = false
-  menuFailed = false
+  /** Never: the built-in stores stand in. */
+  stores: Answered = 'now'
+  menu: Answered = 'now'
   filtertext = ''
 
   constructor(app: PageApp) {
     super(app)
     this.root.IsChooseWorkStore = false
     void this.Initialize()
-    const retryOnline = (isOnline: boolean) => void (isOnline && this.hasFailed && this.retry())
+    const retryOnline = (isOnline: boolean) => void (isOnline && this.#lacks(['before', 'never']) && this.retry())
     app.life.atEnd(watch(() => this.root.IsOnline, retryOnline))
   }
 
   async Initialize(): Promise<void> {
     const stores = this.app.use(WorkStores)
     this.IsLoadMenu = true
-    this.storesFailed = !(await stores.loadOrBuiltIn())
+    this.stores = await stores.loadOrBuiltIn()
     this.IsLoadMenu = false
     stores.mark()
     stores.save()
     await this.StartWHS(false)
   }
 
-  /** Something is missing that the page has asked for. While stores are being chosen no menu is. */
+  /** Something is missing that the page has asked for. */
   get hasFailed(): boolean {
-    return !this.IsLoadMenu && (this.storesFailed || (this.menuFailed && this.root.IsChooseWorkStore))
+    return this.#lacks(['never'])
   }
 
-  /** Loads what is missing. Stores that were chosen stay so, unless their list itself is missing. */
+  /** While stores are being chosen no menu is missing. */
+  #lacks(answered: Answered[]): boolean {
+    if (this.IsLoadMenu) return false
+    return answered.includes(this.stores) || (answered.includes(this.menu) && this.root.IsChooseWorkStore)
+  }
+
+  /** Loads what the server hasn't given. Chosen stores stay so, unless their list itself is loaded. */
   retry(): Promise<void> {
-    if (this.storesFailed) return this.Initialize()
+    if (this.stores !== 'now') return this.Initialize()
     this.#markUnlessChosen()
     return this.StartWHS(false)
   }
@@ -106,23 +113,25 @@ export class WHSController extends Screen {
     this.IsLoadMenu = true
     const { currentUser, STOREINFO } = this.root.globals ?? {}
     const fields = { strUsername: currentUser!.UserName, strStoreIDs: STOREINFO!.storeIDField }
-    const projects = await this.app
-      .use(WHSService)
-      .LoadMenuMobileApp(fields)
-      .then((reply) => listIn<MenuProject>(reply, 'lstMenuModel'))
+    const request = this.app.use(WHSService).LoadMenuMobileApp(fields)
+    this.menu = await this.app
+      .use(LastAnswers)
+      .ask('Cache_LoadMenuMobileApp', request, (reply) => this.#show(listIn(reply, 'lstMenuModel')))
       .catch((failure: LogisticApiResponse) => {
         console.warn('Lỗi lấy danh sách menu ' + (failure.MessageDetail ?? failure.Message))
-        return null
+        return 'never'
       })
     this.IsLoadMenu = false
-    this.menuFailed = projects === null
-    if (!projects) return
+  }
+
+  #show(projects: MenuProject[]): void {
     this.root.globalProperties.lstMenu = projects
     this.root.lstMenuModel = projects[0]?.MenuList ?? []
     const visits = this.app.use(MenuHistory).read()
     this.lstMenuFilter = this.root.lstMenuModel
       .map((item) => ({ ...item, ViewCount: visits.find(({ MenuID }) => MenuID === item.MenuID)?.ViewCount ?? 0 }))
       .sort((one, other) => other.ViewCount - one.ViewCount)
+    if (this.filtertext) this.FilterMenu()
   }
 
   /** For every change of the filter text. Accents and blanks don't count. */
