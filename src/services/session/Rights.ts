@@ -1,15 +1,13 @@
 import type { App } from '@/app/App'
 import { impersonationMenu, type MenuRight } from '@/app/MenuRight'
 import type { Permission } from '@/app/SessionRecord'
-import { Cache_ImposibledMenu } from '@/app/storageKeys'
+import { Cache_ImposibledMenu, Cache_Menu } from '@/app/storageKeys'
 import { inFramedList } from '@/lib/framedList'
 import { failed } from '../servers/failed'
 import { systemOperation } from '../servers/webOperations'
 import { webService } from '../servers/webServices'
 import { PersonalRecords } from './PersonalRecords'
 import { Session } from './Session'
-
-const cachedMenu = 'Cache_Menu'
 
 const MenuService = webService({
   GetMenuAndRight: systemOperation<{ strUsername?: string; bolIsGetCache: boolean }, MenuRight[]>(
@@ -76,13 +74,13 @@ export class Rights {
     if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
       root.lstERPMenu.push(wayBack)
     root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
-    records.setObject(cachedMenu, rows)
+    records.setObject(Cache_Menu, rows)
     if (impersonation) records.setObject(Cache_ImposibledMenu, impersonation)
     return true
   }
 
   get #keptRows(): MenuRight[] {
-    return this.app.use(PersonalRecords).getObject<MenuRight[]>(cachedMenu) ?? []
+    return this.app.use(PersonalRecords).getObject<MenuRight[]>(Cache_Menu) ?? []
   }
 
   #bindKept(): void {

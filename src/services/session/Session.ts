@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { SessionRecord } from '@/app/SessionRecord'
-import { Cache_CurrentUser, Cache_Imposible, Cache_ImposibledMenu } from '@/app/storageKeys'
+import { Cache_CurrentUser, Cache_Imposible, Cache_ImposibledMenu, Cache_Menu } from '@/app/storageKeys'
 import { DeviceFiles } from '../phone/files/DeviceFiles'
 import { deviceFolder } from '../phone/files/deviceFolder'
 import { OnlineApp } from './OnlineApp'
@@ -51,13 +51,14 @@ export class Session {
     return null
   }
 
-  /** The session is this record's from now on. No other user gets the former one's token for the delivery service. */
+  /** The session is this record's from now on. No other user gets the former one's menu, or token for the delivery service. */
   async become(record: SessionRecord): Promise<void> {
     const { root, $localstorage, device, errorLog } = this.app
     const before = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser
     root.globals = record
     this.save()
     if (before?.UserName === record.currentUser?.UserName) return
+    this.#forgetMenu()
     const folder = deviceFolder(this.app)
     try {
       if (await device.files.exists(folder, deliveryTokenFile)) await device.files.remove(folder, deliveryTokenFile)
@@ -97,11 +98,25 @@ export class Session {
 
   set actsAs(other: ImpersonationRecord) {
     this.#records.setObject(Cache_Imposible, other)
+    this.#forgetRights()
   }
 
   /** From the next start on the user works under their own name again. */
   forgetImpersonation(): void {
+    if (this.actsAs) this.#forgetRights()
     this.#records.remove(Cache_Imposible)
     this.#records.remove(Cache_ImposibledMenu)
+  }
+
+  /** Another person acts: what the one before might do is unknown again, until `Rights` has asked. */
+  #forgetRights(): void {
+    this.#forgetMenu()
+    this.#records.remove(Cache_Menu)
+    if (this.app.root.user) delete this.app.root.user.Permission
+    this.save()
+  }
+
+  #forgetMenu(): void {
+    Object.assign(this.app.root, { lstERPMenu: [], lstQOMBMenu: [], isPosRight: undefined })
   }
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { Session } from '@/services/session/Session'
 import { StartupService } from '@/services/session/StartupService'
 import { erpEntry } from '@practice/deployment/menus'
 import { isShown } from '@tests/support/dialogs'
@@ -76,4 +77,8 @@ test('the side bar asks for the menu once the user is known, until the server ha
   for (let opening = 0; opening < 2; opening++) await menu.opened()
   expect(app.root.lstERPMenu.map(({ URL }) => URL)).toEqual(['email'])
   expect(requests.filter(({ url }) => isMenu(url))).toHaveLength(3)
+  // Somebody else acts, and their menu hasn't come.
+  app.use(Session).actsAs = { username: '1002', fullname: '' }
+  await menu.opened()
+  expect(requests.filter(({ url }) => isMenu(url))).toHaveLength(4)
 })

@@ -20,10 +20,10 @@ export class RightMenuController {
     const rights = this.app.use((await import('@/services/session/Rights')).Rights)
     const offerImpersonation = () => (root.ShowImposible = root.Imposibled || rights.CheckRight(1, 'MA_Imposible'))
     offerImpersonation()
-    if (this.#hasMenu || settings.modules.length === 0) return
+    if ((this.#hasMenu && root.lstERPMenu.length > 0) || settings.modules.length === 0) return
     const asksServer = root.IsOnline
     const isAnswered = await rights.BindMenu(false)
-    this.#hasMenu = asksServer && isAnswered && root.lstERPMenu.length > 0
+    this.#hasMenu = asksServer && isAnswered
     offerImpersonation()
     if (!isAnswered && popups.isOn('sidebarRight'))
       this.#closeRetry = questions.show(MenuRetryDialog, { retry: () => this.opened() })

@@ -131,8 +131,6 @@ export class AuthenticationService {
   async SetCredentials(user: CurrentUser): Promise<void> {
     const { root, config } = this.app
     const session = this.app.use(Session)
-    // If this user's menu can't be loaded, there is none: it isn't that of whoever was signed in before.
-    if (root.globals?.currentUser?.UserName !== user.UserName) Object.assign(root, { lstERPMenu: [], lstQOMBMenu: [] })
     const taken = session.become({ currentUser: user })
     // Nothing more goes out under the keys of whoever was signed in before.
     config.objUser = root.user!
