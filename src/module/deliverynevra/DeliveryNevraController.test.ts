@@ -150,6 +150,16 @@ describe('the intake', () => {
     expect(await stored(3)).toMatchObject({ index: 3 })
   })
 
+  test('that fails while the run is stored lists only what is stored', async () => {
+    const { screen, device, failStorageOnce } = await driver()
+    failStorageOnce(/INSERT/)
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(device.alerts).toEqual([`DeliveryNevraFactory.InsertSaleOrderToSqlite: ${diskFull}`])
+    expect(ids(screen)).toEqual([])
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(ids(screen)).toEqual([1, 2, 3])
+  })
+
   test('without a list of orders leaves the run as it is, and tells the driver', async () => {
     let reply: object | undefined
     const { screen, device, open } = await driver((url) => (/SaleOrderForDelivery$/.test(url) ? reply : undefined))
@@ -325,18 +335,21 @@ describe('another driver on the same phone', () => {
 
   test('gets an order that the former one had begun, whose steps still go out', async () => {
     const given = await driver()
-    const { app, device, screen, open, deliver, push, runs, stored, failStorageOnce } = given
+    const { app, device, screen, open, deliver, push, runs, stored, statuses, failStorageOnce } = given
     await deliver(3)
     await screen.status.goOn()
     await handTo(given, '1002')
-    await (await open()).intake.scanRoute(code(5))
+    // On the page that the former one left open.
+    await screen.status.goOn()
+    expect([device.alerts.splice(0), await statuses(3)]).toEqual([['Không tìm thấy thông tin đơn hàng.'], [10]])
+    const second = await open()
+    await second.intake.scanRoute(code(5))
     const served = runs.orders.find(({ order }) => order.saleOrderID === code(3))!
     served.driver = '1002'
     failStorageOnce(/SET SALEORDERID/)
-    await (await open()).intake.AddAndGetSaleOrderForDelivery([])
+    await second.intake.AddAndGetSaleOrderForDelivery([])
     expect(device.alerts).toEqual([`DeliveryNevraFactory.MoveSaleOrder: ${diskFull}`])
     // The run that they had is still there.
-    const second = await open()
     expect(ids(second)).toEqual([7, 5])
     await second.intake.AddAndGetSaleOrderForDelivery([])
     expect(ids(second).toSorted()).toEqual([3, 5, 7])

@@ -107,8 +107,11 @@ export class Intake extends Part {
       const orders = given.map((order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order)
       const plan = await this.#plan(here, orders)
       this.current.clear()
-      this.run.lstSaleOrder = plan.lstSaleOrder
-      await this.app.use(RunLedger).prepareMappingData(plan, oldRows, kept)
+      // Where storing fails, the list shows what is stored all the same.
+      await this.app
+        .use(RunLedger)
+        .prepareMappingData(plan, oldRows, kept)
+        .finally(() => this.run.load())
       if (offered.length > 0) void told(this.app, this.#startAccount())
     })
   }

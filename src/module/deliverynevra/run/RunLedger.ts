@@ -12,6 +12,8 @@ import { takeOver } from './takeOver'
 /** Đồng for each kilometre. */
 const fuelBonus = 2000
 
+const notFound = 'Không tìm thấy thông tin đơn hàng.'
+
 /**
  * What the device keeps of a run: its orders' rows, and the money that goes with them in local storage. It is a service
  * and no part of the screen, so that leaving the page never parts a row from its money.
@@ -92,12 +94,13 @@ export class RunLedger {
     await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows))
   }
 
-  /** Records a status on one order and gives the order as it is stored then. A finished order stays as it is. */
+  /** Records a status on one of the user's orders and gives it as it is stored then. A finished one stays as it is. */
   async prepareUpdateStatus(saleOrderID: string, choice: StatusChoice): Promise<DeliverySaleOrder> {
     const isDelivery = choice.statusID === Status.delivered
     // After an end of the app, rows may have taken card money that is still noted.
     const payment = isDelivery ? (await this.#unbooked()).reduce(withoutShareOf, this.objPos) : {}
     const stored = await this.app.use(DeliveryNevraFactory).ChangeSaleOrder(saleOrderID, (order) => {
+      if (!this.#records.isOwn(order.driver)) throw notFound
       if (isFinished(order)) return
       const action = statusAction(order, choice)
       if (isDelivery) {
@@ -108,7 +111,7 @@ export class RunLedger {
       order.actions = [...(order.actions ?? []), action]
       order.statusID = choice.statusID
     })
-    if (!stored) throw 'Không tìm thấy thông tin đơn hàng.'
+    if (!stored) throw notFound
     // The row keeps its money until it is booked, which the driver needn't wait for.
     if (isDelivery) await this.bookDeliveries().catch(console.warn)
     return stored
