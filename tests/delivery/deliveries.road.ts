@@ -121,6 +121,7 @@ test('a notification leads to an order and its map; other codes are explained', 
   await phone.press('Trở về')
 
   await page.getByLabel('Trạng thái khác').selectOption('Đổi giờ giao')
+  await page.getByLabel('Thời gian giao mới:').selectOption({ index: 1 })
   await page.getByPlaceholder('Ghi chú').fill('Khách đi vắng')
   await phone.press('Cập nhật')
   await phone.closeAlert('Cập nhật thành công')

@@ -101,6 +101,7 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.press('KHÁCH YÊU CẦU ĐỔI GIỜ GIAO')
   await phone.press('LƯU LẠI')
   await phone.closeAlert('Vui lòng nhập ghi chú')
+  await page.getByLabel('Thời gian giao mới:').selectOption({ index: 1 })
   await page.getByLabel('Giờ', { exact: true }).selectOption('14 giờ')
   await page.getByRole('textbox', { name: 'Ghi chú' }).fill('Khách đi vắng')
   await phone.press('LƯU LẠI')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
+import { addDays, dashedDay } from '@/lib/dates'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { answer } from '@tests/support/dialogs'
@@ -85,6 +86,21 @@ test('without network and status list the usual steps follow; the records are th
     { StatusID: 0, ImageBO: { TypeID: 3, IsAddMore: true } },
     { StatusID: '5', Note: 'Gọi 3 lần', DeliveryTime: '' },
   ])
+})
+
+test('a delivery moves only to a time that is still to come', async () => {
+  const made = await deliveryApp()
+  const screen = await open(made, { id: codeOf(2) })
+  screen.update.ShowUpdateForm({ STATUSID: 4, STATUSNAME: 'Đổi giờ giao' })
+  const form = shownForm(made)
+  form.note = 'Khách đi vắng'
+  const [today, tomorrow] = form.newTime.lstDate as [Date, Date]
+  form.newTime.lstDate[0] = addDays(today, -1)
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
+  expect([made.device.alerts, made.records()]).toEqual([['Vui lòng nhập thời gian giao'], []])
+  form.newTime.day = 1
+  await screen.update.UpdateDeliveryStatus(screen.delivery!, form)
+  expect(made.records()).toMatchObject([{ StatusID: '4', DeliveryTime: `8:0 ${dashedDay(tomorrow)}` }])
 })
 
 test('a form whose writing failed has recorded no status, so it can be given up', async () => {

@@ -43,16 +43,17 @@ export class StatusForm extends ReactiveState {
   get refusal(): string {
     if (this.asksReturn && this.hoursBack + this.minutesBack === 0) return 'Vui lòng chọn thời gian về tới siêu thị'
     if (this.takesPhotos) return this.lstImageOnStatus.length === 0 ? 'Vui lòng chụp hình' : ''
+    if (this.asksNewTime && !this.newTime.date) return 'Vui lòng nhập thời gian giao'
     return this.note === '' ? 'Vui lòng nhập ghi chú' : ''
   }
 
   get report(): StatusReport {
-    const { hour, minute, date } = this.newTime
+    const { lstDate, day, hour, minute } = this.newTime
     return {
       StatusID: this.StatusID,
       statusName: this.statusName,
       Note: this.note,
-      DeliveryTime: this.asksNewTime ? `${hour}:${minute} ${dashedDay(date)}` : '',
+      DeliveryTime: this.asksNewTime ? `${hour}:${minute} ${dashedDay(lstDate[day]!)}` : '',
       photos: this.lstImageOnStatus,
       backAtStore: this.asksReturn ? { HourComeStore: this.hoursBack, MinuteComteStore: this.minutesBack } : null,
     }

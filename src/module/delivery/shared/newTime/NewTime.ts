@@ -12,12 +12,17 @@ export class NewTime extends ReactiveState {
   hour = offeredHours[0]!
   minute = offeredMinutes[0]!
 
-  constructor(firstDay: Date, days: number) {
+  /** From the day on which the delivery is due, or from today where that has passed. */
+  constructor(due: Date, days: number) {
     super()
+    const today = new Date()
+    const firstDay = due > today ? due : today
     this.lstDate = Array.from({ length: days }, (_, ahead) => addDays(firstDay, ahead))
   }
 
-  get date(): Date {
-    return atTime(this.lstDate[this.day]!, this.hour, this.minute)
+  /** Null for a time that has passed. */
+  get date(): Date | null {
+    const date = atTime(this.lstDate[this.day]!, this.hour, this.minute)
+    return date > new Date() ? date : null
   }
 }
