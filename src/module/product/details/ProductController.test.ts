@@ -98,6 +98,7 @@ test("another colour keeps the chosen store with that colour's stock, and drops 
   const choose = async (code: string, reply: unknown) => {
     replyOnce('GetStoresInStockNearest', reply)
     screen.ChangeColor(code)
+    void screen.nearby.ShowFancy(screen.goods.objProductERP!)
     // Its stock isn't known yet.
     screen.cart.AddToShoppingCart()
     await passUntil(() => screen.nearby.lstProductInStock && !screen.promotions.iswating)

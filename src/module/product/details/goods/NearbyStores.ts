@@ -15,9 +15,10 @@ export class NearbyStores extends Part {
   IsViewCancelOtherOutputStore = false
   readonly #latest = new Latest()
 
-  ShowFancy(record: ProductERP): Promise<void> {
+  /** Stock that is on its way isn't asked for again: after a new colour, the chosen store waits for that answer. */
+  async ShowFancy(record: ProductERP): Promise<void> {
     this.isOpen = !this.isOpen
-    return this.loadProductInStock(record)
+    if (this.lstProductInStock !== null) await this.loadProductInStock(record)
   }
 
   mayOutput(store: StoreInStock): boolean {
