@@ -8,6 +8,7 @@ test.each([
   { first: 'booked', send: async () => 'succeed', asks: false },
   { first: 'refused', send: async () => 'Hết hàng', asks: false },
   { first: 'without an answer', send: async () => failed, asks: true },
+  { first: 'answered with nothing', send: async () => null, asks: true },
   { first: 'left on its way', send: () => new Promise(() => {}), asks: true },
 ])('after an attempt that was $first, the next one asks first: $asks', async ({ send, asks }) => {
   const { app, device } = await workingApp()

@@ -36,16 +36,18 @@ test('a failed request shows the stored list, and "Xem thêm" skips no page afte
 })
 
 test('only the steps that wait on the device go before what the portal says, on whichever page an order comes', async () => {
-  const { screen, stored, tick, device, portal } = await openList()
+  const { app, screen, stored, tick, device, portal } = await openList()
   await screen.ViewMore()
+  await app.use(StatusRecorder).extraPhoto(codeOf(10), stored.find(codeOf(10))!.DELIVERYID, 1, new Blob(['a photo']))
   tick(2, 13)
   await screen.UpdateStatusMulti()
   expect(device.toasts).toEqual(['Cập nhật thành công.'])
 
   for (const number of [2, 3, 13]) portal.find(codeOf(number))!.paid = 1
   portal.find(codeOf(3))!.status = 6
+  portal.find(codeOf(10))!.status = 11
   await screen.ViewList()
-  expect([stored.find(codeOf(3)), stored.find(codeOf(13))]).toMatchObject([{ STATUSID: 6 }, { STATUSID: 10 }])
+  expect([3, 10, 13].map((number) => stored.find(codeOf(number))!.STATUSID)).toEqual([6, 11, 10])
   await screen.ViewMore()
   expect(stored.all()).toHaveLength(14)
   for (const number of [2, 13])

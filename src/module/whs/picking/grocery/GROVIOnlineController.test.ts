@@ -219,6 +219,7 @@ test('the basket must hold what is taken, and a product that is met takes no fur
       ...more,
     }) as BasketLine
   expect(agreesWithBasket([line(4, { RequestQuantity: 5, PickedQuantity: 2 })])).toBe(false)
+  expect(agreesWithBasket([line(4, {}, { QUANTITY: 3, EXCHANGEQUANTITY: 1 })])).toBe(false)
   expect(agreesWithBasket([line(3, { ExchangeQuantity: 0.2 }, { QUANTITY: 1, EXCHANGEQUANTITY: 0.6 })])).toBe(true)
   expect(linesToBook([line(0), line(3), line(3), line(1)], false).map(({ Quantity }) => Quantity)).toEqual([3, 3])
 })

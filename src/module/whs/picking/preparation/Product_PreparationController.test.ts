@@ -58,7 +58,12 @@ test('a kit asks only for combos above 0, and refuses what is short, foreign or 
   expect(await queued()).toEqual([])
 
   await screen.ChoicePickingType()
-  await screen.requests.DeletePicking(screen.requests.ListPicking[0]!)
+  const [request] = screen.requests.ListPicking
+  state.requests[0]!.status = 2
+  await screen.requests.DeletePicking(request!)
+  expect(request!.ISDELETED).toBeUndefined()
+  state.requests[0]!.status = 1
+  await screen.requests.DeletePicking(request!)
   expect(state.requests.map(({ isCancelled }) => isCancelled)).toEqual([true])
 })
 

@@ -329,6 +329,8 @@ test('a label that was never printed, or a record that was not stored, lets no g
   await handOff.CancelQC()
   await handOff.CreatePalletCode()
   await screen.printers.SelectPrint('Máy in đang tắt')
+  await through(handOff.CancelQC())
+  expect(handOff.stage).toBe('label')
   await handOff.CreatePalletCode()
   failStorageOnce()
   await screen.printers.SelectPrint('Máy in kho A')
