@@ -151,6 +151,24 @@ test('an order that comes back is completed with what was weighed of it, not wit
   ])
 })
 
+test('an order opens also while the server doesn’t tell its earlier weighings: those goods are weighed again', async () => {
+  let isRefusing = false
+  const refusal = JSON.stringify({ IsError: true, Message: 'Lỗi dữ liệu cân' })
+  const instead = (url: string) => (isRefusing && url.endsWith('/GetReScale') ? refusal : undefined)
+  const { screen, device, take, openScale, weigh } = await picker({ instead })
+  await take()
+  await openScale()
+  weigh(0.5)
+  await screen.weighings.FinishGetScale()
+  screen.Reset()
+  isRefusing = true
+  device.alerts.length = 0
+  await take()
+  expect([device.alerts, screen.order?.unweighed]).toEqual([['Lỗi dữ liệu cân'], ['Thịt ba rọi 500 g']])
+  await openScale()
+  expect(weigh(0.6)).toHaveLength(1)
+})
+
 test('a store without scales is told so', async () => {
   const { screen, device } = await picker({
     instead: (url) => (url.endsWith('GetConfigScale') ? JSON.stringify({ IsError: false, Data: '[]' }) : undefined),

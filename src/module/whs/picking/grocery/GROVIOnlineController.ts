@@ -38,7 +38,8 @@ export class GROVIOnlineController extends Screen {
   /** "BẮT ĐẦU LẤY HÀNG" */
   readonly SuggestPickingSO = joined(async (): Promise<void> => {
     const order = await this.#next.take()
-    this.order = order && (await this.weighings.recall(order)) ? order : null
+    if (order) await this.weighings.recall(order)
+    this.order = order ?? null
   })
 
   /** After every change of a quantity box. */

@@ -48,19 +48,18 @@ export class Weighings extends Part {
 
   /**
    * For an order that was left after a weighing: the server suggests all of its goods again, but only what was weighed
-   * lies in the basket. False when the server doesn't tell.
+   * lies in the basket. Goods of which the server doesn't tell have to be weighed afresh.
    */
-  async recall(order: GroceryOrder): Promise<boolean> {
+  async recall(order: GroceryOrder): Promise<void> {
     this.#order = order
     const { isSOReduceQuantity, lstRequestProduct: lines } = order
     const weighed = lines.filter((line) => isSOReduceQuantity && line.isReScale && line.PickedQuantity === 0)
     for (const line of new Map(weighed.map((line) => [line.ProductID.trim(), line])).values()) {
       const record = this.#newRecord(line)
       const weighings = await this.#keptByServer(record)
-      if (!weighings) return false
-      this.#count(record.productid, weighings)
+      if (weighings) this.#count(record.productid, weighings)
+      else for (const unweighed of this.#linesOf(record.productid)) unweighed.isReScale = false
     }
-    return true
   }
 
   useScale(scale: ScaleDevice): void {
@@ -131,10 +130,11 @@ export class Weighings extends Part {
   }
 
   #count(productid: string, weighings: Weighing[]): void {
-    countWeighings(
-      weighings,
-      this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid),
-    )
+    countWeighings(weighings, this.#linesOf(productid))
+  }
+
+  #linesOf(productid: string): BasketLine[] {
+    return this.#order.lstRequestProduct.filter((line) => line.ProductID.trim() === productid)
   }
 
   /** Packs that were weighed for another order don't count. Those for this one go into the basket that it has now. */
