@@ -2,6 +2,9 @@ import { createBackend } from '@practice/backend'
 import { World } from '@practice/World'
 import { testApp, type Servers } from './testApp'
 
+/** For `instead`: the practice servers do what they are asked, and their answer is lost. */
+export const lostAnswer = Symbol('lostAnswer')
+
 /** The real App in front of the practice servers. `instead` may answer a request in their place. */
 export async function practiceApp({ instead = () => undefined }: { instead?: Servers } = {}) {
   const world = new World()
@@ -12,10 +15,11 @@ export async function practiceApp({ instead = () => undefined }: { instead?: Ser
     servers: async (url, request) => {
       const isForm = url.includes('/signon/WebService/HandShake') || url.endsWith('/token')
       const body = isForm ? new URLSearchParams(request.body as Record<string, string>) : JSON.stringify(request.body)
-      return (
-        (await instead(url, request)) ??
-        backend.request(url, { method: request.method, headers: request.headers, body })
-      )
+      const ask = () => backend.request(url, { method: request.method, headers: request.headers, body })
+      const answer = await instead(url, request)
+      if (answer !== lostAnswer) return answer ?? ask()
+      await ask()
+      return new Response('', { status: 504 })
     },
   })
   return { ...made, world }

@@ -6,6 +6,7 @@ import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { isShown } from '@tests/support/dialogs'
 import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
 import { Product_PreparationController } from './Product_PreparationController'
 
@@ -173,6 +174,15 @@ test('a stop is stored whole, with its packages once; the next start waits for i
   await settled(walk.leave())
   await settled(walk.StartPickingByParentLocationIDs())
   expect([screen.model.Step, isShown(app, SyncDialog)]).toEqual(['areas', true])
+})
+
+test('an area whose lock got no answer can be given back', async () => {
+  const { screen, world } = await returner(0, {
+    instead: (url) => (url.includes('StartPickingBy') ? lostAnswer : undefined),
+  })
+  await screen.walk.StartPickingByParentLocationIDs()
+  for (const area of screen.areas.list.own) await screen.areas.UnlockLocationAndComplete(area)
+  expect(world.use(Locks).held.filter(({ order }) => order === screen.areas.code)).toEqual([])
 })
 
 test('a start that the server finds too early ends in a wait, which starts nothing', async () => {

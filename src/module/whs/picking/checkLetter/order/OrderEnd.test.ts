@@ -4,6 +4,7 @@ import { Locks } from '@practice/voicePicking/Locks'
 import { isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { areComplete } from './AreaCompletion'
 import ServerWaitDialog from './ServerWaitDialog.vue'
 
@@ -32,6 +33,18 @@ test('areas are given back also when the list could not be loaded since they wer
   await screen.completion.answer()
   expect([picker.locks(), picker.world.use(LetterStore).completed, job.code]).toEqual([[], [], ''])
   expect(picker.app.$localstorage.getTwice('listVourcherV2')).toBeNull()
+})
+
+test('areas are given back also when the answer that locked them was lost', async () => {
+  const picker = await letterPicker({
+    instead: (url) => (url.endsWith('/GetAllocatedProductByParentLocationIDv1') ? lostAnswer : undefined),
+  })
+  const { screen } = picker
+  await picker.goPicking('SC2616000401')
+  expect([picker.run.infoProduct, picker.locks().length]).toEqual([null, 1])
+  await screen.orderEnd.ClearAll()
+  await screen.completion.answer()
+  expect(picker.locks()).toEqual([])
 })
 
 test('a padded holder’s area is given back, without completion when its progress is unknown', async () => {

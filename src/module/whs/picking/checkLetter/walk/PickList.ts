@@ -53,11 +53,11 @@ export class PickList extends Part {
 
   async #ask(request: AreaRequest, upToDate: UpToDate): Promise<LockedAllocationReply> {
     const { job, boxes, imeis } = this.#rules
-    const reply = await this.app.use(PickingProductFactory).GetAllocatedProductByParentLocationIDv1(request, upToDate)
+    const { GetAllocatedProductByParentLocationIDv1 } = this.app.use(PickingProductFactory)
+    const reply = await job.areas.keepTicked(GetAllocatedProductByParentLocationIDv1(request, upToDate))
     if (reply.IsError) return reply
     if (reply.NonMessageExchange) this.app.alert(reply.NonMessageExchange, 'notice')
     if (!reply.objLocation?.length) return reply
-    job.areas.keepTicked()
     imeis.keepOrderLines(job.code, reply.objLocation)
     boxes.UpdateDataPackageOfVoucherConcern(reply.listWHSPACKAGE)
     const limited = JSON.parse(reply.strblockoutpackage || '{}') as { lststoreids?: string; listusers?: string }

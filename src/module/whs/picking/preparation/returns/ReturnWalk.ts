@@ -50,11 +50,10 @@ export class ReturnWalk extends Part {
     const listParentLocationID = idsOf(ticked)
     const fields = { ...inZone, strUsername: this.app.root.UserName, listParentLocationID }
     const request = this.app.use(PickingProductFactory).StartPickingByParentLocationIDs(fields, upToDate)
-    const reply = await answerOf(this.app, request, 'Đang tìm vị trí lấy hàng…')
+    const reply = await answerOf(this.app, list.keepTicked(request), 'Đang tìm vị trí lấy hàng…')
     if (!reply) return
     if (reply.IsError) return reply.Message === 'NONEXEC' ? gate.notExecuted(null) : this.app.alert(failureText(reply))
     if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
-    list.keepTicked()
     const lines = reply.objLocation.map((row) => countedLine(row, exact(row.Quantity * row.ExchangeQuantity)))
     this.run.start(inWalkingOrder(lines, this.#model.storeId))
     this.#model.Step = 'walk'

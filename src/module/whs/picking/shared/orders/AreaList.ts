@@ -48,8 +48,24 @@ export class AreaList extends Part {
     return this.lstParentLocation.filter(({ USERLOCK }) => USERLOCK && USERLOCK === this.lockedFor)
   }
 
-  /** The server has just locked the ticked areas. The list knows it from now on, also when it can't be loaded again. */
-  keepTicked(): void {
+  /**
+   * For the request by which the server locks the ticked areas and says what to take there. The list knows it from then
+   * on, also when it can't be loaded again. Without an answer they may be locked, so the picker can give them back.
+   */
+  async keepTicked<Reply extends { IsError: boolean; objLocation?: unknown[] }>(
+    request: Promise<Reply>,
+  ): Promise<Reply> {
+    let areKept = true
+    try {
+      const reply = await request
+      areKept = !reply.IsError && Boolean(reply.objLocation?.length)
+      return reply
+    } finally {
+      if (areKept) this.#keepTicked()
+    }
+  }
+
+  #keepTicked(): void {
     const holder = { USERLOCK: this.lockedFor, FULLNAME: this.app.root.globals!.currentUser!.FullName }
     for (const area of this.lstParentLocation) if (area.ISCHECK && !area.USERLOCK) Object.assign(area, holder)
   }

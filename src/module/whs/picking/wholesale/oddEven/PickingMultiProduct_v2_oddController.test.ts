@@ -6,6 +6,7 @@ import { PickingCodes } from '@practice/wholesale/PickingCodes'
 import { answer, isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import NotEnoughDialog from '../../shared/orders/NotEnoughDialog.vue'
@@ -210,9 +211,14 @@ test.each([
   ])
 })
 
-test('areas whose lines can’t be stored are given back with the code', async () => {
-  const { screen, run, goPicking, failStorageOnce, ownLocks } = await picker()
-  failStorageOnce(/INSERT.*WHS_ALLOCATEDPRODUCT/is)
+test.each([
+  ['can’t be stored', undefined],
+  ['were lost on their way', lostAnswer],
+])('areas whose lines %s are given back with the code', async (_, answer) => {
+  const { screen, run, goPicking, failStorageOnce, ownLocks } = await picker('2623002', (url) =>
+    url.endsWith('/SuggestLocationForPickup') ? answer : undefined,
+  )
+  if (!answer) failStorageOnce(/INSERT.*WHS_ALLOCATEDPRODUCT/is)
   await goPicking()
   expect([run.infoProduct, ownLocks()]).toEqual([null, 1])
   await screen.ClearAll()

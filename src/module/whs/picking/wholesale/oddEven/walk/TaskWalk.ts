@@ -50,14 +50,9 @@ export class TaskWalk extends Part {
       closing: 'never',
     })
     this.#allocation = new Allocation(app, {
-      async ask(request: PickupRequest, upToDate) {
-        const reply = await app
-          .use(PickingProductFactory)
-          .SuggestLocationForPickup(request, upToDate)
-          .catch(failsWith(noSuggestions))
-        // They are locked now, even if no walk comes of the lines.
-        if (!reply.IsError && reply.objLocation?.length) code.areas.keepTicked()
-        return reply
+      ask(request: PickupRequest, upToDate) {
+        const asked = app.use(PickingProductFactory).SuggestLocationForPickup(request, upToDate)
+        return code.areas.keepTicked(asked).catch(failsWith(noSuggestions))
       },
       notExecuted,
       notInserted: loggedAs(log, 'InsertAllocatedProduct', 'Lỗi thêm dữ liệu đi lấy hàng'),
