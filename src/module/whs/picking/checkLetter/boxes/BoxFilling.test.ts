@@ -116,6 +116,25 @@ test('a carton that is taken into the box needs one, and travels in it', async (
   expect((await steps())[0]![2]!.values).toMatchObject({ I_PACKAGENUMBER: first, I_PACKAGETYPE: 1, I_QUANTITY: 1 })
 })
 
+test('loose pieces in the place of a carton ask for a box once they are confirmed, and travel in it', async () => {
+  const { goPicking, filling, run, count, confirm, device, steps } = await letterPicker({
+    prepare(world) {
+      const goods = world.use(LetterGoods)
+      goods.order('000900', {}, [goods.soap, 24])
+    },
+  })
+  await goPicking('SC2616000900')
+  count(0, 5)
+  await confirm()
+  expect([device.alerts, filling.awaitsBox]).toEqual([[expect.stringContaining('Vui lòng quét thùng xanh')], true])
+  await filling.ScanBox(first)
+  await confirm({ boxFull: true })
+  expect((await steps()).flat().map(({ values }) => values)).toContainEqual(
+    expect.objectContaining({ I_PACKAGENUMBER: first, I_QUANTITY: 5 }),
+  )
+  expect(run.stop.Quantity).toBe(19)
+})
+
 test.for([
   ['the picker reports it full', 50],
   ['it takes no more', 2.5],

@@ -113,12 +113,17 @@ export class BoxFilling extends Part {
     await this.NextStepCheckBox()
   }
 
-  /** The picked units, each with its package. Null, and a text for the picker, when a box is needed and none is open. */
+  /**
+   * The picked units, each with its package. Null, and a text for the picker, when a box is needed and none is open. The
+   * stop awaits one then, also when only cartons were asked for.
+   */
   packed(isOutside: boolean): ExchangeQuantityUnit[] | null {
     const { boxes, run, settings } = this.#rules
     const typeOf = ({ BOXTYPE }: ExchangeQuantityUnit) => (isOutside ? 0 : settings.isTransitment ? 1 : BOXTYPE)
     const units = run.stop.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: typeOf(unit) }))
-    return boxes.AddBoxInExchangeQuantity(units)
+    const packed = boxes.AddBoxInExchangeQuantity(units)
+    if (!packed) run.stop.BasicQuantity = boxedPacks(units)
+    return packed
   }
 
   /** The stop's pick is recorded. */
