@@ -9,7 +9,7 @@ import type { LetterRun } from '../walk/LetterRun'
 import { boxedPacks } from '../walk/letterStop'
 import { nearlyFullQuestion, noRoomText, tooLargeText } from './boxTexts'
 import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
-import { isUnused } from './isUnused'
+import { packageUse } from './packageUse'
 import type { Seals } from './Seals'
 
 /** declared: the picker says that the box is full, and it is still open. refused: its check has closed it. */
@@ -137,7 +137,7 @@ export class BoxFilling extends Part {
     this.#rules.boxes.drop()
   }
 
-  #isFree(strPackageNumber: string): Promise<boolean> {
+  async #isFree(strPackageNumber: string): Promise<boolean> {
     const { seals, settings, order } = this.#rules
     seals.drop()
     const box = {
@@ -146,7 +146,7 @@ export class BoxFilling extends Part {
       strUsername: this.app.root.UserName,
       requestPickupType: settings.requestPickupType,
     }
-    return isUnused(this.app, 'Thùng', box, 'Đang kiểm tra thùng xanh…')
+    return (await packageUse(this.app, 'Thùng', box, 'Đang kiểm tra thùng xanh…')) === 'none'
   }
 
   /** Cuts the stop down to what the box takes. When it takes nothing, the picker has been told. */

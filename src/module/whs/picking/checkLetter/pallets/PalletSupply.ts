@@ -3,7 +3,7 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
-import { isUnused } from '../boxes/isUnused'
+import { packageUse } from '../boxes/packageUse'
 
 const fixedPallet = 3
 
@@ -74,13 +74,25 @@ export class PalletSupply extends Part {
     return void this.app.alert(reply.Success ? none : failureText(reply))
   }
 
-  /** True when the fixed pallet was free, and the server has given it to the order. */
+  /**
+   * True when the fixed pallet was free, and the server has given it to the order. A claim that got no answer may have
+   * been accepted. It is remembered past the end of the page, and shows when the pallet is scanned again.
+   */
   async claim(strPackageNumber: string): Promise<boolean> {
     const app = this.app
     const pallet = { strPackageNumber, strVoucherConcern: this.#order(), strUsername: app.root.UserName }
-    if (!(await isUnused(app, 'Pallet', pallet, 'Đang kiểm tra pallet…'))) return false
+    const unanswered = 'claimedPallet ' + Object.values(pallet).join()
+    const wasClaimed = app.$localstorage.get(unanswered) !== null
+    const use = await packageUse(app, 'Pallet', pallet, 'Đang kiểm tra pallet…', wasClaimed)
+    if (!use) return false
+    app.$localstorage.set(unanswered, true)
     const fields = { ...pallet, intPackageType: fixedPallet, intStoreID: this.#store.storeIDField }
-    return Boolean(await consentOf(app, this.#factory.WHSPakagePrintedInsert(fields), 'Đang ghi nhận pallet…'))
+    const claim = () => answerOf(app, this.#factory.WHSPakagePrintedInsert(fields), 'Đang ghi nhận pallet…')
+    const reply = use === 'own' ? { IsError: false } : await claim()
+    if (!reply) return false
+    app.$localstorage.remove(unanswered)
+    if (reply.IsError) app.alert(failureText(reply))
+    return !reply.IsError
   }
 
   get #store() {
