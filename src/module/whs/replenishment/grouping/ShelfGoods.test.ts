@@ -54,6 +54,20 @@ test('a number is a count where all of a stock is due, its shelves together; els
   ])
 })
 
+test('the boxes of one stock start with no more than lies there, and so tell no count by themselves', () => {
+  const goods = shelfWith(
+    { BATCHNO: 'short', QUANTITY: 8, FROMLOCATIONINSTOCKQUANTITY: 5 },
+    { BATCHNO: 'two shelves', QUANTITY: 7 },
+    { BATCHNO: 'two shelves', QUANTITY: 6, TOLOCATIONID: 3 },
+    { BATCHNO: 'two shelves', QUANTITY: 2, TOLOCATIONID: 4 },
+    unit('A'),
+  )
+  expect(goods.lstProductGroup.map(({ QUANTITY }) => QUANTITY)).toEqual([5, 7, 3, 0, 1])
+  expect(batches(goods)).toEqual([])
+  goods.lstProductGroup[0]!.QUANTITY = 8
+  expect(batches(goods)).toMatchObject([[{ BATCHNO: 'short', QUANTITY: 5, EDITQUANTITY: 8 }]])
+})
+
 test('a confirmation takes all of its product and shelf, each group with its own quantity, whatever is ticked', () => {
   const goods = shelfWith({ EXPIREDDATE: '2025-03-05T00:00:00' }, { QUANTITY: 4 }, { TOLOCATIONID: 3 })
   goods.CheckProduct(goods.lstProductGroup[2]!)

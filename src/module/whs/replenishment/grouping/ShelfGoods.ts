@@ -2,6 +2,7 @@ import { ReactiveState } from '@/app/ReactiveState'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { isSame, productOf } from '../shared/rows/suggestions'
 import { GroupProductImei, type ImeiEntry, type ProductGroup } from './productGroups'
+import { proposeStock } from './sharedStocks'
 
 /** What is still to leave the shelf, with all that the worker has found out about it. */
 export class ShelfGoods extends ReactiveState {
@@ -11,6 +12,7 @@ export class ShelfGoods extends ReactiveState {
 
   load(rows: GroupingRow[]): void {
     this.lstProductGroup = GroupProductImei(rows)
+    proposeStock(this.lstProductGroup)
     this.infoProduct = this.lstProductGroup[0]
   }
 

@@ -19,7 +19,7 @@ export interface ProductGroup {
   /** The first of `rows`; it speaks for them. */
   row: GroupingRow
   rows: GroupingRow[]
-  /** To be moved: the server's quantity until the worker types another. */
+  /** To be moved: what the server asks for, as far as its stock goes, until the worker types another. */
   QUANTITY: Typed
   ISREQUESTIMEI: boolean
   lstImei: ImeiEntry[]

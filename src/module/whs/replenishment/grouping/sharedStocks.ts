@@ -1,5 +1,6 @@
 import { sum } from '@/lib/exact'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
+import { share } from '@/module/whs/shared/units/quantities'
 import { numberOf } from '../shared/quantity/quantityChecks'
 import { isSame } from '../shared/rows/suggestions'
 import type { ProductGroup } from './productGroups'
@@ -18,17 +19,28 @@ const oneStock = ['PRODUCTID', 'FROMLOCATIONID', 'BATCHNO', 'EXPIREDDATE', 'INVE
 
 /** The stocks in the order of their first groups. Goods that have IMEIs aren't among them. */
 export function sharedStocks(groups: ProductGroup[]): SharedStock[] {
-  const [head, ...others] = groups.filter(({ ISREQUESTIMEI }) => !ISREQUESTIMEI)
-  if (!head) return []
-  const { row } = head
-  const own = [head, ...others.filter((group) => isSame(group.row, row, oneStock))]
-  const due = sum(own, (group) => group.row.QUANTITY)
-  return [
-    {
+  return byStock(groups).map((own) => {
+    const { row } = own[0]!
+    const due = sum(own, (group) => group.row.QUANTITY)
+    return {
       row,
       quantity: sum(own, ({ QUANTITY }) => numberOf(QUANTITY)),
       isCounted: due >= row.FROMLOCATIONINSTOCKQUANTITY,
-    },
-    ...sharedStocks(others.filter((group) => !own.includes(group))),
-  ]
+    }
+  })
+}
+
+/** The server may ask for more than it has on the shelf. What it hasn't is moved only when the worker has found it. */
+export function proposeStock(groups: ProductGroup[]): void {
+  for (const own of byStock(groups)) {
+    const portions = share(own[0]!.row.FROMLOCATIONINSTOCKQUANTITY, own, ({ row }) => row.QUANTITY)
+    for (const { line: group, share: part } of portions) group.QUANTITY = part
+  }
+}
+
+function byStock(groups: ProductGroup[]): ProductGroup[][] {
+  const [head, ...others] = groups.filter(({ ISREQUESTIMEI }) => !ISREQUESTIMEI)
+  if (!head) return []
+  const own = [head, ...others.filter((group) => isSame(group.row, head.row, oneStock))]
+  return [own, ...byStock(others.filter((group) => !own.includes(group)))]
 }
