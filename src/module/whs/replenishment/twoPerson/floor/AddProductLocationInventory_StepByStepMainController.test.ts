@@ -11,6 +11,7 @@ import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { readTask, writeHandBack, writeTask, type Outcome } from '../handover/handoverQr'
 import { AddProductLocationInventory_StepByStepMainController } from './AddProductLocationInventory_StepByStepMainController'
 import { taskKey } from './spreadPallet'
+import { UsedHandBacks } from './UsedHandBacks'
 
 const valueOf = <Value>(outcome: Outcome<Value>) => (outcome as { value: Value }).value
 const other = suggestion({ PRODUCTID: 'R', TOLOCATIONID: 3, QUANTITY: 12, EXCHANGEDQUANTITY: 1, BASICQUANTITY: 0 })
@@ -188,7 +189,18 @@ test('a hand-back whose goods were put is taken again only when the worker insis
   await later.ScanQRPicking(code)
   expect([later.step.at, device.questions]).toEqual(['handBack', [expect.stringContaining('Bánh (A01-01-01)')]])
   await later.ScanQRPicking(code)
-  expect(later.step.at).toBe('put')
+  expect(later.step.at).toBe('choose')
+})
+
+test('of a hand-back that was used before no load opens by itself: the last one may lie on its shelf already', async () => {
+  const { app, screen, task, put } = await atTask([suggestion(), other], [other])
+  const confirmed = [suggestion(), other].map(({ PRODUCTID, QUANTITY }) => ({ PRODUCTID, QUANTITY }))
+  const code = valueOf(writeHandBack(task(), confirmed, { UserName: '7' }))
+  new UsedHandBacks(app).add(code, suggestion())
+  await screen.ScanQRPicking(code)
+  screen.ChoicePickedProduct(1)
+  await put()
+  expect([screen.step.at, screen.pallet.ListProductInPallet.length]).toEqual(['choose', 1])
 })
 
 test('a refused take is tried again against the counted stock, and a count of 0 ends its task', async () => {

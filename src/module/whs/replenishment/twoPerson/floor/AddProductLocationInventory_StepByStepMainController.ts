@@ -13,8 +13,12 @@ import { UsedHandBacks } from './UsedHandBacks'
 /** A pallet that was handed back, while a run of tasks goes on. */
 interface Visit {
   run: LineRun
-  /** The code that the pallet came with. */
-  handBackCode: string
+  /** What the pallet came with. */
+  handBack: {
+    code: string
+    /** Any of its loads may lie on its shelf already, so none opens by itself. */
+    isUsed: boolean
+  }
 }
 
 type Step =
@@ -75,6 +79,7 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     const { run } = this.step
     const read = readHandBack(code, this.app.settings.UrlProductImage)
     if ('refusal' in read) return this.app.alert(read.refusal)
+    const handBack = { code, isUsed: this.#used.has(code) }
     if (!(await this.#used.mayTake(code))) return
     const { UserName, FullName, listProductGroupInPallet: confirmed } = read.value
     this.lines.loader.helpers.include({ username: UserName, fullname: FullName ?? '' })
@@ -82,8 +87,8 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     if (confirmed?.length) run.handedBack(task, confirmed)
     const [first, second] = this.pallet.ListProductInPallet
     if (!first) return this.#nextTask(run)
-    const visit = { run, handBackCode: code }
-    if (second && confirmed?.length) this.step = { at: 'choose', ...visit }
+    const visit = { run, handBack }
+    if (handBack.isUsed || (second && confirmed?.length)) this.step = { at: 'choose', ...visit }
     else {
       // The worker sees the take only when its quantity is refused.
       this.#showTake(visit, this.pallet.openTake(first))
@@ -94,9 +99,9 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   /** "ĐI RẢI HÀNG" */
   BeginAddProduct(): void {
     if (this.step.at !== 'take') return
-    const { run, handBackCode } = this.step
+    const { run, handBack } = this.step
     const put = this.pallet.confirmTake(this.step)
-    if (put) this.step = { at: 'put', run, handBackCode, ...put }
+    if (put) this.step = { at: 'put', run, handBack, ...put }
   }
 
   /** "BỎ QUA SẢN PHẨM NÀY" */
@@ -130,8 +135,8 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   /** "QUAY LẠI" */
   backToChoice(): void {
     if (this.step.at !== 'put') return
-    const { run, handBackCode } = this.step
-    this.step = { at: 'choose', run, handBackCode }
+    const { run, handBack } = this.step
+    this.step = { at: 'choose', run, handBack }
   }
 
   /** "XÁC NHẬN CHÂM HÀNG": a move for each date. */
@@ -143,19 +148,19 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     const moves = put.shares
       .map((share) => named(step.load, share))
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
-    if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBackCode, put.total)))) return
+    if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
     if (step.isChosen) step.run.served(step.load)
     else step.run.settled({ ...step.load, shares: put.shares })
     pallet.putAway(step)
-    const { run, handBackCode } = step
+    const { run, handBack } = step
     const [first, second] = pallet.ListProductInPallet
-    if (second) this.step = { at: 'choose', run, handBackCode }
+    if (second || (first && handBack.isUsed)) this.step = { at: 'choose', run, handBack }
     else if (first) this.#choose(step, 0)
     else await this.#nextTask(run)
   }
 
-  #choose({ run, handBackCode }: Visit, index: number): void {
-    this.step = { at: 'put', run, handBackCode, ...this.pallet.choose(index) }
+  #choose({ run, handBack }: Visit, index: number): void {
+    this.step = { at: 'put', run, handBack, ...this.pallet.choose(index) }
   }
 
   async #nextTask(run: LineRun): Promise<void> {
@@ -174,8 +179,8 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     drawingPause(this.app)
   }
 
-  #showTake({ run, handBackCode }: Visit, take: LoadTake): void {
+  #showTake({ run, handBack }: Visit, take: LoadTake): void {
     this.count.begin(take.load.total.LSTEXCHANGEQUANTITY)
-    this.step = { at: 'take', run, handBackCode, ...take }
+    this.step = { at: 'take', run, handBack, ...take }
   }
 }

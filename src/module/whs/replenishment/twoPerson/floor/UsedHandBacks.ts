@@ -16,6 +16,10 @@ const remembered = 20
  * very same one, and an interrupted pallet goes on with it. So the worker is asked, not refused.
  */
 export class UsedHandBacks extends Part {
+  has(code: string): boolean {
+    return this.#stored().some((used) => used.code === code)
+  }
+
   /** False when the code was used, and the worker leaves it at that. */
   async mayTake(code: string): Promise<boolean> {
     const puts = this.#stored().find((used) => used.code === code)?.puts
