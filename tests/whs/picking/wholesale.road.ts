@@ -55,6 +55,7 @@ test('sub-groups are picked short, with a skip and half offline; the carton scre
   await goPicking(phone, /Nước ngọt/, /Nước suối/)
   await phone.press(/O01-01-01/)
   await phone.hear(/Lấy3 Thùng/)
+  await phone.see(phone.page.locator('label', { hasText: /Số lượng thực lấy:\s*Chai/ }))
   await phone.press('Bỏ qua')
   await phone.loseNetwork()
   await phone.press(/O01-01-02/)

@@ -21,6 +21,7 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await worker.scanFrom('WR01-01-01/1522')
   await worker.scanProduct(soda)
   await worker.scanTo('W01-01-01/1522')
+  await phone.see(page.locator('label', { hasText: /Số lượng thực lấy:\s*Lon/ }))
   await phone.count('Số lượng thực lấy:', 30)
   await phone.closeAlert('Vui lòng không lấy quá số lượng yêu cầu!')
   expect(await page.getByLabel('Số lượng thực lấy:').inputValue()).toBe('29')
