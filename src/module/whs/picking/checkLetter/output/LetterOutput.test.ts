@@ -12,6 +12,8 @@ import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
+import type { StoreKind } from '../../shared/output/OutputRun'
+import type { BoxEnd } from '../boxes/BoxFilling'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
 import { byTap } from '../profiles'
 import LineAreaDialog from './LineAreaDialog.vue'
@@ -388,6 +390,48 @@ test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no se
     expect([run.infoProduct?.ProductName, locks().length > 0]).toEqual(['Xà bông sả', true])
   },
 )
+
+const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
+
+interface Leaving {
+  brand?: number
+  rule?: DispatchRule
+  boxEnd?: BoxEnd
+  /** Goods are missing. */
+  short?: boolean
+  asksArea?: boolean
+}
+
+test.for<[string, StoreKind, Leaving, string[]]>([
+  ['on a voucher', 'plain', {}, [nothingLeaves]],
+  ['on a voucher, with the missing goods listed', 'plain', { short: true }, []],
+  ['in a full box', 'plain', { boxEnd: 'refused' }, ['Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng']],
+  ['to a line', 'testLine', {}, [nothingLeaves]],
+  ['to a line, with the missing goods listed', 'testLine', { short: true }, []],
+  ['to a line whose area is still to be chosen', 'testLine', { asksArea: true }, []],
+  ['on a pallet, which hides the missing goods', 'testLine', { short: true, rule: 'pallets' }, [nothingLeaves]],
+  ['in packages, which hide the missing goods', 'packageDelivery', { short: true }, [nothingLeaves]],
+  ['to a standby location, with the missing goods listed', 'packageDelivery', { short: true, brand: 8 }, []],
+])('the picker reads why nothing leaves %s', async ([, kind, { brand, rule, boxEnd, short, asksArea }, alerts]) => {
+  const SuggestLine = { IsChoseParentLocation: asksArea, ListParentLocation: [{ LocationID: 1, LocationSymbol: 'IL' }] }
+  const { app, screen, job, device } = await letterPicker({
+    prepare(world) {
+      withLines(world, ...(rule ? [rule] : []))
+      if (brand) world.stores.get(1488)!.info = { BrandID: brand }
+    },
+    instead: (url) =>
+      /GetOutputProducts2|ToStandbyLocation|ProductBySO$/.test(url)
+        ? JSON.stringify({ IsError: false, ListOutputProduct: [], ListWarning: short ? [{}] : [], SuggestLine })
+        : undefined,
+  })
+  await job.scan('SC2617000102')
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  vi.spyOn(screen.wayOut.output, 'kind', 'get').mockReturnValue(kind)
+  const leaving = screen.wayOut.OutputProducts({ boxEnd })
+  if (asksArea) await answer(app, LineAreaDialog)
+  await leaving
+  expect(device.alerts).toEqual(alerts)
+})
 
 test('an online order keeps to its first box', async () => {
   const { screen, device, filling, boxes, goPicking } = await letterPicker({ rules: ['ecommerce'] })

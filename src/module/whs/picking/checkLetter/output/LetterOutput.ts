@@ -65,6 +65,7 @@ export class LetterOutput extends Part {
       gate,
       orders: () => job.codes.join(','),
       loaded: (reply) => this.#listed(reply),
+      explainsNothing: (reply) => this.#explainsNothing(reply),
     }))
     const vouchers = (this.#vouchers = new Vouchers(app, {
       ...parts,
@@ -157,11 +158,25 @@ export class LetterOutput extends Part {
     pallets.record.responsecache = reply
     this.#vouchers.traceid = reply.traceid ?? ''
     this.#showLine(reply)
-    const { IsChoseParentLocation, ListParentLocation = [] } = reply.SuggestLine ?? {}
-    if (!IsChoseParentLocation || ListParentLocation.length === 0) return this.#CheckQCProduct()
+    const ListParentLocation = areasToChoose(reply)
+    if (ListParentLocation.length === 0) return this.#CheckQCProduct()
     const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
     // Without a choice the server asks again.
     if (area !== undefined) await this.OutputProducts({ area })
+  }
+
+  /** A full box has its own text, and an area is asked for first. Else it takes warnings that the page lists. */
+  #explainsNothing(reply: LineOutputReply): boolean {
+    const { settings, pallets } = this.#parts
+    const { kind, listWarning } = this.output
+    if (kind === 'plain' && this.#boxEnd) return true
+    if (areasToChoose(reply).length > 0) return true
+    const isListed = {
+      plain: true,
+      testLine: !(settings.isPrintPalletCode && pallets.hasScan),
+      packageDelivery: settings.outputsEachBox && pallets.hasScan,
+    }[kind]
+    return isListed && listWarning.length > 0
   }
 
   #showLine({ SuggestLine, OrderTypeID }: LineOutputReply): void {
@@ -197,4 +212,8 @@ export class LetterOutput extends Part {
     walk.boxes.close()
     await job.scan(job.code.trim())
   }
+}
+
+function areasToChoose({ SuggestLine }: LineOutputReply) {
+  return (SuggestLine?.IsChoseParentLocation && SuggestLine.ListParentLocation) || []
 }

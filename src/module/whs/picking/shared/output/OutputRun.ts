@@ -21,6 +21,7 @@ import { packageSummary, type PackageRow } from './packageSummary'
 export type StoreKind = 'testLine' | 'packageDelivery' | 'plain'
 
 export const noPlace = 'Vui lòng nhập vị trí chờ lên xe.'
+const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 
 export interface OutputRules {
   job: Pick<OrderJob, 'listSO' | 'areas'>
@@ -31,6 +32,8 @@ export interface OutputRules {
   orders: () => string
   /** The list is there. */
   loaded?: (reply: LineOutputReply) => unknown
+  /** When nothing can leave, the picker learns of it otherwise. Absent: only where the page lists the warnings. */
+  explainsNothing?: (reply: LineOutputReply) => boolean
 }
 
 /**
@@ -86,6 +89,7 @@ export class OutputRun extends Part {
     if (reply.NONEXEC) return gate.notExecuted(again)
     if (reply.IsError) return this.app.alert(failureText(reply))
     this.show(reply)
+    if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(nothingLeaves)
     await loaded?.(reply)
   }
 
@@ -113,7 +117,7 @@ export class OutputRun extends Part {
     if (!hasPlace) this.#refuse(noPlace)
     if (!hasPlace || !(await this.app.confirm(question))) return null
     const lines = this.listOutputProduct.filter(({ IsCheck }) => IsCheck)
-    if (lines.length === 0) this.#refuse('Không có sản phẩm nào cần xuất.')
+    if (lines.length === 0) this.#refuse(nothingLeaves)
     return lines.length > 0 ? lines : null
   }
 
@@ -130,6 +134,11 @@ export class OutputRun extends Part {
     this.listWarning = []
     this.lstPackageDetail = []
     this.IsfocusOutputLocation = false
+  }
+
+  #explainsNothing(reply: LineOutputReply): boolean {
+    const { explainsNothing } = this.#rules
+    return explainsNothing ? explainsNothing(reply) : this.kind !== 'packageDelivery' && this.listWarning.length > 0
   }
 
   /** False, and a text for the worker, when there is nothing to ask for. */

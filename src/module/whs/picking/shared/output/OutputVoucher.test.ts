@@ -92,6 +92,8 @@ describe('goods that leave', () => {
   test.each<[Parameters<typeof phone>[0], number, string[]]>([
     [{ output: { ...output, NONEXEC: true } }, 1, []],
     [{ output: { IsError: true, Message: 'Sai lệnh' } }, 0, ['Sai lệnh']],
+    [{ output: { IsError: false, ListOutputProduct: [] } }, 0, ['Không có sản phẩm nào cần xuất.']],
+    [{ output: { ...output, ListOutputProduct: [] } }, 0, []],
     [{ voucher: { IsError: true, Message: 'NONEXEC' } }, 1, []],
     [{ voucher: { IsError: true, Message: '[EXISTED]' } }, 0, ['[EXISTED]']],
     [{ voucher: new Error('lost') }, 0, ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
