@@ -3,6 +3,7 @@ import { test } from '@tests/support/browser'
 import type { Phone } from '@tests/support/Phone'
 import { refusals } from '@tests/support/serverStock'
 import { Picker } from './picking/Picker'
+import { VoicePicker } from './picking/VoicePicker'
 import { LineRefiller } from './replenishment/LineRefiller'
 
 const orderBox = 'Scan mã lệnh chia'
@@ -92,4 +93,19 @@ test('a network that swallows requests covers no page for long, and the step goe
   await page.getByText('Chưa liên lạc được với máy chủ').waitFor({ timeout: 15_000 })
   await page.unroute('**/GetCountSyncMessageNonExecByUser')
   await phone.see('Đến vị trí:')
+})
+
+test('a restart in a dead zone leaves a store with green boxes its tool, and the order its buttons', async ({
+  phone,
+}) => {
+  const picker = new VoicePicker(phone)
+  await phone.startTool('Lấy hàng theo lệnh chia Voice (THÙNG XANH)')
+  await picker.scanOrders('SC2612000301')
+  await phone.loseNetwork()
+  await phone.reload()
+  await phone.see(phone.button('ĐI LẤY HÀNG'))
+  await picker.goPicking()
+  await phone.see('Chưa liên lạc được với máy chủ')
+  await phone.findNetwork()
+  await picker.goTo('E01-01-01')
 })

@@ -24,7 +24,7 @@ test('fresh lines confirmed without a network arrive once, whatever page is open
   await phone.screenshots('fresh-waiting')
   await phone.press('Quay lại')
   await phone.press('Quay lại')
-  await phone.see(phone.button('Thử lại'))
+  await phone.see('Báo cáo đèn')
   await phone.reload()
   await phone.findNetwork()
   await phone.until(() => received.length === 2)

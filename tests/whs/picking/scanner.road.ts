@@ -47,8 +47,7 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await phone.closeAlert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
 
   await phone.findNetwork()
-  await phone.press(page.getByLabel('Quay lại'))
-  await phone.openTool(tool)
+  await phone.see(phone.button('ĐI LẤY HÀNG'))
   await phone.sent()
   expect(messages.length).toBe(3)
   await picker.goPicking()
