@@ -23,18 +23,21 @@ export class LastAnswers {
     take: (reply: Reply) => void,
     wait = patience,
   ): Promise<'now' | 'before'> {
-    const { $localstorage, root, life } = this.app
-    const owner = `${root.user?.UserName} in ${root.globals?.STOREINFO?.storeIDField}`
+    const { $localstorage, life } = this.app
+    const owner = this.#owner
     const taken = request.then((reply): 'now' => {
-      take(reply)
-      $localstorage.setObject(question, { owner, reply })
+      // Somebody else may work by now.
+      if (owner === this.#owner) {
+        take(reply)
+        $localstorage.setObject(question, { owner, reply })
+      }
       return 'now'
     })
     const last = () => {
       const kept = $localstorage.getObject<{ owner: string; reply: Reply }>(question)
       return kept?.owner === owner ? kept.reply : null
     }
-    const failed = request.then(
+    const failed = taken.then(
       () => false,
       () => true,
     )
@@ -45,5 +48,10 @@ export class LastAnswers {
     taken.catch(() => {})
     take(reply)
     return 'before'
+  }
+
+  get #owner(): string {
+    const { user, globals } = this.app.root
+    return `${user?.UserName} in ${globals?.STOREINFO?.storeIDField}`
   }
 }

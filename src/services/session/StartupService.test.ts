@@ -157,6 +157,8 @@ describe('work stores', () => {
   test.each<[string, Servers]>([
     ['fails', () => new Response('', { status: 502 })],
     ['is silent', () => new Promise(() => {})],
+    ['answers with an error', () => JSON.stringify({ IsError: true, Message: 'ORA-03113' })],
+    ['names no store', () => JSON.stringify({ IsError: false, lstGROVIOfflineStoreBO: [] })],
   ])('a server that %s: those of the last answer, with its settings, until the next one', async (_, servers) => {
     const device = new MemoryDevice()
     const file = JSON.stringify(session)
@@ -191,6 +193,7 @@ describe('work stores', () => {
     expect(app.root.lstStorePackageDelivery).toBe(',5,')
     await vi.advanceTimersByTimeAsync(2_000)
     expect(app.root.lstStorePackageDelivery).toBe('')
+    expect(app.root.ListWorkStore.filter(({ Checked }) => Checked)).toHaveLength(1)
     // Whoever asks for a new list gets that one.
     const renewed = app.use(WorkStores).loadAnew()
     await vi.advanceTimersByTimeAsync(5_000)
@@ -211,7 +214,7 @@ describe('work stores', () => {
     expect(app.root.StoreMessageError).toBe('')
   })
 
-  test('a failed load resets the push lists and keeps the tool lists', async () => {
+  test('a load that the server refuses leaves the settings as they were', async () => {
     let reply: object = {
       ...stores,
       lstStorePackageTool: ',1,',
@@ -223,19 +226,17 @@ describe('work stores', () => {
       file: JSON.stringify(session),
       servers: (url, request) => serverWith(reply)(url, request),
     })
-    expect(app.root).toMatchObject({
+    const settings = {
       UserPushMessageByList: ',-1,',
       objPropertiesPackage: { WEIGHT: 9 },
+      lstStorePackageTool: ',1,',
       lstStorePackageDelivery: ',5,6,',
       lstStoreNewTool: ',,',
-    })
+    }
+    expect(app.root).toMatchObject(settings)
     reply = { IsError: true }
     await app.use(WorkStores).InitWorkStore()
-    expect(app.root).toMatchObject({
-      UserPushMessageByList: '',
-      objPropertiesPackage: { WEIGHT: 50 },
-      lstStorePackageTool: ',1,',
-    })
+    expect(app.root).toMatchObject(settings)
   })
 })
 

@@ -54,32 +54,31 @@ export class WorkStores {
     this.#resetSettings()
     root.ProcessRunnig = 'Đang khởi tạo danh sách siêu thị dưới Offline'
     const request = this.app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: config.storeIDField || '-1' })
-    let isListed = false
+    let isLate = false
     const take = (reply: StoreSettingsReply) => {
       this.#applySettings(accepted(reply))
-      isListed = this.#list(reply.lstGROVIOfflineStoreBO ?? [])
+      // The user may have chosen stores by then.
+      const chosen = isLate ? root.ListWorkStore.filter(({ Checked }) => Checked) : []
+      this.#list(reply.lstGROVIOfflineStoreBO ?? [], chosen)
     }
     try {
-      const answered = await this.app.use(LastAnswers).ask('Cache_WHSStoreGROVIGet', request, take, wait)
-      if (!isListed) throw new Error('Danh sách trả về rỗng. Hãy kiểm tra lại dữ liệu!')
-      return answered
+      return await this.app.use(LastAnswers).ask('Cache_WHSStoreGROVIGet', request, take, wait)
     } finally {
+      isLate = true
       root.isLoadingInitDBError = false
     }
   }
 
-  /** False for an empty list: the one that is there stays. */
-  #list(stores: { STOREID: number; STORENAME: string }[]): boolean {
-    if (stores.length === 0) return false
+  #list(stores: { STOREID: number; STORENAME: string }[], chosen: WorkStore[]): void {
+    if (stores.length === 0) throw new Error('Danh sách trả về rỗng. Hãy kiểm tra lại dữ liệu!')
     const { root, $localstorage } = this.app
     root.ListWorkStore = stores.map((row) => ({
       ...row,
       StoreID: row.STOREID,
       StoreName: row.STORENAME,
-      Checked: false,
+      Checked: chosen.some(({ StoreID }) => StoreID === row.STOREID),
     }))
     $localstorage.setTwice('lstStoreGROVIOffline', root.ListWorkStore)
-    return true
   }
 
   #resetSettings(): void {

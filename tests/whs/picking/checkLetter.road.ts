@@ -218,6 +218,7 @@ test('at a branch store a tap proves the shelf, and a transit order’s carton g
   await phone.see('Đơn hàng Omni. Sử dụng dây rút đỏ')
   await phone.press('Xác nhận')
   await phone.see('Đã hoàn tất lấy hàng!')
+  await phone.sent()
 
   expect([picker.packed(), refusals(phone.world)]).toEqual([{ [first]: { [soap]: 24 } }, []])
 })

@@ -46,7 +46,8 @@ export class WHSController extends Screen {
 
   async Initialize(): Promise<void> {
     const stores = this.app.use(WorkStores)
-    this.IsLoadMenu = true
+    // Meanwhile the last answer goes on serving.
+    this.IsLoadMenu = this.stores !== 'before'
     this.stores = await stores.loadOrBuiltIn()
     this.IsLoadMenu = false
     stores.mark()
@@ -109,8 +110,10 @@ export class WHSController extends Screen {
   }
 
   async #loadMenu(): Promise<void> {
-    this.root.lstMenuModel = this.lstMenuFilter = []
-    this.IsLoadMenu = true
+    if (this.menu !== 'before') {
+      this.root.lstMenuModel = this.lstMenuFilter = []
+      this.IsLoadMenu = true
+    }
     const { currentUser, STOREINFO } = this.root.globals ?? {}
     const fields = { strUsername: currentUser!.UserName, strStoreIDs: STOREINFO!.storeIDField }
     const request = this.app.use(WHSService).LoadMenuMobileApp(fields)

@@ -162,12 +162,29 @@ describe('a step', () => {
     expect(device.alerts).toEqual([syncDone])
   })
 
+  test('that can do without an answer waits for a slow server, but for no network, and for no worker', async () => {
+    const { app, gate, isHeld } = await phone({ counts: { 1001: [1, 1, 1, 1, 0, 1] } })
+    const passed = vi.fn()
+    const goOn = async () => passed((await gate.openIfPossible()) !== undefined)
+    void goOn()
+    await seconds(6)
+    expect(passed.mock.calls).toEqual([[true]])
+    void goOn()
+    await seconds(4)
+    expect([isHeld(), passed.mock.calls.length]).toEqual([true, 1])
+    gate.dismiss()
+    await pass()
+    app.root.IsOnline = false
+    await goOn()
+    expect(passed.mock.calls).toEqual([[true], [false], [false]])
+  })
+
   test('that needs no server passes in a dead zone, unless work waits', async () => {
     const { app, gate, counted, queue, isHeld, device } = await phone()
     app.root.IsOnline = false
     expect(await outcome(gate.queueEmpty())).toBe(true)
     await queue(1)
-    expect([await outcome(gate.queueEmpty()), isHeld(), await gate.openAtOnce()]).toEqual([false, true, undefined])
+    expect([await outcome(gate.queueEmpty()), isHeld()]).toEqual([false, true])
     app.root.IsOnline = true
     await seconds(1)
     expect([counted, isHeld(), device.alerts]).toEqual([[], false, [syncDone]])
@@ -261,6 +278,19 @@ describe('messages that the server refused three times', () => {
     ])
   })
 
+  test('are tried when the network is back, and nobody is asked about those that it swallowed before', async () => {
+    let isDead = true
+    const { isOpen, device, pushed, set, step } = await phone({
+      queued: 1,
+      takes: () => (isDead ? null : 0),
+      counts: { 1001: [null, 0] },
+    })
+    await set('EXEC_COUNT = 3')
+    const opened = isOpen()
+    isDead = false
+    expect([await opened, pushed, device.questions, step.mock.calls]).toEqual([true, ['1'], [], []])
+  })
+
   test('stay untried after the first that a silent server leaves without an answer, or without a network', async () => {
     const { app, gate, isOpen, device, pushed, set } = await phone({
       queued: 3,
@@ -318,7 +348,7 @@ describe('a queue that can’t be read', () => {
     const { sql, gate, device, step } = await phone()
     await spoil(sql, name)
     device.answers.push(2, 2)
-    expect([await gate.open(step), await gate.openAtOnce()]).toEqual([undefined, undefined])
+    expect([await gate.open(step), await gate.openIfPossible()]).toEqual([undefined, undefined])
     expect(device.questions).toEqual(Array(2).fill(expect.stringContaining('khởi động lại')))
   })
 

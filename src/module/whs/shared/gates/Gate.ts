@@ -47,6 +47,8 @@ interface Step extends Manner {
   uncover?: () => void
   /** Nobody waits for it any more. */
   isDropped?: boolean
+  /** Runs when it was held in vain. */
+  givenUp?: () => void
 }
 
 /**
@@ -80,9 +82,17 @@ export class Gate extends Part {
     return (await this.#pass({ ...manner }, again)) ? ({} as UpToDate) : undefined
   }
 
-  /** The same for a step that goes on without what it would read: nobody has to wait for it. */
-  async openAtOnce(): Promise<UpToDate | undefined> {
-    return this.app.root.IsOnline && (await this.#pass({})) ? ({} as UpToDate) : undefined
+  /** For a step that can do without what it would read: without a network, and when the worker closes the dialog. */
+  async openIfPossible(): Promise<UpToDate | undefined> {
+    if (!this.app.root.IsOnline) return undefined
+    return new Promise((goOn) => {
+      const givenUp = () => goOn(undefined)
+      const tryIt = async () => {
+        if (await this.#pass({ givenUp }, tryIt)) goOn({} as UpToDate)
+        else if (!this.isHolding) givenUp()
+      }
+      void tryIt()
+    })
   }
 
   /** For a step that reads nothing from the server, but must not leave unsent work behind. The worker repeats it. */
@@ -114,12 +124,15 @@ export class Gate extends Part {
 
   /** The worker has closed the dialog. What waits is sent all the same, but no step follows it. */
   dismiss(): void {
-    if (this.#held) this.#held.isDropped = true
+    const step = this.#held
     this.#held = undefined
+    if (!step) return
+    step.isDropped = true
+    step.givenUp?.()
   }
 
-  /** True when the step may go on at once. Without `again` it isn't held. */
-  async #pass(step: Step, again?: (() => unknown) | null): Promise<boolean> {
+  /** True when the step may go on at once. */
+  async #pass(step: Step, again: (() => unknown) | null): Promise<boolean> {
     const refused = (await this.#passedBefore()) ?? (await this.#settleCovered(step, again))
     if (!refused) return false
     try {
@@ -138,7 +151,7 @@ export class Gate extends Part {
     return waiting === 0 ? passed!.refused : undefined
   }
 
-  async #settleCovered(step: Step, again?: (() => unknown) | null): Promise<RefusedWork | undefined> {
+  async #settleCovered(step: Step, again: (() => unknown) | null): Promise<RefusedWork | undefined> {
     const late = new Promise<'late'>((resolve) => {
       step.uncover = () => resolve('late')
       this.app.life.after(coveredAtMost, step.uncover)
@@ -147,8 +160,7 @@ export class Gate extends Part {
     const settling = this.#settle(step)
     const refused = await this.app.busy(Promise.race([settling, late]), checkingSync)
     if (refused !== 'late') return refused
-    if (again === undefined) step.isDropped = true
-    else this.#hold(step, again, settling)
+    this.#hold(step, again, settling)
     return undefined
   }
 
@@ -161,10 +173,15 @@ export class Gate extends Part {
       await this.app.use(OfflineAppService).checkQueue()
       while (!step.isDropped) {
         const isSent = await this.phone.send()
-        if (isSent && (root.IsOnline || step.onlyPhone)) refused ??= await triedAgain(this.app)
-        if (isSent && step.onlyPhone) return refused
+        if (isSent && step.onlyPhone) return await triedAgain(this.app)
         const left = isSent && (await this.server.left())
-        if (left === 0) return refused
+        if (left === 0) {
+          if (refused) return refused
+          refused = await triedAgain(this.app)
+          if (!refused.isLess) return refused
+          // What the server has taken after all has to be executed too.
+          continue
+        }
         if (typeof left === 'object' && left.answer && step.refusal && this.#held !== step)
           return void this.app.alert(step.refusal(left.answer))
         if (!root.IsOnline) step.uncover?.()
@@ -194,7 +211,7 @@ export class Gate extends Part {
       if (this.#held !== step) return
       this.#held = undefined
       close()
-      if (!refused) return
+      if (!refused) return step.givenUp?.()
       this.#passed = { refused, sends: this.app.use(SentUsers).sends }
       // The step may still be on its way out, and a second run would join it.
       if (again) this.app.life.after(0, again)

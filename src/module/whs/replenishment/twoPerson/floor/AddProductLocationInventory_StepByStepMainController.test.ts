@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import type { World } from '@practice/World'
-import { settled } from '@tests/support/pass'
+import { pass } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
@@ -136,12 +136,15 @@ test.each([
   },
 )
 
-test('a pallet’s other goods are not offered while their put can’t be sent; the task still is', async () => {
+test('a pallet’s other goods are not offered to who doesn’t wait until their put is sent; the task still is', async () => {
   const next = suggestion({ PRODUCTID: 'S', TOLOCATIONID: 4 })
   const { screen, handBack, put } = await atTask([other, next], [other], { sends: false })
   await handBack({ R: 12 })
   await put()
-  await settled(handBack({ S: 29, R: 12 }))
+  const read = handBack({ S: 29, R: 12 })
+  await pass(3_000)
+  screen.lines.loader.gate.dismiss()
+  await read
   expect(screen.pallet.ListProductInPallet.map(({ total }) => total.PRODUCTID)).toEqual(['S'])
   expect(screen.step.at).toBe('put')
 })
