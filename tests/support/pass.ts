@@ -15,16 +15,16 @@ export async function passUntil(reached: () => unknown): Promise<void> {
   }
 }
 
-/** Waits for a step that makes pauses, as one does that is held at the gate. Fake time passes until it has ended. */
-export async function settled<Result>(step: Promise<Result>): Promise<Result> {
+/** Waits until a step that makes pauses has ended, or is held at the gate. Fake time passes meanwhile. */
+export async function settled<Result>(step: Promise<Result>): Promise<Result | undefined> {
   let ended = false
   const watched = step.finally(() => (ended = true))
   watched.catch(() => {})
-  while (!ended) await pass(10)
-  return watched
+  for (let ms = 0; !ended && ms < 5_000; ms += 10) await pass(10)
+  return ended ? watched : undefined
 }
 
-/** The gate looks again, as it does each second. A step that it lets through goes on right after. */
+/** The gate looks again, as it does each second, and the step that it lets through goes on. */
 export async function nextTry(): Promise<void> {
   await pass(1_000)
   await pass(1)

@@ -258,11 +258,11 @@ test('a pick that can’t be sent any more is named once, and the next user wait
   await picker.goPicking()
   await picker.take('D02-02-01', 'Hộp thủy tinh 640 ml')
   await phone.until(() => world.received.waiting.length)
-  await phone.startTool(tool, { user: '1002' })
-  await phone.scan('SC2603000103', orderBox)
+  const opened = phone.startTool(tool, { user: '1002' })
   await phone.see('Server - Có 1 dữ liệu')
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('THỰC HIỆN ĐỒNG BỘ NGAY')
+  await opened
   await phone.see(phone.button('ĐI LẤY HÀNG'))
   expect(world.orders.find(({ code }) => code === 'SC2603000103')!.lines.map(({ picked }) => picked)).toEqual([3])
 })

@@ -111,7 +111,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   /** The same, taken up after a wait, and the new suggestion after missing goods. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
     if (this.pallets.holdsPicking()) return this.#dropOutput()
-    const upToDate = await this.gate.open(this.GetAllocatedProductByParentLocationID)
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     const { run, list } = this.walk
     const request = this.#areaRequest()

@@ -4,7 +4,7 @@ import { total } from '@/module/whs/shared/units/quantities'
 import { Packages } from '@practice/greenBoxPicking/Packages'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
-import { nextTry, pass } from '@tests/support/pass'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
 import { GreenBoxVoiceController } from './GreenBoxVoiceController'
@@ -229,7 +229,7 @@ test.each(['ĐỒNG BỘ NGAY', 'ĐI LẤY HÀNG'])(
     const { areas } = screen.job
     await goPicking()
     app.root.IsOnline = false
-    while (screen.run.infoProduct) await take()
+    while (screen.run.infoProduct) await settled(take())
     expect(isShown(app, SyncDialog)).toBe(true)
     const wasOutdated = areas.isOutdated
     app.root.IsOnline = true

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { OnlineOrders } from '@practice/grocery/OnlineOrders'
 import { fallBehind } from '@tests/support/fallBehind'
-import { pass } from '@tests/support/pass'
+import { pass, settled } from '@tests/support/pass'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { agreesWithBasket, linesToBook, type BasketLine } from './basket/basketLines'
@@ -64,7 +64,7 @@ test('three clashes end the search, and a wait for the server takes no order by 
   expect([online.clashes, device.alerts]).toEqual([1, []])
 
   fallBehind(world)
-  await take()
+  await settled(take())
   expect(screen.gate.isHolding).toBe(true)
   await screen.gate.server.SyncMessageNonExecByUser()
   await pass(2_000)

@@ -73,7 +73,7 @@ export class GROVIOnlineController extends Screen {
   /** Nothing is taken up again after a wait: the picker repeats the step. */
   async #CheckSynComplete(): Promise<UpToDate | undefined> {
     const untold = 'Lỗi kết nối đến máy chủ. Vui lòng di chuyển ra khu vực có mạng và thử lại'
-    return this.gate.open(null, { refusal: (answer) => failureText(answer) || untold })
+    return this.gate.open({ repeated: true, refusal: (answer) => failureText(answer) || untold })
   }
 }
 

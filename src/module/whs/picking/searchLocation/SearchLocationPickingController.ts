@@ -24,7 +24,7 @@ export class SearchLocationPickingController extends Screen {
     const { lookup, lines, held } = this.job
     const code = codeInBarcode(barcode)
     return lookup.inTurn(async () => {
-      const upToDate = await lookup.mayAsk(() => this.GetAllocatedProductBySO(barcode))
+      const upToDate = await lookup.mayAsk()
       if (!upToDate) return
       if (await lines.areThere(code)) return this.app.alert('Đã quét mã đơn hàng này!')
       const reply = await lookup.ask(code, upToDate)

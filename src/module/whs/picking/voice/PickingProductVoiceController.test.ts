@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { fallBehind } from '@tests/support/fallBehind'
-import { nextTry, pass } from '@tests/support/pass'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { PickingProductVoiceController } from './PickingProductVoiceController'
 
@@ -107,7 +107,7 @@ test('a skip for a fault of the goods needs its note, its photo and the server; 
   const { ProductID, LocationID, ExpiredDate } = run.infoProduct!
   await Promise.all([screen.SkipFunction(), screen.SkipFunction()])
   app.root.IsOnline = false
-  await screen.SkipFunction()
+  await settled(screen.SkipFunction())
   const goods = { ProductID, LocationID, ExpiredDate, VoucherConcern: first, Quantity: 26 }
   expect([world.use(SkipReports).reports, run.infoProduct]).toEqual([
     [{ ...goods, ErrorType: '4', Note: 'Thùng 10', ImageData: btoa('picture'), CreateUser: '1001' }],

@@ -43,16 +43,6 @@ test('a walk that is left falls silent and keeps its area, which is given back o
   expect([own, holders()]).toMatchObject([{ ISCHECK: false, USERLOCK: '' }, ['1002']])
 })
 
-test('of two steps that found the gate shut the later one goes on', async () => {
-  const { screen, world, goPicking } = await picker()
-  fallBehind(world)
-  await settled(goPicking())
-  await settled(screen.output.OutputProducts())
-  world.received.catchUp()
-  await nextTry()
-  expect([screen.output.listWarning.length, screen.run.infoProduct]).toEqual([3, null])
-})
-
 test('when no shelf has anything, what is short is reported and the area is free again', async () => {
   const { app, screen, world, goPicking, holders } = await picker()
   world.warehouse.stock = []
@@ -70,7 +60,7 @@ test('empty shelves without a network are not reported, and are suggested again 
   await goPicking()
   app.root.IsOnline = false
   await screen.reportSoldOut()
-  await screen.reportSoldOut()
+  await settled(screen.reportSoldOut())
   expect([device.alerts, asked('PutAwayProductSkipSaveImg'), screen.gate.isHolding]).toEqual([[], [], true])
   app.root.IsOnline = true
   await nextTry()

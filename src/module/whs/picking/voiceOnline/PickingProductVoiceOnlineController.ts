@@ -76,12 +76,12 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   /** "Hoàn tất" of an area. After a wait for the server it has to be pressed again. */
   async UnlockLocation(area: AreaRow): Promise<void> {
-    if (await this.gate.open(null)) await this.#locks.UnlockLocation(area)
+    if (await this.gate.open({ repeated: true })) await this.#locks.UnlockLocation(area)
   }
 
   /** "ĐI LẤY HÀNG", and the new suggestion after an empty shelf. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
-    const upToDate = await this.gate.open(this.GetAllocatedProductByParentLocationID)
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
     if (request && this.root.IsOnline) return this.#lockAndLoad(request, upToDate)

@@ -6,7 +6,7 @@ import { stepsOf } from '@practice/common/ReceivedWork'
 import { ShelfLines } from '@practice/lineRefill/ShelfLines'
 import type { World } from '@practice/World'
 import { isShown } from '@tests/support/dialogs'
-import { passUntil } from '@tests/support/pass'
+import { nextTry, passUntil, settled } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
@@ -104,10 +104,10 @@ test.each(['BeginAddProduct', 'IgnoreProduct'] as const)(
     await screen.NextAddProduct()
     const left = onPallet()
     app.root.IsOnline = false
-    await screen[step]()
+    await settled(screen[step]())
     expect([isShown(app, SyncDialog), screen.step.at]).toEqual([true, 'take'])
     app.root.IsOnline = true
-    await screen[step]()
+    await nextTry()
     expect([onPallet(), await queued()]).toEqual([left, []])
   },
 )

@@ -67,7 +67,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     const { take } = this.step
     const { goods } = take
     if (!take.confirm()) return
-    const upToDate = await this.lines.loader.gate.open(this.BeginAddProduct)
+    const upToDate = await this.lines.loader.gate.open()
     if (!upToDate || !(await this.pallet.load(goods.total, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.#beginPut(take, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, goods.total) })
   }
@@ -76,7 +76,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   async IgnoreProduct(): Promise<void> {
     if (this.step.at !== 'take') return
     const { take } = this.step
-    const upToDate = await this.lines.loader.gate.open(this.IgnoreProduct)
+    const upToDate = await this.lines.loader.gate.open()
     if (!upToDate) return
     this.step = { at: 'count', take }
     await this.count.begin(take.goods.total, upToDate)

@@ -50,7 +50,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** Shows the areas that have work. */
   async Begin(): Promise<void> {
     this.step = 2
-    const upToDate = await this.gate.open(this.Begin)
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     try {
       const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId }, upToDate)
@@ -68,7 +68,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** Loads the work of the ticked area. */
   async Start(): Promise<void> {
     if (this.areaId === undefined) return this.app.alert('Vui lòng chọn khu vực đi gộp/rải hàng!')
-    const upToDate = await this.gate.open(this.Start)
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
     const request = this.#factory

@@ -404,7 +404,7 @@ test('the server works out priority shelves only once it has booked what was put
   await settled(screen.Accept())
   await screen.ReturnStep1()
   await settled(screen.start.initialise('SUGGESTPRIORITYLOCATION'))
-  expect([sent('SuggestPriorityLocation'), screen.start.ShowData]).toEqual([[], false])
+  expect(sent('SuggestPriorityLocation')).toEqual([])
   world.received.catchUp()
   await nextTry()
   expect(sent('SuggestPriorityLocation')).toHaveLength(1)

@@ -95,7 +95,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   /** "ĐI CHÂM HÀNG" */
   async StartStocking(): Promise<void> {
     if (this.start.selection.length === 0) return this.app.alert(noAreaTicked)
-    const upToDate = await this.gate.open(this.StartStocking)
+    const upToDate = await this.gate.open()
     const work = upToDate && (await this.start.nextWork(upToDate))
     if (!work || this.#isTooOld(work.row)) return
     this.step = {
@@ -127,7 +127,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     // Only before its scan can a product be skipped and counted.
     if (verdict === 'refused') work.take.awaited = 'product'
     if (verdict !== 'allowed') return
-    const upToDate = await this.gate.open(this.BeginAddProduct)
+    const upToDate = await this.gate.open()
     if (!upToDate || !(await this.pallet.load(row, 'WHSPutAwayProductByLocationID', upToDate))) return
     this.adjustment.nextStep()
     this.#beginPut(work, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
@@ -137,7 +137,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   async IgnoreProduct(): Promise<void> {
     if (this.step.at !== 'take') return
     const work = this.step
-    const upToDate = await this.gate.open(this.IgnoreProduct)
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     this.step = { ...work, at: 'count' }
     const { row } = work.take
@@ -176,7 +176,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   /** "XÁC NHẬN CHÂM HÀNG". Once the put is booked, a further press only goes on to the return. */
   async Accept(): Promise<void> {
     if (this.step.at !== 'put' || !(await this.step.put.confirm())) return
-    if (await this.gate.open(this.Accept)) await this.TakeReturnPallet()
+    if (await this.gate.open()) await this.TakeReturnPallet()
   }
 
   /** Ends the work on the pallet; also "BỎ QUA" under its other products. An empty one has nowhere to go. */

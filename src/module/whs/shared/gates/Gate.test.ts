@@ -7,9 +7,9 @@ import { detail, message, param } from '@/module/whs/data/pushMessages'
 import { answer, isShown } from '@tests/support/dialogs'
 import type { MemoryDevice } from '@tests/support/memoryDevice'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
-import { pass } from '@tests/support/pass'
+import { pass, settled } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
-import { Gate } from './Gate'
+import { Gate, type Manner } from './Gate'
 import LostWorkDialog from './LostWorkDialog.vue'
 import type { ServerCount } from './ServerQueue'
 import SyncDialog from './SyncDialog.vue'
@@ -65,137 +65,117 @@ async function phone({ queued = 0, counts = {}, takes = () => 0, device }: Optio
   for (let id = 1; id <= queued; id++) await queue(id)
   const unreadable = vi.fn()
   const gate = new Gate(app, { unreadable })
-  const step = vi.fn()
+  /** A step comes to the gate; tells how it went, so far. */
+  function come(opened: Manner | Promise<unknown> = {}) {
+    const step = { went: 'waits' }
+    const decided = opened instanceof Promise ? opened : gate.open(opened)
+    void decided.then((isOpen) => (step.went = isOpen ? 'on' : 'nowhere'))
+    return step
+  }
   return {
     ...made,
     sql,
     gate,
-    step,
+    come,
     queue,
     pushed,
     counted,
     unreadable,
     signIn,
-    isOpen: () => outcome(gate.open(step)),
+    isOpen: async () => (await settled(gate.open())) !== undefined,
     set: (columns: string, id = '%') =>
       sql.executeSql(`UPDATE OFFLINE_SYNC_MESSAGEPUSH SET ${columns} WHERE ID LIKE ?`, [id]),
     isHeld: () => isShown(app, SyncDialog),
   }
 }
 
-/** As soon as the gate has decided, which takes it three seconds at most. */
-async function outcome(opened: Promise<unknown>): Promise<boolean> {
-  let isOpen: boolean | undefined
-  void opened.then((upToDate) => (isOpen = Boolean(upToDate)))
-  for (let tenths = 0; isOpen === undefined && tenths <= 30; tenths++) await pass(tenths && 100)
-  if (isOpen === undefined) throw new Error('the page is still covered')
-  return isOpen
-}
-
-/** The seconds between the tries behind the dialog. */
+/** The seconds between the tries. */
 async function seconds(count: number): Promise<void> {
   for (; count > 0; count--) await pass(1_000)
 }
 
 describe('a step', () => {
   test('goes on when the phone has sent all, message after message, and the server has executed it', async () => {
-    const { gate, step, pushed, isHeld } = await phone({ queued: 3, counts: { 1001: [2, 0] } })
-    const opened = gate.open(step)
+    const { come, pushed, isHeld } = await phone({ queued: 3, counts: { 1001: [2, 0] } })
+    const step = come()
     await pass()
-    expect(pushed).toEqual(['1', '2', '3'])
-    expect([await outcome(opened), isHeld(), step.mock.calls]).toEqual([true, false, []])
+    expect([pushed, step.went]).toEqual([['1', '2', '3'], 'waits'])
+    await seconds(1)
+    expect([step.went, isHeld()]).toEqual(['on', false])
   })
 
-  test('is held after three seconds, and taken up once: a slow server isn’t asked about it again', async () => {
-    const slowly = vi.fn(() => new Promise((answered) => setTimeout(answered, 4_000, '{"IsError":false,"Result":0}')))
-    const { app, gate, step, isHeld, isOpen, queue, counted } = await phone({ counts: { 1001: [silent] } })
-    app.http.PostDataAjaxAPI = slowly as never
-    const opened = gate.open(step)
-    await pass(2_999)
-    expect([app.working.count, isHeld()]).toEqual([1, false])
-    await pass(1)
-    expect([await opened, app.working.count, isHeld(), gate.isHolding]).toEqual([undefined, 0, true, true])
-    await pass(1_000)
-    await pass(1)
-    expect([isHeld(), step.mock.calls.length]).toEqual([false, 1])
-    expect([await isOpen(), slowly.mock.calls.length, counted]).toEqual([true, 1, []])
-    await outcome(gate.open(null))
-    await seconds(2)
-    await queue(1)
-    expect([await isOpen(), isHeld()]).toEqual([false, true])
-  })
+  test.each([4_000, 9_000, 25_000])(
+    'goes on by itself behind the dialog, once a server answers after %d ms',
+    async (ms) => {
+      const { app, come, isHeld } = await phone()
+      app.http.PostDataAjaxAPI = (() =>
+        new Promise((answered) => setTimeout(answered, ms, '{"IsError":false,"Result":0}'))) as never
+      const steps = [come(), come({ repeated: true })]
+      await pass(2_999)
+      expect(isHeld()).toBe(false)
+      await pass(1)
+      expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([true, 'waits', 'waits'])
+      await pass(ms)
+      expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([false, 'on', 'on'])
+    },
+  )
 
   test('waits out a network that swallows requests, and a dead one', async () => {
-    const { app, gate, step, isOpen, isHeld } = await phone({ counts: { 1001: [silent, 0] } })
-    expect([await isOpen(), isHeld()]).toEqual([false, true])
-    await seconds(2)
-    expect(gate.server.isUnreachable).toBe(true)
-    await seconds(1)
-    await pass(1)
-    expect([isHeld(), step.mock.calls.length]).toEqual([false, 1])
+    const { app, gate, come, isHeld } = await phone({ counts: { 1001: [silent, silent, 0] } })
+    const swallowed = come()
+    await seconds(11)
+    expect([gate.server.trouble, swallowed.went]).toEqual([expect.stringContaining('Chưa liên lạc được'), 'waits'])
+    await seconds(12)
+    expect([isHeld(), swallowed.went]).toEqual([false, 'on'])
     app.root.IsOnline = false
-    await gate.open(step)
-    const dead = gate.open(step)
+    const dead = come()
     await pass()
-    expect([await dead, isHeld(), gate.server.isUnreachable]).toEqual([undefined, true, true])
+    expect([isHeld(), dead.went]).toEqual([true, 'waits'])
     await seconds(5)
     app.root.IsOnline = true
     await seconds(1)
-    await pass(1)
-    expect([isHeld(), step.mock.calls.length]).toEqual([false, 2])
+    expect([isHeld(), dead.went]).toEqual([false, 'on'])
   })
 
-  test('can be given up at any time', async () => {
-    const { isOpen, gate, step, counted } = await phone({ counts: { 1001: [2] } })
-    await isOpen()
+  test('can be left at any time, and then nothing follows and nothing is said', async () => {
+    const { app, come, gate, device, isHeld } = await phone({ counts: { 1001: [2, 2, 2, 2, { IsError: true }] } })
+    const step = come({ refusal: () => 'Bị lỗi' })
+    await seconds(3)
+    expect([isHeld(), app.working.count]).toEqual([true, 1])
     gate.dismiss()
-    const asked = counted.length
     await seconds(5)
-    expect([step.mock.calls, counted.length, gate.isHolding]).toEqual([[], asked, false])
+    expect([step.went, app.working.count, device.alerts]).toEqual(['nowhere', 0, []])
   })
 
-  test('that the worker repeats is announced', async () => {
-    const { gate, device } = await phone({ counts: { 1001: [1, 1, 1, 1, 0] } })
-    await outcome(gate.open(null))
+  test('that the worker repeats is announced when it had to wait', async () => {
+    const { come, device } = await phone({ counts: { 1001: [1, 1, 1, 1, 0] } })
+    const step = come({ repeated: true })
+    await seconds(3)
     expect(device.alerts).toEqual([])
     await seconds(2)
-    expect(device.alerts).toEqual([syncDone])
-  })
-
-  test('that can do without an answer waits for a slow server, but for no network, and for no worker', async () => {
-    const { app, gate, isHeld } = await phone({ counts: { 1001: [1, 1, 1, 1, 0, 1] } })
-    const passed = vi.fn()
-    const goOn = async () => passed((await gate.openIfPossible()) !== undefined)
-    void goOn()
-    await seconds(6)
-    expect(passed.mock.calls).toEqual([[true]])
-    void goOn()
-    await seconds(4)
-    expect([isHeld(), passed.mock.calls.length]).toEqual([true, 1])
-    gate.dismiss()
-    await pass()
-    app.root.IsOnline = false
-    await goOn()
-    expect(passed.mock.calls).toEqual([[true], [false], [false]])
+    expect([step.went, device.alerts]).toEqual(['nowhere', [syncDone]])
   })
 
   test('that needs no server passes in a dead zone, unless work waits', async () => {
-    const { app, gate, counted, queue, isHeld, device } = await phone()
+    const { app, gate, come, counted, queue, isHeld } = await phone()
     app.root.IsOnline = false
-    expect(await outcome(gate.queueEmpty())).toBe(true)
+    expect([await gate.queueEmpty(), await gate.openIfOnline()]).toEqual([true, undefined])
     await queue(1)
-    expect([await outcome(gate.queueEmpty()), isHeld()]).toEqual([false, true])
+    const step = come(gate.queueEmpty())
+    await pass()
+    expect([step.went, isHeld()]).toEqual(['waits', true])
     app.root.IsOnline = true
     await seconds(1)
-    expect([counted, isHeld(), device.alerts]).toEqual([[], false, [syncDone]])
+    expect([counted, isHeld()]).toEqual([[], false])
   })
 })
 
 describe('the dialog', () => {
   test('follows the queue, whoever sends it', async () => {
-    const { app, device, gate, isOpen, pushed } = await phone({ queued: 3, takes: (id) => (id === '2' ? null : 0) })
+    const { app, device, gate, come, pushed } = await phone({ queued: 3, takes: (id) => (id === '2' ? null : 0) })
     app.root.IsOnline = false
-    await isOpen()
+    come()
+    await pass()
     gate.SyncData()
     expect(device.alerts).toEqual(['Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.'])
     await app.use(OfflineAppService).DeletePushData('3')
@@ -211,8 +191,9 @@ describe('the dialog', () => {
   })
 
   test('offers to hurry the server again after thirty counts', async () => {
-    const { isOpen, gate } = await phone({ counts: { 1001: [2] } })
-    await isOpen()
+    const { come, gate } = await phone({ counts: { 1001: [2] } })
+    come()
+    await seconds(3)
     await gate.server.SyncMessageNonExecByUser()
     await seconds(25)
     expect([gate.server.Clicked, gate.server.CountNonExc]).toEqual([true, 2])
@@ -220,13 +201,17 @@ describe('the dialog', () => {
     expect(gate.server.Clicked).toBe(false)
   })
 
-  test('opens at once for a step that the server has refused', async () => {
-    const { gate, step, isHeld } = await phone()
-    gate.notExecuted(step)
+  test('opens at once for a step that the server has refused, which is run again', async () => {
+    const { gate, isHeld } = await phone()
+    const again = vi.fn()
+    gate.notExecuted(again)
     expect(isHeld()).toBe(true)
     await seconds(1)
-    await pass(1)
-    expect([isHeld(), step.mock.calls.length]).toEqual([false, 1])
+    expect([isHeld(), again.mock.calls.length]).toEqual([false, 1])
+    gate.notExecuted(again)
+    gate.dismiss()
+    await seconds(2)
+    expect(again).toHaveBeenCalledOnce()
   })
 })
 
@@ -253,9 +238,9 @@ describe('work that the server has still to execute', () => {
 
   test('isn’t done when the server can’t tell, which refuses some steps', async () => {
     for (const unknown of [{ IsError: true }, { IsError: false }]) {
-      const { gate, device, step, isHeld, isOpen } = await phone({ counts: { 1001: [unknown, unknown, 0] } })
-      const refusal = () => 'Bị lỗi'
-      expect([await outcome(gate.open(step, { refusal })), isHeld(), device.alerts]).toEqual([false, false, ['Bị lỗi']])
+      const { gate, device, isHeld, isOpen } = await phone({ counts: { 1001: [unknown, unknown, 0] } })
+      const refused = await gate.open({ refusal: () => 'Bị lỗi' })
+      expect([refused, isHeld(), device.alerts]).toEqual([undefined, false, ['Bị lỗi']])
       expect(await isOpen()).toBe(true)
     }
   })
@@ -280,7 +265,7 @@ describe('messages that the server refused three times', () => {
 
   test('are tried when the network is back, and nobody is asked about those that it swallowed before', async () => {
     let isDead = true
-    const { isOpen, device, pushed, set, step } = await phone({
+    const { isOpen, device, pushed, set } = await phone({
       queued: 1,
       takes: () => (isDead ? null : 0),
       counts: { 1001: [null, 0] },
@@ -288,7 +273,7 @@ describe('messages that the server refused three times', () => {
     await set('EXEC_COUNT = 3')
     const opened = isOpen()
     isDead = false
-    expect([await opened, pushed, device.questions, step.mock.calls]).toEqual([true, ['1'], [], []])
+    expect([await opened, pushed, device.questions]).toEqual([true, ['1'], []])
   })
 
   test('stay untried after the first that a silent server leaves without an answer, or without a network', async () => {
@@ -300,7 +285,7 @@ describe('messages that the server refused three times', () => {
     device.answers.push(2)
     await isOpen()
     app.root.IsOnline = false
-    await outcome(gate.queueEmpty())
+    await gate.queueEmpty()
     expect([pushed, device.questions]).toEqual([
       ['1', '2'],
       [question(3), question(3)],
@@ -317,20 +302,20 @@ describe('messages that the server refused three times', () => {
   })
 
   test('more than two days ago are named until the worker has understood, also after a restart, and never sent', async () => {
-    const { app, device, gate, pushed, set, step } = await phone({ queued: 2 })
+    const { app, device, gate, pushed, set } = await phone({ queued: 2 })
     await set("EXEC_COUNT = 3, CREATEDATE = '2026-01-05T08:15:30.250Z'", '1')
     await app.use(OfflineAppService).DeletePushData('2')
-    const closed = gate.open(step)
+    const closed = gate.open()
     await answer(app, LostWorkDialog)
     expect(await closed).toBeDefined()
-    const first = gate.open(step)
+    const first = gate.open()
     expect(await answer(app, LostWorkDialog, true)).toEqual({
       lost: [{ work: 'Lấy sản phẩm 1: 5 Mì ăn liền tôm chua cay 75 g', when: '08:15 05/01/2026', user: '1001' }],
     })
     expect(await first).toBeDefined()
     const again = await phone({ queued: 2, device })
     await again.set("EXEC_COUNT = 10, CREATEDATE = '2026-01-06T08:15:30.250Z'")
-    const second = again.gate.open(step)
+    const second = again.gate.open()
     expect(await answer(again.app, LostWorkDialog, true)).toMatchObject({
       lost: [{ work: expect.stringContaining('Lấy sản phẩm 2') }],
     })
@@ -345,20 +330,20 @@ describe('a queue that can’t be read', () => {
     'OFFLINE_SYNC_MESSAGEPUSHDETAIL',
     'sqlite_autoindex_OFFLINE_SYNC_MESSAGEPUSHDETAIL_1',
   ])('because %s is spoilt offers a new database, although nothing waits', async (name) => {
-    const { sql, gate, device, step } = await phone()
+    const { sql, gate, device } = await phone()
     await spoil(sql, name)
     device.answers.push(2, 2)
-    expect([await gate.open(step), await gate.openIfPossible()]).toEqual([undefined, undefined])
+    expect([await gate.open(), await gate.openIfOnline()]).toEqual([undefined, undefined])
     expect(device.questions).toEqual(Array(2).fill(expect.stringContaining('khởi động lại')))
   })
 
   test('lets no step through, before it or behind the dialog', async () => {
-    const { app, sql, isOpen, unreadable, step, isHeld } = await phone({ queued: 1 })
+    const { app, sql, isOpen, unreadable, isHeld } = await phone({ queued: 1 })
     app.root.IsOnline = false
     await isOpen()
     await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
     await seconds(1)
-    expect([await isOpen(), isHeld(), step.mock.calls]).toEqual([false, false, []])
+    expect([await isOpen(), isHeld()]).toEqual([false, false])
     expect(unreadable.mock.calls.map(([, during]) => during)).toEqual(['push', 'step'])
   })
 })

@@ -3,7 +3,6 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { tellsOfDamage } from '@/device/database/storageFailures'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
-import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { DatabaseRecovery } from './DatabaseRecovery'
 import { PhoneQueue } from './PhoneQueue'
@@ -12,8 +11,8 @@ import { ServerQueue, type ServerCount } from './ServerQueue'
 import SyncDialog from './SyncDialog.vue'
 import { checkingSync, syncDone, toldOnly, type Unreadable } from './syncTexts'
 
-/** The page stays covered for so long. Then the dialog tells what the step waits for. */
-const coveredAtMost = 3_000
+/** After so long the dialog tells what a step waits for, and lets the worker leave it. */
+const silentFor = 3_000
 const betweenTries = 1_000
 
 /** How the dialog tells of work that waits on the phone. */
@@ -34,6 +33,8 @@ export interface GateRules {
 
 /** In what a step differs from the others of its screen. */
 export interface Manner {
+  /** Doesn't go on by itself when it had to wait for work: the worker reads that they can repeat it. */
+  repeated?: boolean
   /** Words the refusal of a step that doesn't wait for a server that answers, but can't tell. */
   refusal?: (answer: ServerCount) => string
   unreadable?: Unreadable
@@ -43,27 +44,25 @@ export interface Manner {
 interface Step extends Manner {
   /** It waits only for the phone's queue. */
   onlyPhone?: boolean
-  /** Ends the cover before its time. */
-  uncover?: () => void
-  /** Nobody waits for it any more. */
+  /** There was work to wait for; else the server was only slow. */
+  hadToWait?: boolean
+  /** The worker has closed the dialog. */
   isDropped?: boolean
-  /** Runs when it was held in vain. */
-  givenUp?: () => void
+  drop?: () => void
 }
 
 /**
  * Stands before every step that reads what is left to do. It is open when no work waits on the phone and the server has
  * executed all that was sent from it; else the step would be offered goods that are done. So it sends what waits, and has
- * the server count. Where that takes long a dialog tells how far it is, and the step goes on by itself. One gate for each
+ * the server count, until the step can go on. Where that takes long a dialog tells how far it is. One gate for each
  * screen, and no page places anything for it.
  */
 export class Gate extends Part {
   readonly phone: PhoneQueue
   readonly server: ServerQueue
-  /** The step behind the dialog. */
-  #held: Step | undefined
-  /** Such a step has got through, and so may the next one as long as nothing else is sent: a slow server isn't asked twice. */
-  #passed: { refused: RefusedWork; sends: number } | undefined
+  /** The steps of which the dialog tells. */
+  readonly #held = new Set<Step>()
+  #closeDialog = () => {}
   #tryNow = () => {}
   readonly #rules: GateRules
 
@@ -75,44 +74,36 @@ export class Gate extends Part {
   }
 
   /**
-   * What the server's operations ask for; undefined when the gate is shut. `again` is run after the wait: the whole step
-   * with all its data, which comes to the gate once more. Null: the worker is told, and repeats it.
+   * What the server's operations ask for, as soon as they may be asked. Undefined when the step ends here: the worker has
+   * left it, or was told why.
    */
-  async open(again: (() => unknown) | null, manner?: Manner): Promise<UpToDate | undefined> {
-    return (await this.#pass({ ...manner }, again)) ? ({} as UpToDate) : undefined
+  async open(manner?: Manner): Promise<UpToDate | undefined> {
+    return (await this.#pass({ ...manner })) ? ({} as UpToDate) : undefined
   }
 
-  /** For a step that can do without what it would read: without a network, and when the worker closes the dialog. */
-  async openIfPossible(): Promise<UpToDate | undefined> {
-    if (!this.app.root.IsOnline) return undefined
-    return new Promise((goOn) => {
-      const givenUp = () => goOn(undefined)
-      const tryIt = async () => {
-        if (await this.#pass({ givenUp }, tryIt)) goOn({} as UpToDate)
-        else if (!this.isHolding) givenUp()
-      }
-      void tryIt()
-    })
+  /** The same for a step that can do without what it would read: it goes on without a network, and when it is left. */
+  async openIfOnline(): Promise<UpToDate | undefined> {
+    return this.app.root.IsOnline ? this.open() : undefined
   }
 
-  /** For a step that reads nothing from the server, but must not leave unsent work behind. The worker repeats it. */
+  /** For a step that reads nothing from the server, but must not leave unsent work behind. */
   queueEmpty(): Promise<boolean> {
-    return this.#pass({ onlyPhone: true }, null)
+    return this.#pass({ onlyPhone: true, repeated: true })
   }
 
-  /** The server refused a step with "NONEXEC": the gate is shut after all, and may be a moment longer than it counts. */
+  /**
+   * The server refused a step with "NONEXEC": the gate is shut after all, and may be a moment longer than it counts.
+   * `again` is the whole step. Null: the worker repeats it.
+   */
   notExecuted(again: (() => unknown) | null): void {
-    const step: Step = {}
-    this.#hold(
-      step,
-      again,
-      this.app.life.wait(betweenTries).then(() => this.#settle(step)),
-    )
+    const step: Step = { repeated: !again, hadToWait: true }
+    this.#hold(step)
+    this.app.life.after(betweenTries, async () => (await this.#pass(step)) && again?.())
   }
 
-  /** A step waits behind the dialog. */
+  /** The dialog is open. */
   get isHolding(): boolean {
-    return this.#held !== undefined
+    return this.#held.size > 0
   }
 
   /** "ĐỒNG BỘ NGAY" */
@@ -124,17 +115,26 @@ export class Gate extends Part {
 
   /** The worker has closed the dialog. What waits is sent all the same, but no step follows it. */
   dismiss(): void {
-    const step = this.#held
-    this.#held = undefined
-    if (!step) return
-    step.isDropped = true
-    step.givenUp?.()
+    for (const step of this.#held) {
+      step.isDropped = true
+      step.drop?.()
+    }
+    this.#held.clear()
   }
 
-  /** True when the step may go on at once. */
-  async #pass(step: Step, again: (() => unknown) | null): Promise<boolean> {
-    const refused = (await this.#passedBefore()) ?? (await this.#settleCovered(step, again))
+  /** True when the step may go on. Until then the page stays covered below the dialog, which keeps what is scanned. */
+  async #pass(step: Step): Promise<boolean> {
+    const dropped = new Promise<undefined>((resolve) => (step.drop = () => resolve(undefined)))
+    const quiet = this.app.life.after(silentFor, () => this.#hold(step))
+    const refused = await this.app.busy(Promise.race([this.#settle(step), dropped]), checkingSync)
+    quiet()
+    const wasHeld = this.#held.delete(step)
+    if (!this.isHolding) this.#closeDialog()
     if (!refused) return false
+    if (step.repeated && step.hadToWait && wasHeld) {
+      this.app.alert(syncDone, 'success')
+      return false
+    }
     try {
       return await goesOnDespite(this.app, refused)
     } catch (reason) {
@@ -143,38 +143,18 @@ export class Gate extends Part {
     }
   }
 
-  async #passedBefore(): Promise<RefusedWork | undefined> {
-    const passed = this.#passed
-    this.#passed = undefined
-    const isSame = passed && passed.sends === this.app.use(SentUsers).sends
-    const waiting = isSame && (await this.phone.CheckExistMessagePush().catch(() => 1))
-    return waiting === 0 ? passed!.refused : undefined
-  }
-
-  async #settleCovered(step: Step, again: (() => unknown) | null): Promise<RefusedWork | undefined> {
-    const late = new Promise<'late'>((resolve) => {
-      step.uncover = () => resolve('late')
-      this.app.life.after(coveredAtMost, step.uncover)
-    })
-    this.phone.Syncing = true
-    const settling = this.#settle(step)
-    const refused = await this.app.busy(Promise.race([settling, late]), checkingSync)
-    if (refused !== 'late') return refused
-    this.#hold(step, again, settling)
-    return undefined
-  }
-
   /** Undefined when nobody waits any more, or the worker has been told why the step can't go on. */
   async #settle(step: Step): Promise<RefusedWork | undefined> {
-    const { root } = this.app
     let refused: RefusedWork | undefined
-    this.server.CountNonExc = 0
+    this.phone.Syncing = true
+    this.server.forget()
     try {
       await this.app.use(OfflineAppService).checkQueue()
       while (!step.isDropped) {
         const isSent = await this.phone.send()
         if (isSent && step.onlyPhone) return await triedAgain(this.app)
         const left = isSent && (await this.server.left())
+        if (step.isDropped) break
         if (left === 0) {
           if (refused) return refused
           refused = await triedAgain(this.app)
@@ -182,9 +162,10 @@ export class Gate extends Part {
           // What the server has taken after all has to be executed too.
           continue
         }
-        if (typeof left === 'object' && left.answer && step.refusal && this.#held !== step)
+        if (typeof left === 'object' && left.answer && step.refusal && !step.hadToWait)
           return void this.app.alert(step.refusal(left.answer))
-        if (!root.IsOnline) step.uncover?.()
+        step.hadToWait ||= typeof left !== 'object' || left.answer !== undefined
+        if (!this.app.root.IsOnline) this.#hold(step)
         await this.#pause()
       }
     } catch (reason) {
@@ -201,28 +182,19 @@ export class Gate extends Part {
     })
   }
 
-  #hold(step: Step, again: (() => unknown) | null, settling: Promise<RefusedWork | undefined>): void {
-    this.dismiss()
-    this.#held = step
-    this.phone.countMessageNotSync = this.phone.lstWarningSyncData.length
-    const { pending = { form: 'list' } } = this.#rules
-    const close = this.app.questions.show(SyncDialog, { gate: this, rules: pending })
-    void settling.then((refused) => {
-      if (this.#held !== step) return
-      this.#held = undefined
-      close()
-      if (!refused) return step.givenUp?.()
-      this.#passed = { refused, sends: this.app.use(SentUsers).sends }
-      // The step may still be on its way out, and a second run would join it.
-      if (again) this.app.life.after(0, again)
-      else this.app.alert(syncDone, 'success')
-    })
+  #hold(step: Step): void {
+    if (!this.isHolding) {
+      this.phone.countMessageNotSync = this.phone.lstWarningSyncData.length
+      const { pending = { form: 'list' } } = this.#rules
+      this.#closeDialog = this.app.questions.show(SyncDialog, { gate: this, rules: pending })
+    }
+    this.#held.add(step)
   }
 
   /** Damage doesn't pass by itself, and a reinstall would destroy what is still readable. */
   #tellUnreadable(reason: unknown, step: Step): void {
     const unreadable = step.unreadable ?? this.#rules.unreadable ?? toldOnly(this.app)
-    if (!tellsOfDamage(failureText(reason))) return unreadable(reason, this.#held === step ? 'push' : 'step')
+    if (!tellsOfDamage(failureText(reason))) return unreadable(reason, this.#held.has(step) ? 'push' : 'step')
     const question = 'Lỗi DB nên không đọc được dữ liệu chưa đồng bộ! Xác nhận khởi động lại dữ liệu.'
     void this.app.use(DatabaseRecovery).offer({ question, noAnswer: 'text' })
   }

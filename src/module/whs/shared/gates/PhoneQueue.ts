@@ -6,15 +6,16 @@ import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 export class PhoneQueue extends Part {
   /** Every step of every message that waited when last looked. */
   lstWarningSyncData: PendingRow[] = []
-  /** How many those were when the dialog opened. */
+  /** How many those were at most since the dialog opened. */
   countMessageNotSync = 0
   /** Work is on its way. False after a try that brought nothing. */
   Syncing = false
 
   /** Looks at the queue again; gives how many steps wait in it. */
   async CheckExistMessagePush(): Promise<number> {
-    this.lstWarningSyncData = await this.app.use(OfflineAppService).CheckExistMessagePush()
-    return this.lstWarningSyncData.length
+    const rows = (this.lstWarningSyncData = await this.app.use(OfflineAppService).CheckExistMessagePush())
+    this.countMessageNotSync = Math.max(this.countMessageNotSync, rows.length)
+    return rows.length
   }
 
   /** Sends one message right after the other. False when some stay: there is no network, or a try has brought nothing. */

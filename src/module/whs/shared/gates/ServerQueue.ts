@@ -1,17 +1,22 @@
+import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 
 /** Counts above 0 after which the worker gets the button back. */
 const countsAtMost = 30
-/** A network that has swallowed a count may be back long before the request fails. */
-const answerWithin = 5_000
+/** A network that has swallowed a count may be back long before the request fails, so another one goes out. */
+const askAgainAfter = 10_000
 
 export interface ServerCount {
   IsError?: boolean
+  Message?: string
   /** How many of the user's messages the server has received but not executed. */
   Result?: number
 }
+
+/** Without a number the server can't tell; what it said then. */
+type Left = number | { answer?: ServerCount }
 
 /** Work of this phone that the server has got but not executed, whoever was signed in when it was sent. `Gate` asks it. */
 export class ServerQueue extends Part {
@@ -19,17 +24,26 @@ export class ServerQueue extends Part {
   CountNonExc = 0
   /** The server was asked to execute; a sign of waiting stands in place of the button. */
   Clicked = false
-  /** The last count got no answer. */
-  isUnreachable = false
+  /** Why there is no count. */
+  trouble = ''
   #countTimesync = 0
-  /** Doubled with each missed answer, so that a slow server is heard in the end. */
-  #patience = answerWithin
+  /** Counts that aren't answered yet. */
+  readonly #open = new Set<Promise<Left>>()
 
-  /** How much there is. Without a number the server can't tell; what it said then. */
-  async left(): Promise<number | { answer?: ServerCount }> {
-    const left = this.app.root.IsOnline ? await this.#count() : {}
-    this.isUnreachable = typeof left === 'object' && !left.answer
-    if (typeof left !== 'number') return left
+  /** Another wait begins. */
+  forget(): void {
+    this.CountNonExc = 0
+    this.trouble = ''
+  }
+
+  /** How much there is. */
+  async left(): Promise<Left> {
+    const left = this.app.root.IsOnline ? await this.#answer() : {}
+    if (typeof left !== 'number') {
+      this.trouble = failureText(left.answer) || 'Chưa liên lạc được với máy chủ. Ứng dụng sẽ tự kiểm tra lại…'
+      return left
+    }
+    this.trouble = ''
     this.CountNonExc = left
     if (left > 0 && ++this.#countTimesync < countsAtMost) return left
     this.#countTimesync = 0
@@ -45,27 +59,31 @@ export class ServerQueue extends Part {
     await Promise.allSettled(users.map((strUsername) => factory.SyncMessageNonExecByUser({ strUsername })))
   }
 
-  async #count(): Promise<number | { answer?: ServerCount }> {
+  /** To a new count, or to an earlier one that a slow server answers only now. */
+  async #answer(): Promise<Left> {
+    const earlier = Promise.any(this.#open).catch(() => new Promise<never>(() => {}))
+    const counted = this.#count()
+    this.#open.add(counted)
+    void counted.catch(() => {}).finally(() => this.#open.delete(counted))
+    let giveUp = () => {}
+    const silence = new Promise<Left>((resolve) => (giveUp = this.app.life.after(askAgainAfter, () => resolve({}))))
+    return Promise.race([counted.catch(() => ({})), earlier, silence]).finally(giveUp)
+  }
+
+  /** Rejects without an answer, and when more was sent meanwhile: it may not be counted yet. */
+  async #count(): Promise<Left> {
     const factory = this.app.use(PickingProductFactory)
+    const sent = this.app.use(SentUsers)
+    const { sends } = sent
     const countOf = async (strUsername: string) => {
       const answer: ServerCount = await factory.GetCountSyncMessageNonExecByUser({ strUsername })
       if (!answer || answer.IsError || typeof answer.Result !== 'number') throw { answer }
       return Math.max(0, answer.Result)
     }
-    const counted = this.app
-      .use(SentUsers)
+    const left = await sent
       .unexecuted(this.app.root.UserName, countOf)
       .catch((failure: { answer?: ServerCount }) => ({ answer: failure?.answer }))
-    return new Promise((resolve) => {
-      const giveUp = this.app.life.after(this.#patience, () => {
-        this.#patience *= 2
-        resolve({})
-      })
-      void counted.then((left) => {
-        giveUp()
-        this.#patience = answerWithin
-        resolve(left)
-      })
-    })
+    if (sends !== sent.sends || (typeof left === 'object' && !left.answer)) throw new Error('no count')
+    return left
   }
 }

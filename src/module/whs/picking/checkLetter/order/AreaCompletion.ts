@@ -55,7 +55,7 @@ export class AreaCompletion extends Part {
       return this.app.alert(
         'Không có tín hiệu internet. Vui lòng kiểm tra lại đường truyền hoặc diện thoại sau đó tắt app thử lại, xin cảm ơn',
       )
-    if (await gate.open(null)) await this.#check({ areas: [area], occasion: 'area' })
+    if (await gate.open({ repeated: true })) await this.#check({ areas: [area], occasion: 'area' })
   }
 
   /** All areas of the picker. For an output nothing is asked, and the order stays. */

@@ -35,7 +35,7 @@ export class OrderEnd extends Part {
   /** "KẾT THÚC LỆNH CHIA". After a wait for either queue it has to be pressed again. */
   readonly ClearAll = joined(async (): Promise<void> => {
     const { job, gate, isRequest } = this.#rules
-    if (!(await gate.open(null)) || !(await job.agreesToFinish())) return
+    if (!(await gate.open({ repeated: true })) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
       if (await forgetLines(this.app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {

@@ -30,7 +30,7 @@ export class UnpickedProducts extends Part {
     if (!strStoreIDs || !ticked) return
     if (!app.root.IsOnline) return app.alert(offlineStep)
     const named = ticked.length === areas.lstParentLocation.length ? [] : ticked
-    const upToDate = await this.#gate.open(this.ShowListProduct)
+    const upToDate = await this.#gate.open()
     if (!upToDate) return
     const fields = { strVoucherConcern: codes.join(','), strStoreIDs, listParentLocationID: idsOf(named) }
     const request = app.use(PickingProductFactory).GetProductInstockBySC(fields, upToDate)

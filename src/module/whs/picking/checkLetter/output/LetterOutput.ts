@@ -89,7 +89,7 @@ export class LetterOutput extends Part {
   /** The goods are to leave. Over-picks, which the server knows once it has booked them, have to be approved first. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
     this.#boxEnd = occasion.boxEnd
-    if (!(await this.#parts.gate.open(() => this.OutputProducts(occasion)))) return
+    if (!(await this.#parts.gate.open())) return
     if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion.area)
   }
 

@@ -48,7 +48,7 @@ export class KitPicking extends Part {
   }
 
   async StartPicking(PickingID: number): Promise<void> {
-    const upToDate = await this.#gate.open(() => this.StartPicking(PickingID))
+    const upToDate = await this.#gate.open()
     if (!upToDate) return
     const fields = {
       strPickingID: String(PickingID),

@@ -58,7 +58,7 @@ export class ReturnAreas extends Part {
   }
 
   async GetPickingArea(): Promise<void> {
-    const upToDate = await this.gate.open(this.GetPickingArea)
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     const { storeId } = this.#model
     this.list.AllAreas.IsCheck = false
@@ -88,7 +88,7 @@ export class ReturnAreas extends Part {
 
   /** "Hoàn tất" of an area only gives it back. */
   async UnlockLocationAndComplete(area: AreaRow): Promise<void> {
-    if (!(await this.gate.open(null))) return
+    if (!(await this.gate.open({ repeated: true }))) return
     const request = this.#factory.UnlockLocationAndComplete({
       strUsername: area.USERLOCK!,
       listParentLocationID: String(area.LOCATIONID),
@@ -101,7 +101,7 @@ export class ReturnAreas extends Part {
 
   /** "Hoàn tất lấy hàng". Whether enough was picked is the server's to say. */
   readonly CompletePickingByPickingID = joined(async (): Promise<void> => {
-    if (!(await this.gate.open(null))) return
+    if (!(await this.gate.open({ repeated: true }))) return
     const { strPickingID, strVoucherConcern } = this.inZone
     const request = this.#factory.CompletePickingByPickingID({
       strPickingID,

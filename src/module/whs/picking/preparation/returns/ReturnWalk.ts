@@ -40,7 +40,7 @@ export class ReturnWalk extends Part {
   /** "Lấy hàng": the server locks the areas and says what to take there. */
   readonly StartPickingByParentLocationIDs = joined(async (): Promise<void> => {
     const { list, inZone, gate } = this.#areas
-    const upToDate = await gate.open(null)
+    const upToDate = await gate.open({ repeated: true })
     if (!upToDate) return
     if (list.lstParentLocation.length === 0)
       return this.app.alert('Bị mất dữ liệu khu. Vui lòng thao tác đi lấy hàng lại, xin cảm ơn!')

@@ -31,7 +31,7 @@ export class AssignedOrders extends Part {
     const strUsername = this.app.root.UserName
     this.#job.step = 0
     this.rows = null
-    const upToDate = await this.#job.gate.open(() => this.GetVoucherConcernForUser(pass))
+    const upToDate = await this.#job.gate.open()
     if (!upToDate) {
       // The orders that are held can be picked meanwhile.
       this.#job.step = 1

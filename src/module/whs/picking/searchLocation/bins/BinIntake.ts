@@ -110,11 +110,7 @@ export class BinIntake extends Part {
   async #GetAllocatedProductBySO(order: string): Promise<void> {
     const { lookup, held } = this.#job
     const code = codeInBarcode(order)
-    const settled = this.#settled
-    const upToDate = await lookup.mayAsk(() => {
-      this.#settled = settled
-      return lookup.inTurn(() => this.#GetAllocatedProductBySO(order))
-    })
+    const upToDate = await lookup.mayAsk()
     const reply = upToDate && (await lookup.ask(code, upToDate, zonesOf(held.entryOf(order))))
     if (reply && (await this.#job.accept(code, reply)) && !lookup.IsDifferentUser) this.#settled?.()
   }

@@ -35,9 +35,9 @@ export class OrderLookup extends Part {
     return this.app.busy(this.#intakes.take(intake), loading)
   }
 
-  /** What `ask` needs; undefined without a network, or while the gate holds `again`, the whole intake. */
-  async mayAsk(again: () => unknown): Promise<UpToDate | undefined> {
-    if (this.app.root.IsOnline) return this.#gate.open(again, { refusal: () => countRefusal(this.app) })
+  /** What `ask` needs; undefined without a network, and when the intake ends at the gate. */
+  async mayAsk(): Promise<UpToDate | undefined> {
+    if (this.app.root.IsOnline) return this.#gate.open({ refusal: () => countRefusal(this.app) })
     return void this.app.alert(offlineStep)
   }
 

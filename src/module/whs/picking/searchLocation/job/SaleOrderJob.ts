@@ -93,7 +93,7 @@ export class SaleOrderJob extends Part {
   async #start(): Promise<void> {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
-    const upToDate = await this.gate.open(this.SuggestedLocation)
+    const upToDate = await this.gate.open()
     if (!upToDate || !(await this.#haveTargets(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
     if (!(await this.#refreshAreas(noAreas))) return

@@ -42,7 +42,7 @@ export class LightOrders extends Part {
         return this.app.alert(
           `Không còn vị trí không thể lấy thêm đơn hàng ${barcode}! Vui lòng không đi lấy đơn hàng ${barcode}`,
         )
-      const upToDate = await lookup.mayAsk(() => this.GetAllocatedProductBySO(barcode))
+      const upToDate = await lookup.mayAsk()
       if (!upToDate) return
       const known = this.#listPickingSO.get(code) ?? (held.codes.includes(code) ? [code] : [])
       if (await this.#anyHasLines(known)) return this.app.alert('Đã quét mã đơn hàng ' + code)

@@ -33,8 +33,8 @@ export class JobAllocation extends Allocation {
 
   /** In the server's order. Undefined when no walk begins yet; the picker has been told. */
   async linesOfTickedAreas(): Promise<RequestProduct[] | undefined> {
-    const { job, helpers, gate, again, reload } = this.#rules
-    const upToDate = helpers.ConfirmSupportUser() && (await gate.open(again))
+    const { job, helpers, gate, reload } = this.#rules
+    const upToDate = helpers.ConfirmSupportUser() && (await gate.open())
     const request = upToDate && job.tickedAreas()
     if (!request) return undefined
     const allocated = await this.allocate(request, upToDate)

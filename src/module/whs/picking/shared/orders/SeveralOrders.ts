@@ -35,8 +35,7 @@ export class SeveralOrders extends OrderJob {
    */
   async load(code?: string): Promise<void> {
     if (!code) this.areas.isOutdated = true
-    const manner = { refusal: () => countRefusal(this.app) }
-    const upToDate = await this.#gate.open(() => this.load(code), manner)
+    const upToDate = await this.#gate.open({ refusal: () => countRefusal(this.app) })
     if (!upToDate) return
     const codes = new Set(this.codes.map((code) => code.trim()))
     if (code) codes.add(code)

@@ -75,7 +75,7 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
 
   /** True when the device has forgotten the order; it stays on the screen until `clear`. */
   async finish(): Promise<boolean> {
-    return (await this.#rules.gate.open(null)) !== undefined && this.forget()
+    return (await this.#rules.gate.open({ repeated: true })) !== undefined && this.forget()
   }
 
   /** Forgets an order too that still has to be loaded. */
@@ -86,14 +86,14 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
 
   /** An order that was scanned, or left, in a dead zone. */
   #loadAwaited(isOnline: boolean): void {
-    const isAwaited = this.SOIDCACHE && this.listSO.length === 0 && !this.#isLoading && !this.#rules.gate.isHolding
+    const isAwaited = this.SOIDCACHE && this.listSO.length === 0 && !this.#isLoading
     if (isOnline && isAwaited) void this.scan(this.SOIDCACHE)
   }
 
   async #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
     this.#isLoading = true
     await this.app.busy(async () => {
-      const upToDate = await this.#rules.gate.open(() => this.scan(code), manner)
+      const upToDate = await this.#rules.gate.open(manner)
       if (upToDate) await this.#load(code, upToDate)
     }, loadingOrders)
     this.#isLoading = false

@@ -82,7 +82,7 @@ export class OutputRun extends Part {
   async OutputProducts(parentlocationid = 0): Promise<void> {
     const { gate, loaded } = this.#rules
     const again = () => this.OutputProducts(parentlocationid)
-    const upToDate = await gate.open(again)
+    const upToDate = await gate.open()
     const request = upToDate && this.#request(parentlocationid, upToDate)
     const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
     if (!reply) return

@@ -56,7 +56,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
   async DetectOtionOddEvenOfPickingCode(code: string): Promise<void> {
     this.#ReturnStep1()
     if (!code) return this.app.alert('Vui lòng quét mã đơn hàng')
-    if (!(await this.gate.open(() => this.DetectOtionOddEvenOfPickingCode(code)))) return
+    if (!(await this.gate.open())) return
     if (await this.code.detectKind(code)) await this.GetAllocatedProductGroupBySubGroup(code)
   }
 
@@ -65,25 +65,25 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     this.#ReturnStep1()
     if (!code) return this.app.alert(noCode)
     this.code.areas.isOutdated = true
-    const upToDate = await this.gate.open(() => this.GetAllocatedProductGroupBySubGroup(code))
+    const upToDate = await this.gate.open()
     if (upToDate) await this.code.GetAllocatedProductGroupByParentLocation(code, upToDate)
   }
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductByParentID = joined(async (): Promise<void> => {
-    const upToDate = await this.gate.open(this.GetAllocatedProductByParentID)
+    const upToDate = await this.gate.open()
     if (upToDate) await this.walk.start(upToDate)
   })
 
   /** "Hoàn tất" of an area. */
   async UnlockLocation(area: AreaRow): Promise<void> {
     const unreadable = toldAndLogged(this.app, this.#log, notUpdated)
-    if (await this.gate.open(() => this.UnlockLocation(area), { unreadable })) await this.code.release(area)
+    if (await this.gate.open({ unreadable })) await this.code.release(area)
   }
 
   /** "HOÀN TẤT LẤY HÀNG" */
   async ClearAll(): Promise<void> {
-    if (await this.gate.open(this.ClearAll)) await this.code.finish()
+    if (await this.gate.open()) await this.code.finish()
   }
 
   /** The code "SYNC" hangs where the picker can be sure of the network. */
@@ -92,7 +92,7 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     if (text === null) return
     if (text.toUpperCase() !== 'SYNC')
       return this.app.alert('Vui lòng đến đúng vị trí để kiểm tra đồng bộ dữ liệu, xin cảm ơn!')
-    if (await this.gate.open(null)) this.app.alert(syncDone, 'success')
+    if (await this.gate.open({ repeated: true })) this.app.alert(syncDone, 'success')
   }
 
   /** "CHIA HÀNG" */

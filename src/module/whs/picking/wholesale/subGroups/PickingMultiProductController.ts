@@ -67,14 +67,13 @@ export class PickingMultiProductController extends Screen {
 
   async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
     if (!code) return this.app.alert(noCode)
-    const again = () => this.GetAllocatedProductGroupBySubGroup(code)
-    const upToDate = await this.gate.open(again)
+    const upToDate = await this.gate.open()
     if (upToDate) await this.groups.load(code, upToDate)
   }
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductBySubGroup = joined(async (): Promise<void> => {
-    const upToDate = await this.gate.open(this.GetAllocatedProductBySubGroup)
+    const upToDate = await this.gate.open()
     const strStoreIDs = upToDate && getWorkStore(this.app)
     if (!strStoreIDs) return
     const { lstSelection, strSubGroupID, objPicking } = this.groups

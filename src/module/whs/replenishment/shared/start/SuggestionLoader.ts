@@ -88,7 +88,7 @@ export class SuggestionLoader extends Part {
     const store = oneWorkStore(this.app)
     if (!store) return
     if (!this.app.root.IsOnline) return this.#loadOffline(turn)
-    await this.app.busy(() => this.#loadOnline(String(store.StoreID), turn), 'Đang tải gợi ý châm hàng…')
+    await this.app.busy(() => this.#loadOnline(String(store.StoreID)), 'Đang tải gợi ý châm hàng…')
   }
 
   #loadOffline(turn: 'first' | 'again'): void {
@@ -104,10 +104,10 @@ export class SuggestionLoader extends Part {
     else this.#offer(saved, (rows) => rows)
   }
 
-  async #loadOnline(strStoreIDs: string, turn: 'first' | 'again'): Promise<void> {
+  async #loadOnline(strStoreIDs: string): Promise<void> {
     // Whatever comes of it, the old rows are not offered again: they may have been moved.
     this.#nothing('')
-    const upToDate = await this.gate.open(() => this.#load(turn))
+    const upToDate = await this.gate.open()
     if (!upToDate) return
     let rows: Suggestion[]
     try {

@@ -49,7 +49,7 @@ export class PalletLoads extends Part {
   async read(handBack: HandBack): Promise<Load> {
     const storeId = this.app.root.globals!.STOREINFO!.storeIDField
     const task = handedBackLoad(handBack, storeId)
-    const upToDate = await this.#gate.openIfPossible()
+    const upToDate = await this.#gate.openIfOnline()
     const suggested = upToDate ? await this.#pallet.suggestionsIfAny(task.total, upToDate) : []
     const others = besideTask(suggested, handBack, storeId)
     const loads = [task, ...others.map(suggestedLoad)]

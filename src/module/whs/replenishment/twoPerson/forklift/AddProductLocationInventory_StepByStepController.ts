@@ -50,7 +50,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     if ('refusal' in read) return this.app.alert(read.refusal)
     const task = read.value
     const row = taskRow(task, this.storeId)
-    const upToDate = await this.#gate.openIfPossible()
+    const upToDate = await this.#gate.openIfOnline()
     const suggested = upToDate ? await this.#pallet.suggestionsIfAny(row, upToDate) : []
     const others = besideTask(suggested, task, this.storeId)
     this.ListProductGroupInPallet = MergeDataProductInPallet([row, ...others])

@@ -57,7 +57,7 @@ export class DirectBooking extends Part implements Booking {
    */
   async #wasBooked(put: Take<ZoneRow>): Promise<boolean | null> {
     const { FROMLOCATIONID, FROMLOCATIONSYMBOL, PRODUCTNAME, QUANTITYUNIT } = put.total
-    const upToDate = await this.#parts.gate.open(null)
+    const upToDate = await this.#parts.gate.open({ repeated: true })
     if (!upToDate) return null
     const stock = await shelfStock(this.app, FROMLOCATIONID, upToDate)
     const rows = 'failure' in stock ? undefined : stock.rows

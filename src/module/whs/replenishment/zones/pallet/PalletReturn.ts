@@ -97,7 +97,7 @@ export class PalletReturn extends Part {
       if (!fromPallet) return this.#ReturnOldLocation(`Không xác định được mã pallet của kệ ${from.symbol}`)
       return this.#moveRest(fromPallet)
     }
-    const upToDate = await gate.open(() => this.CheckCharacter(isRight))
+    const upToDate = await gate.open()
     if (!upToDate) return
     this.#pallet = await palletOnShelf(this.app, this.shelf, upToDate)
     if (this.#pallet) this.awaited = 'pallet'
@@ -109,7 +109,7 @@ export class PalletReturn extends Part {
 
   async #moveRest(toPallet?: string | null): Promise<void> {
     const { from, fromPallet, booking, gate, expired, done } = this.#rules
-    const upToDate = await gate.open(() => this.#moveRest(toPallet))
+    const upToDate = await gate.open()
     if (!upToDate || this.#isMoving || expired()) return
     this.#isMoving = true
     const { shelf: to, mayBeBooked } = this

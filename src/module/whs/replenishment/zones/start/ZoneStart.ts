@@ -73,7 +73,7 @@ export class ZoneStart extends Part {
     this.strZoneType = type
     this.ErrorMessage = ''
     const unreadable = () => (this.ErrorMessage = queueUnreadable)
-    const upToDate = await this.#rules.gate.open(() => this.initialise(type), { unreadable })
+    const upToDate = await this.#rules.gate.open({ unreadable })
     if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), loadingAreas)
   }
 
@@ -123,7 +123,7 @@ export class ZoneStart extends Part {
   }
 
   async #suggestPriority(strStoreIDs: string): Promise<void> {
-    const upToDate = await this.#rules.gate.open(() => this.initialise(suggestPriority))
+    const upToDate = await this.#rules.gate.open()
     if (upToDate) {
       const fields = { strStoreIDs, strUsername: this.app.root.UserName }
       const request = this.#factory.SuggestPriorityLocation(fields, upToDate).then(accepted)

@@ -37,7 +37,7 @@ export class ZoneTake extends Part {
       this.awaited = 'product'
       return
     }
-    const upToDate = await this.#gate.open(() => this.shelfProved(hasFixedPallet))
+    const upToDate = await this.#gate.open()
     if (!upToDate) return
     const shelf = { id: this.row.FROMLOCATIONID, symbol: this.row.FROMLOCATIONSYMBOL }
     this.pallet = await palletOnShelf(this.app, shelf, upToDate)

@@ -36,7 +36,7 @@ export class DivisionPapers extends Part {
 
   /** With `productId` the list holds only that product. */
   async StartGetProductDividedPackage(productId = ''): Promise<void> {
-    const isOpen = await this.#rules.gate.open(() => this.StartGetProductDividedPackage(productId))
+    const isOpen = await this.#rules.gate.open()
     if (isOpen) await this.#GetProductDividedPackage(productId)
   }
 
@@ -63,7 +63,7 @@ export class DivisionPapers extends Part {
 
   async PrintProductDividedPackage(packages: DividedPackage[]): Promise<void> {
     if (!this.printers.printer) return this.app.alert('Vui lòng chọ máy In trươc khi In.')
-    const isOpen = await this.#rules.gate.open(() => this.PrintProductDividedPackage(packages))
+    const isOpen = await this.#rules.gate.open()
     if (isOpen) await this.#AddProductDividedPackage(packages)
   }
 
