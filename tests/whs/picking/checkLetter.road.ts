@@ -223,6 +223,32 @@ test('at a branch store a tap proves the shelf, and a transit order’s carton g
   expect([picker.packed(), refusals(phone.world)]).toEqual([{ [first]: { [soap]: 24 } }, []])
 })
 
+test('who counts pieces in the place of a carton can put that right, or scan a box for them', async ({
+  phone,
+  expect,
+}) => {
+  const picker = new LetterPicker(phone)
+  const goods = phone.world.use(LetterGoods)
+  goods.order('000900', {}, [goods.soap, 24])
+  await picker.start()
+  await picker.scanOrders('SC2616000900')
+  await picker.goPicking()
+  await picker.proveShelf('H01-01-02')
+  await phone.count('Thùng', 0)
+  await phone.count('Cục', 5)
+  await phone.press('Xác nhận')
+  await phone.closeAlert('Vui lòng quét thùng xanh')
+  await phone.see(phone.button('Quét thùng xanh'))
+  await phone.scan(first)
+  await phone.see(`(mã thùng: ${first})!`)
+  await phone.count('Thùng', 1)
+  await phone.count('Cục', 0)
+  await phone.press('Xác nhận')
+  await phone.see('Đã hoàn tất lấy hàng!')
+  await phone.sent()
+  expect([picker.packed(), refusals(phone.world)]).toEqual([{ [goods.soap.packs[1]!.lot]: { [soap]: 24 } }, []])
+})
+
 test('an order is picked on the older page, where a tap proves the shelf', async ({ phone, expect }) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)

@@ -1,10 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { fillLocalStorage } from '@tests/support/storageFault'
+import { byTap, type Profile } from '../profiles'
 
 const [first, second] = ['TXL1600001', 'TXL1600002']
 
@@ -116,23 +117,47 @@ test('a carton that is taken into the box needs one, and travels in it', async (
   expect((await steps())[0]![2]!.values).toMatchObject({ I_PACKAGENUMBER: first, I_PACKAGETYPE: 1, I_QUANTITY: 1 })
 })
 
-test('loose pieces in the place of a carton ask for a box once they are confirmed, and travel in it', async () => {
-  const { goPicking, filling, run, count, confirm, device, steps } = await letterPicker({
-    prepare(world) {
-      const goods = world.use(LetterGoods)
-      goods.order('000900', {}, [goods.soap, 24])
-    },
+describe('loose pieces in the place of a carton', () => {
+  async function atCarton(profile?: Profile) {
+    const picker = await letterPicker({
+      profile,
+      prepare(world) {
+        world.storeSettings.strActiveSealPackageStore = ',-1,'
+        const goods = world.use(LetterGoods)
+        goods.order('000900', {}, [goods.soap, 24])
+      },
+    })
+    await picker.goPicking('SC2616000900')
+    picker.count(0, 5)
+    await picker.confirm()
+    return picker
+  }
+
+  test('need a box, and travel in it', async () => {
+    const { filling, run, confirm, device, steps } = await atCarton()
+    expect(device.alerts).toEqual([expect.stringContaining('Vui lòng quét thùng xanh')])
+    await filling.ScanBox(first)
+    await confirm({ boxFull: true })
+    expect((await steps()).flat().map(({ values }) => values)).toContainEqual(
+      expect.objectContaining({ I_PACKAGENUMBER: first, I_QUANTITY: 5 }),
+    )
+    expect(run.stop.Quantity).toBe(19)
   })
-  await goPicking('SC2616000900')
-  count(0, 5)
-  await confirm()
-  expect([device.alerts, filling.awaitsBox]).toEqual([[expect.stringContaining('Vui lòng quét thùng xanh')], true])
-  await filling.ScanBox(first)
-  await confirm({ boxFull: true })
-  expect((await steps()).flat().map(({ values }) => values)).toContainEqual(
-    expect.objectContaining({ I_PACKAGENUMBER: first, I_QUANTITY: 5 }),
-  )
-  expect(run.stop.Quantity).toBe(19)
+
+  test('that were mistyped can be put right, and leave a box that was scanned for them empty', async () => {
+    const { filling, run, count, confirm, boxes } = await atCarton()
+    expect([filling.awaitsBox, filling.countsIntoBox]).toEqual([false, true])
+    await filling.ScanBox(first)
+    count(1, 0)
+    expect(filling.countsIntoBox).toBe(false)
+    await confirm()
+    expect([run.infoProduct, boxes.measured(first).weightused, boxes.unsealed()]).toEqual([null, 0, []])
+  })
+
+  test('ask for no box on the page that can’t take them for want of a reason', async () => {
+    const { device } = await atCarton(byTap)
+    expect(device.alerts).toEqual([byTap.noReasons])
+  })
 })
 
 test.for([

@@ -56,6 +56,11 @@ export class BoxFilling extends Part {
     return this.needsBox && !this.boxnumberID
   }
 
+  /** Of what is counted something goes into a box, though perhaps only cartons were asked for. */
+  get countsIntoBox(): boolean {
+    return this.needsBox || boxedPacks(this.#rules.run.stop.listExchangeQuantityUnit) > 0
+  }
+
   /** The open box is full; without one, a box is scanned. `typed`: the next one, which opens unless the full one comes first. */
   async ScanBox(typed?: string): Promise<void> {
     const { boxes, seals, settings, outputBox } = this.#rules
@@ -113,17 +118,12 @@ export class BoxFilling extends Part {
     await this.NextStepCheckBox()
   }
 
-  /**
-   * The picked units, each with its package. Null, and a text for the picker, when a box is needed and none is open. The
-   * stop awaits one then, also when only cartons were asked for.
-   */
+  /** The picked units, each with its package. Null, and a text for the picker, when a box is needed and none is open. */
   packed(isOutside: boolean): ExchangeQuantityUnit[] | null {
     const { boxes, run, settings } = this.#rules
     const typeOf = ({ BOXTYPE }: ExchangeQuantityUnit) => (isOutside ? 0 : settings.isTransitment ? 1 : BOXTYPE)
     const units = run.stop.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: typeOf(unit) }))
-    const packed = boxes.AddBoxInExchangeQuantity(units)
-    if (!packed) run.stop.BasicQuantity = boxedPacks(units)
-    return packed
+    return boxes.AddBoxInExchangeQuantity(units)
   }
 
   /** The stop's pick is recorded. */

@@ -64,7 +64,7 @@ export class Confirmation extends Part {
   }
 
   async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
-    const { run, proofs, filling, report, order, noProofs } = this.#rules
+    const { run, proofs, filling, report, order, noProofs, noReasons } = this.#rules
     const { stop } = run
     const { TotalQuantity, Quantity } = stop
     run.prompter.silence()
@@ -72,18 +72,18 @@ export class Confirmation extends Part {
       return this.app.alert(noProofs ?? 'Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
     if (Number(TotalQuantity.toFixed(2)) > Number(Quantity.toFixed(2)))
       return this.app.alert(`Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`)
+    this.#status = CheckStatusPickingAlphabet(stop)
+    if (noReasons && this.#status !== 'none') return this.app.alert(noReasons)
     const packed = filling.packed(isOutside)
     if (!packed) return
     if (isOutside) report(outsideBoxReport(stop, order()), stop)
-    this.#status = CheckStatusPickingAlphabet(stop)
     const given = this.#status === 'none' ? {} : await this.#askReasons(this.#status, isBoxed(packed))
     if (given) await this.#finish(packed, given, isOutside)
   }
 
   async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons | undefined> {
-    const { run, filling, report, order, noReasons } = this.#rules
+    const { run, filling, report, order } = this.#rules
     const { stop } = run
-    if (noReasons) return void this.app.alert(noReasons)
     const given = await this.app.questions.ask(ChangeReasonsDialog, {
       change: changeText(this.#status),
       product: `"${stop.ProductName}"`,
