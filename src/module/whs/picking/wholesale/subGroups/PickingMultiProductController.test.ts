@@ -1,15 +1,18 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import { Locks } from '@practice/voicePicking/Locks'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, settled } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
+import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { PickingMultiProductController } from './PickingMultiProductController'
 import { allGoods, cartonsOnly } from './profiles'
 
 const water = 2302
 
-async function picker(profile = allGoods) {
-  const made = await workingApp()
+async function picker(profile = allGoods, instead?: Servers) {
+  const made = await workingApp({ instead })
   const screen = new PickingMultiProductController(made.app.forPage(), profile)
   await screen.GetAllocatedProductGroupBySubGroup('2623001')
   screen.groups.lstSelection = [water]
@@ -39,6 +42,18 @@ test('a wrong code leaves the groups as they were; loose goods start no walk for
   expect(screen.groups.lstSubGroup.filter(screen.groups.isOwn).map(({ SUBGROUPID }) => SUBGROUPID)).toEqual([water])
   screen.groups.lstSelection = [21, 105]
   expect(screen.groups.strSubGroupID).toBe(',105,21,')
+})
+
+test('a sub-group whose lock got no answer can be given back', async () => {
+  const { screen, world } = await picker(allGoods, (url) =>
+    url.endsWith('/GetAllocatedProductBySubGroup') ? lostAnswer : undefined,
+  )
+  const locks = () => world.use(Locks).held.filter(({ holder }) => holder.UserName === '1001')
+  await screen.GetAllocatedProductBySubGroup()
+  expect([screen.run.infoProduct, locks().length]).toEqual([null, 1])
+  for (const group of screen.groups.lstSubGroup.filter(screen.groups.isOwn))
+    await screen.EndPickingProduct(group.SUBGROUPID)
+  expect(locks()).toEqual([])
 })
 
 test('no walk begins while it isn’t known where the goods are brought', async () => {

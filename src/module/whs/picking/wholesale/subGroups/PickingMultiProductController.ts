@@ -35,13 +35,15 @@ export class PickingMultiProductController extends Screen {
     this.run = new VoiceRun(app, { stop: stopOf, sameShelfCover: profile.sameShelfCover, closing: 'never' })
     this.gate = new Gate(app)
     this.#allocation = new Allocation(app, {
-      async ask(request: SubGroupRequest, upToDate) {
-        const factory = app.use(PickingProductFactory)
+      ask: async (request: SubGroupRequest, upToDate) => {
+        const asked = app.use(PickingProductFactory).GetAllocatedProductBySubGroup(request, upToDate)
+        const reply = await asked.catch((failure: unknown) => {
+          this.groups.holdChosen()
+          return failsWith(noSuggestions)(failure)
+        })
+        if (!reply.IsError) this.groups.holdChosen()
         // This screen lists no shortages.
-        return {
-          ...(await factory.GetAllocatedProductBySubGroup(request, upToDate).catch(failsWith(noSuggestions))),
-          lstNotEnough: [],
-        }
+        return { ...reply, lstNotEnough: [] }
       },
       takes: (row) => !profile.onlyCartons || isCarton(app, row),
       notExecuted: () => this.gate.notExecuted(this.GetAllocatedProductBySubGroup),

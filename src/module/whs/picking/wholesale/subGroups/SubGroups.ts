@@ -68,6 +68,14 @@ export class SubGroups extends Part {
     this.lstSelection = lstSubGroup.filter((group) => this.isOwn(group)).map(({ SUBGROUPID }) => SUBGROUPID)
   }
 
+  /** The server has given the chosen groups to the picker, or may have. The list knows it also when it can't be loaded again. */
+  holdChosen(): void {
+    const { UserName: PICKINGUSER, globals } = this.app.root
+    const holder = { PICKINGUSER, PICKINGFULLNAME: globals!.currentUser!.FullName }
+    for (const group of this.lstSubGroup)
+      if (this.lstSelection.includes(group.SUBGROUPID) && !group.PICKINGUSER) Object.assign(group, holder)
+  }
+
   /** Asks, then gives a sub-group back. True when the server has agreed: the lists are out of date then, and gone. */
   async giveBack(subGroupId: number): Promise<boolean> {
     if (!(await this.app.confirm('Kết thúc lấy nhóm hàng này?'))) return false
