@@ -176,13 +176,25 @@ test('a stop is stored whole, with its packages once; the next start waits for i
   expect([screen.model.Step, isShown(app, SyncDialog)]).toEqual(['areas', true])
 })
 
-test('an area whose lock got no answer can be given back', async () => {
-  const { screen, world } = await returner(0, {
-    instead: (url) => (url.includes('StartPickingBy') ? lostAnswer : undefined),
+test.each([
+  ['whose lock got no answer', 0, '/StartPickingByParentLocationIDs', lostAnswer],
+  [
+    'with nothing in it that the server didn’t take back at once',
+    1,
+    '/UnlockLocation',
+    new Response('', { status: 502 }),
+  ],
+])('an area %s can be given back', async (_, order, operation, answer) => {
+  const { screen, world } = await returner(order, {
+    instead: (url) => (url.endsWith(operation) ? answer : undefined),
   })
+  const { areas } = screen
+  const locks = () =>
+    world.use(Locks).held.filter((lock) => lock.order === areas.code && lock.holder.UserName === '1001')
   await screen.walk.StartPickingByParentLocationIDs()
-  for (const area of screen.areas.list.own) await screen.areas.UnlockLocationAndComplete(area)
-  expect(world.use(Locks).held.filter(({ order }) => order === screen.areas.code)).toEqual([])
+  expect(locks()).not.toEqual([])
+  for (const area of areas.list.own) await areas.UnlockLocationAndComplete(area)
+  expect(locks()).toEqual([])
 })
 
 test('a start that the server finds too early ends in a wait, which starts nothing', async () => {

@@ -61,11 +61,12 @@ export class AreaList extends Part {
       areKept = !reply.IsError && Boolean(reply.objLocation?.length)
       return reply
     } finally {
-      if (areKept) this.#keepTicked()
+      if (areKept) this.holdTicked()
     }
   }
 
-  #keepTicked(): void {
+  /** The server has locked the ticked areas for the picker, or may have. */
+  holdTicked(): void {
     const holder = { USERLOCK: this.lockedFor, FULLNAME: this.app.root.globals!.currentUser!.FullName }
     for (const area of this.lstParentLocation) if (area.ISCHECK && !area.USERLOCK) Object.assign(area, holder)
   }

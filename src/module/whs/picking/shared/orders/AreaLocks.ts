@@ -34,12 +34,15 @@ export class AreaLocks extends Part {
     return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }), failed)
   }
 
-  /** Nothing can be had in these: the server gets them back and learns what is missing, whatever it answers. */
+  /**
+   * Nothing can be had in the ticked areas: the server gets them back and learns what is missing, whatever it answers.
+   * Unless it has agreed, they stay the picker's own.
+   */
   async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[], failed = withReason): Promise<void> {
     const unlocked = this.unlockIds(listParentLocationID, failed)
     for (const goods of missing)
       reportShortage(this.app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
-    await unlocked
+    if (!(await unlocked)) this.#areas.holdTicked()
   }
 
   /** All that the picker holds. */
