@@ -150,14 +150,14 @@ describe('the intake', () => {
     expect(await stored(3)).toMatchObject({ index: 3 })
   })
 
-  test('that fails while the run is stored lists only what is stored', async () => {
-    const { screen, device, failStorageOnce } = await driver()
+  test('leaves the run as it is when the new one can’t be stored', async () => {
+    const { screen, device, failStorageOnce, stored } = await driver()
     failStorageOnce(/INSERT/)
-    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    await screen.intake.scanRoute(code(5))
     expect(device.alerts).toEqual([`DeliveryNevraFactory.InsertSaleOrderToSqlite: ${diskFull}`])
-    expect(ids(screen)).toEqual([])
+    expect([ids(screen), (await stored(3))?.index]).toEqual([[1, 2, 3], 3])
     await screen.intake.AddAndGetSaleOrderForDelivery([])
-    expect(ids(screen)).toEqual([1, 2, 3])
+    expect(ids(screen)).toEqual([1, 2, 3, 5])
   })
 
   test('without a list of orders leaves the run as it is, and tells the driver', async () => {

@@ -90,8 +90,7 @@ export class RunLedger {
       await factory.ChangeSaleOrder(saleOrderID, (stored) => void (stored.index = place))
     }
     const gone = oldRows.filter((row) => !isAmong(staying, row))
-    await failsAs('DeliveryNevraFactory.DeleteAllSaleOrderFromSqlite', factory.DeleteAllSaleOrderFromSqlite(gone))
-    await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows))
+    await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows, gone))
   }
 
   /** Records a status on one of the user's orders and gives it as it is stored then. A finished one stays as it is. */

@@ -73,8 +73,10 @@ export class DeliveryNevraFactory {
     return readList(await this.#post('GetNearStoresByLatLng', model))
   }
 
-  async InsertSaleOrderToSqlite(lstSaleOrder: DeliverySaleOrder[]): Promise<void> {
+  /** `gone`: the stored orders whose place they take. When it fails, these are still there. */
+  async InsertSaleOrderToSqlite(lstSaleOrder: DeliverySaleOrder[], gone: DeliverySaleOrder[] = []): Promise<void> {
     await this.#sql.executeSqlMultiRow([
+      { query: deleteOrder, listparams: gone.map(({ saleOrderID }) => [saleOrderID]) },
       {
         query: 'INSERT INTO LSM_DELIVERY_JSON(SALEORDERID, JSON) VALUES (?, ?);',
         listparams: lstSaleOrder.map((order) => [order.saleOrderID, JSON.stringify(order)]),
