@@ -1,4 +1,5 @@
 import { Packages } from '@practice/greenBoxPicking/Packages'
+import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { Printers } from '@practice/printing/printing'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
 import type { World } from '@practice/World'
@@ -84,6 +85,26 @@ test('the rest of a full box goes into the next, for the order that lacks it, an
     ['TXL0000001', '302', 1, 'S01-01-01'],
     ['TXL0000002', '302', 2, 'S01-01-01'],
   ])
+})
+
+test('who counts pieces in the place of a carton can put that right without a box', async ({ phone, expect }) => {
+  const { world } = phone
+  const picker = new VoicePicker(phone)
+  const goods = world.use(LetterGoods)
+  goods.order('000900', {}, [goods.soap, 24])
+  await phone.startTool('Lấy hàng theo lệnh chia Voice (THÙNG XANH)')
+  await picker.scanOrders('SC2616000900')
+  await picker.goPicking()
+  await picker.goTo('H01-01-02')
+  await phone.count('Thùng', 0)
+  await phone.count('Cục', 5)
+  await phone.see(firstBox)
+  await phone.count('Cục', 0)
+  await phone.count('Thùng', 1)
+  await phone.press('Xác nhận')
+  await phone.hear('Đã hoàn tất lấy hàng trong khu vừa chọn.')
+  await phone.sent()
+  expect([picker.booked('SC2616000900'), boxed(world), refusals(world)]).toEqual([[[24, 0]], [], []])
 })
 
 test('division orders go to a standby location without a box scan', async ({ phone, expect }) => {
