@@ -51,7 +51,10 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   async Begin(): Promise<void> {
     this.step = 2
     const upToDate = await this.gate.open()
-    if (!upToDate) return
+    if (!upToDate) {
+      this.step = 1
+      return
+    }
     try {
       const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId }, upToDate)
       this.lstLocation = listIn(await this.app.busy(asked, 'Đang tải khu vực…'), 'Data')

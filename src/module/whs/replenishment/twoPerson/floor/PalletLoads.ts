@@ -54,6 +54,11 @@ export class PalletLoads extends Part {
     const others = besideTask(suggested, handBack, storeId)
     const loads = [task, ...others.map(suggestedLoad)]
     const confirmed = handBack.listProductGroupInPallet
+    if (!upToDate && confirmed && confirmed.length > 1)
+      this.app.alert(
+        'Chưa tải được các sản phẩm khác trên pallet. Khi có mạng, hãy quét lại mã QR để châm tiếp.',
+        'notice',
+      )
     this.ListProductInPallet = confirmed?.length ? spreadPallet(loads, confirmed) : loads
     return task
   }

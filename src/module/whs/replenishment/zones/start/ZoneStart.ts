@@ -75,6 +75,7 @@ export class ZoneStart extends Part {
     const unreadable = () => (this.ErrorMessage = queueUnreadable)
     const upToDate = await this.#rules.gate.open({ unreadable })
     if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), loadingAreas)
+    else if (!this.ErrorMessage) await this.#rules.reset()
   }
 
   /** Back to the start buttons, and on from there with the same one: only then is it known how the store works. */
