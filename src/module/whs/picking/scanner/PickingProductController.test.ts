@@ -199,8 +199,8 @@ test.each([
   expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ tone }))
 })
 
-test('an order that was scanned in a dead zone is loaded once the network is back, and none that is over', async () => {
-  const { app, screen, scanOrder, goPicking } = await picker()
+test('an order that was scanned in a dead zone is loaded once the network is back, and none that was left or is over', async () => {
+  const { app, screen, world, scanOrder, goPicking } = await picker()
   const codes = () => screen.job.codes
   const findNetwork = async () => {
     app.root.IsOnline = true
@@ -211,6 +211,18 @@ test('an order that was scanned in a dead zone is loaded once the network is bac
   expect(codes()).toEqual([])
   await findNetwork()
   expect(codes()).toEqual(['SC2603000102'])
+
+  await settled(screen.ClearAll())
+  fallBehind(world)
+  await settled(scanOrder('SC2603000103'))
+  screen.gate.dismiss()
+  await pass()
+  world.received.isBehind = false
+  world.received.catchUp()
+  app.root.IsOnline = false
+  await pass()
+  await findNetwork()
+  expect(codes()).toEqual([])
 
   await scanOrder('SC2603000101')
   await goPicking()

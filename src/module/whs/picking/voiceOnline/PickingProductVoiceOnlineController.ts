@@ -82,7 +82,7 @@ export class PickingProductVoiceOnlineController extends Screen {
   /** "ĐI LẤY HÀNG", and the new suggestion after an empty shelf. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
     const upToDate = await this.gate.open()
-    if (!upToDate) return
+    if (!upToDate) return this.#dropSpentStop()
     const request = this.helpers.ConfirmSupportUser() && this.job.tickedAreas()
     if (request && this.root.IsOnline) return this.#lockAndLoad(request, upToDate)
     if (request) this.app.alert(offlineStep)
@@ -161,9 +161,14 @@ export class PickingProductVoiceOnlineController extends Screen {
   }
 
   #ReturnStep1(): Promise<void> {
-    this.IsCancel = false
+    this.#dropSpentStop()
     this.run.leave()
-    this.spentStop = null
     return this.job.reload()
+  }
+
+  /** Back to the areas, as they were listed last. */
+  #dropSpentStop(): void {
+    this.IsCancel = false
+    this.spentStop = null
   }
 }

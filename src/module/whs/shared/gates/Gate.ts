@@ -122,7 +122,7 @@ export class Gate extends Part {
     this.#held.clear()
   }
 
-  /** True when the step may go on. Until then the page stays covered below the dialog, which keeps what is scanned. */
+  /** True when the step may go on. Until then the page stays covered, also below the dialog: scans wait their turn. */
   async #pass(step: Step): Promise<boolean> {
     const dropped = new Promise<undefined>((resolve) => (step.drop = () => resolve(undefined)))
     const quiet = this.app.life.after(silentFor, () => this.#hold(step))

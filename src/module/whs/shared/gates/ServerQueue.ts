@@ -5,7 +5,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 
 /** Counts above 0 after which the worker gets the button back. */
 const countsAtMost = 30
-/** A network that has swallowed a count may be back long before the request fails, so another one goes out. */
+/** A network that has swallowed a count may be back before the request fails, so a second one goes out. */
 const askAgainAfter = 10_000
 
 export interface ServerCount {
@@ -32,7 +32,8 @@ export class ServerQueue extends Part {
 
   /** Another wait begins. */
   forget(): void {
-    this.CountNonExc = 0
+    this.CountNonExc = this.#countTimesync = 0
+    this.Clicked = false
     this.trouble = ''
   }
 
@@ -56,18 +57,21 @@ export class ServerQueue extends Part {
     this.Clicked = true
     const factory = this.app.use(PickingProductFactory)
     const users = this.app.use(SentUsers).with(this.app.root.UserName)
-    await Promise.allSettled(users.map((strUsername) => factory.SyncMessageNonExecByUser({ strUsername })))
+    const asked = users.map((strUsername) => factory.SyncMessageNonExecByUser({ strUsername }))
+    await Promise.all(asked).catch(() => (this.Clicked = false))
   }
 
   /** To a new count, or to an earlier one that a slow server answers only now. */
   async #answer(): Promise<Left> {
-    const earlier = Promise.any(this.#open).catch(() => new Promise<never>(() => {}))
-    const counted = this.#count()
-    this.#open.add(counted)
-    void counted.catch(() => {}).finally(() => this.#open.delete(counted))
+    const answers: Promise<Left>[] = [Promise.any(this.#open).catch(() => new Promise<never>(() => {}))]
+    if (this.#open.size < 2) {
+      const counted = this.#count()
+      this.#open.add(counted)
+      answers.push(counted.catch(() => ({})).finally(() => this.#open.delete(counted)))
+    }
     let giveUp = () => {}
-    const silence = new Promise<Left>((resolve) => (giveUp = this.app.life.after(askAgainAfter, () => resolve({}))))
-    return Promise.race([counted.catch(() => ({})), earlier, silence]).finally(giveUp)
+    answers.push(new Promise((resolve) => (giveUp = this.app.life.after(askAgainAfter, () => resolve({})))))
+    return Promise.race(answers).finally(giveUp)
   }
 
   /** Rejects without an answer, and when more was sent meanwhile: it may not be counted yet. */

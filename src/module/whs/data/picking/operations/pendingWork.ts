@@ -11,10 +11,11 @@ export interface OverPick {
 
 /** What the user queued and the server has received, but perhaps not executed yet. */
 export const pendingWorkOperations = {
-  /** `Result`: how many messages the server still has to execute. */
+  /** `Result`: how many messages the server still has to execute. A count that is swallowed must not hold a connection for long. */
   GetCountSyncMessageNonExecByUser: operation<ByUser, LogisticApiResponse & { Result?: number }>({
     reply: 'text',
     failure: requestFailure,
+    timeout: 20_000,
   }),
   /** Asks it to execute them now. */
   SyncMessageNonExecByUser: operation<ByUser, LogisticApiResponse>({ reply: 'text', failure: requestFailure }),

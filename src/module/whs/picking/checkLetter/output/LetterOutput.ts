@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import type { AreaRow } from '@/module/whs/data/picking/records'
+import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
@@ -89,8 +90,8 @@ export class LetterOutput extends Part {
   /** The goods are to leave. Over-picks, which the server knows once it has booked them, have to be approved first. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
     this.#boxEnd = occasion.boxEnd
-    if (!(await this.#parts.gate.open())) return
-    if (await this.overPicks.GetWHSSyncWarning()) await this.#pastOverPicks(occasion.area)
+    const upToDate = await this.#parts.gate.open()
+    if (upToDate && (await this.overPicks.GetWHSSyncWarning())) await this.#pastOverPicks(occasion.area, upToDate)
   }
 
   /** From the beginning, after something that held it up. */
@@ -139,13 +140,13 @@ export class LetterOutput extends Part {
     this.app.alert('Ứng dụng đã sẵn sàng. Bạn vui lòng thao tác xuất hàng tiếp tục!', 'notice')
   }
 
-  async #pastOverPicks(area?: number): Promise<void> {
+  async #pastOverPicks(area?: number, upToDate?: UpToDate): Promise<void> {
     const { settings, gate, walk, pallets } = this.#parts
     if (!walk.seals.letGoodsLeave()) return
     this.ResetDataOutputProducts()
     pallets.handOff.enter('none')
-    if (!settings.isPackingRoute) await this.output.OutputProducts(area)
-    else if ((await gate.queueEmpty()) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
+    if (!settings.isPackingRoute) await this.output.OutputProducts(area, upToDate)
+    else if ((upToDate || (await gate.queueEmpty())) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
   }
 
   async #listed(reply: LineOutputReply): Promise<void> {

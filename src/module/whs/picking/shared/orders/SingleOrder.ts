@@ -26,7 +26,8 @@ export interface SingleOrderRules<Reply> {
 export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob {
   /** Code of the order that still has to be loaded; empty when there is none. */
   SOIDCACHE = ''
-  #isLoading = false
+  /** It couldn't be loaded for want of a network. */
+  #isMissed = false
   readonly #rules: SingleOrderRules<Reply>
 
   constructor(app: App, rules: SingleOrderRules<Reply>, key: JobKey = 'listVourcher') {
@@ -35,7 +36,7 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     app.life.atEnd(
       watch(
         () => app.root.IsOnline,
-        (isOnline) => this.#loadAwaited(isOnline),
+        (isOnline) => this.#loadMissed(isOnline),
       ),
     )
   }
@@ -62,7 +63,8 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
   /** For a scan of an order's code. */
   async scan(code: string): Promise<void> {
     this.SOIDCACHE = code
-    if (!this.app.root.IsOnline) return this.app.alert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
+    this.#isMissed = !this.app.root.IsOnline
+    if (this.#isMissed) return this.app.alert('Vui lòng kiểm tra kết nối mạng trước khi quét lệnh chia!')
     await this.#loadWhenOpen(code, { refusal: () => countRefusal(this.app) })
   }
 
@@ -84,19 +86,17 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     super.clear()
   }
 
-  /** An order that was scanned, or left, in a dead zone. */
-  #loadAwaited(isOnline: boolean): void {
-    const isAwaited = this.SOIDCACHE && this.listSO.length === 0 && !this.#isLoading
-    if (isOnline && isAwaited) void this.scan(this.SOIDCACHE)
+  #loadMissed(isOnline: boolean): void {
+    if (isOnline && this.#isMissed && this.SOIDCACHE && this.listSO.length === 0) void this.scan(this.SOIDCACHE)
   }
 
   async #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
-    this.#isLoading = true
+    this.#isMissed = false
     await this.app.busy(async () => {
       const upToDate = await this.#rules.gate.open(manner)
       if (upToDate) await this.#load(code, upToDate)
+      else this.#isMissed = !this.app.root.IsOnline
     }, loadingOrders)
-    this.#isLoading = false
   }
 
   async #load(code: string, upToDate: UpToDate): Promise<void> {
@@ -110,6 +110,7 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     const strStoreIDs = getWorkStore(this.app)
     const reply =
       strStoreIDs && (await answerOf(this.app, ask({ strVoucherConcern: code, strStoreIDs }, upToDate), loadingOrders))
+    this.#isMissed = !reply
     if (!reply) return
     this.SOIDCACHE = ''
     if (reply.IsError) return this.app.alert(failureText(reply))

@@ -78,11 +78,11 @@ export class OutputRun extends Part {
     return packageSummary(this.kind === 'packageDelivery' ? this.listOutputProduct : this.lstPackageDetail)
   }
 
-  /** `parentlocationid`: the area whose waiting lines were chosen, if any. */
-  async OutputProducts(parentlocationid = 0): Promise<void> {
+  /** `parentlocationid`: the area whose waiting lines were chosen, if any. `shown`: the gate was passed just now. */
+  async OutputProducts(parentlocationid = 0, shown?: UpToDate): Promise<void> {
     const { gate, loaded } = this.#rules
     const again = () => this.OutputProducts(parentlocationid)
-    const upToDate = await gate.open()
+    const upToDate = shown ?? (await gate.open())
     const request = upToDate && this.#request(parentlocationid, upToDate)
     const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
     if (!reply) return
