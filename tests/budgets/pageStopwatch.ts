@@ -31,7 +31,9 @@ export function installStopwatch(): void {
       port2.postMessage(null)
     })
   const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(() => resolve(performance.now())))
-  const shows = (text: string) => !document.querySelector('.cover') && document.body.textContent.includes(text)
+  // A dialog lies above the cover.
+  const isCovered = () => document.querySelector('.cover') && !document.querySelector('dialog:modal')
+  const shows = (text: string) => !isCovered() && document.body.textContent.includes(text)
 
   /** What came before is not this action's work. */
   async function comeToRest(pause = 300): Promise<void> {

@@ -26,8 +26,11 @@ test('a campaign is saved after one failure, with the same photos', async ({ pho
     taken.push((await picture.getAttribute('src'))!.split(',')[1]!)
   }
   expect(await pageFlaws(page)).toEqual([])
+  const address = page.url()
   await phone.pressBack()
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
+  // The browser has gone back already, and comes again.
+  await phone.until(() => page.url() === address)
   // Ways out of the browser's own, which an open question doesn't hold.
   for (const way of ['#/posm', '#/']) await page.evaluate((way) => void (location.hash = way), way)
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
