@@ -108,7 +108,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     return this.GetAllocatedProductByParentLocationID()
   }
 
-  /** The same, taken up after a wait, and the new suggestion after missing goods. */
+  /** The same, run again when the server wasn't ready, and the new suggestion after missing goods. */
   readonly GetAllocatedProductByParentLocationID = joined(async (): Promise<void> => {
     if (this.pallets.holdsPicking()) return this.#dropOutput()
     const upToDate = await this.gate.open()

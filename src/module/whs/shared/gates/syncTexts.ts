@@ -10,7 +10,7 @@ export const queueUnreadable = withRestartAdvice(queueFailure)
 /** What they read while either queue is looked at. */
 export const checkingSync = 'Đang kiểm tra đồng bộ dữ liệu…'
 
-/** What they read after a wait that takes up no step. */
+/** What they read after a wait for a step that they repeat themselves. */
 export const syncDone = 'Đồng bộ dữ liệu hoàn tất. Bạn có thể tiếp tục thao tác. Xin cảm ơn!'
 
 /** Tells the worker that the queue can't be read, before a step or behind the dialog; `reason` is the database's own text. */

@@ -12,7 +12,7 @@ export interface JobAllocationRules extends Pick<AllocationRules<SuggestionReply
   job: OrderJob
   helpers: SupportUsers
   gate: Gate
-  /** The screen's "ĐI LẤY HÀNG". It comes again by itself when it had to wait. */
+  /** The screen's "ĐI LẤY HÀNG". It runs again when the server wasn't ready for it. */
   again: () => unknown
   /** The areas had nothing to pick, whatever the list says: it is loaded again. */
   reload: () => Promise<void>
