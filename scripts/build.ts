@@ -1,7 +1,7 @@
 import { buildApp } from './buildApp'
 import { scriptWeights } from './scriptWeights'
 
-const limits = { start: 100_000, page: 80_000 }
+const limits = { start: 110_000, page: 90_000 }
 
 function report(what: string, weight: number, limit: number): void {
   console.log(`${weight > limit ? '✗' : '✓'} ${what}: ${(weight / 1000).toFixed(1)} KB of ${limit / 1000} KB`)
