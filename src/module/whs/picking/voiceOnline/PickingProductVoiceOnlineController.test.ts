@@ -5,6 +5,7 @@ import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
+import { lostAnswer } from '@tests/support/practiceApp'
 import type { Servers } from '@tests/support/testApp'
 import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
 import { PickingProductVoiceOnlineController } from './PickingProductVoiceOnlineController'
@@ -53,6 +54,17 @@ test('when no shelf has anything, what is short is reported and the area is free
     { ErrorType: '2', Quantity: 10, ExpiredDate: null, VoucherConcern: order },
     { Quantity: 6 },
   ])
+})
+
+test('an area whose lock got no answer is shown as the picker’s own, and can be given back', async () => {
+  const { screen, goPicking, holders } = await picker((url) =>
+    url.endsWith('/GetAllocatedProductByParentLocationIDv1') ? lostAnswer : undefined,
+  )
+  await goPicking()
+  const [own] = screen.job.areas.own
+  expect([own?.FULLNAME, holders(), screen.run.infoProduct]).toEqual(['Phạm Văn An', ['1002', '1001'], null])
+  await screen.UnlockLocation(own!)
+  expect(holders()).toEqual(['1002'])
 })
 
 test('empty shelves without a network are not reported, and are suggested again once it is back', async () => {

@@ -54,7 +54,8 @@ export class PickingProductVoiceOnlineController extends Screen {
     })
     this.#locks = new AreaLocks(app, this.job.areas, () => this.job.codesOrAwaited)
     this.#allocation = new Allocation(app, {
-      ask: factory.GetAllocatedProductByParentLocationIDv1,
+      ask: (request, upToDate) =>
+        this.job.areas.keepTicked(factory.GetAllocatedProductByParentLocationIDv1(request, upToDate)),
       notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentLocationID),
       notEnoughTitle: 'Danh sách sản phẩm không đủ tồn. VUI LÒNG BÁO CHÂM HÀNG!',
     })
@@ -76,7 +77,7 @@ export class PickingProductVoiceOnlineController extends Screen {
 
   /** "Hoàn tất" of an area. After a wait for the server it has to be pressed again. */
   async UnlockLocation(area: AreaRow): Promise<void> {
-    if (await this.gate.open({ repeated: true })) await this.#locks.UnlockLocation(area)
+    if (await this.gate.open({ repeated: true })) await this.#locks.UnlockLocation([area])
   }
 
   /** "ĐI LẤY HÀNG", and the new suggestion after an empty shelf. */
@@ -134,7 +135,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     const allocated = await this.#allocation.allocate(request, upToDate)
     const { outcome, lines } = allocated
     if (outcome === 'nothing') {
-      await this.#locks.giveBackEmpty(request, allocated.short)
+      await this.#locks.giveBackEmpty(allocated.short)
       if (!this.spentStop) await this.job.reload()
     }
     if (outcome === 'refused' && this.IsFinish) {

@@ -47,7 +47,7 @@ export class PickList extends Part {
     this.#rules.boxes.drop()
     const allocated = await this.allocation.allocate(request, upToDate)
     if (allocated.outcome === 'lines') return letterLines(allocated.lines, allocated.reply, this.#storeId)
-    if (allocated.outcome === 'nothing') await this.#giveBack(request, allocated.short)
+    if (allocated.outcome === 'nothing') await this.#giveBack(allocated.short)
     return allocated.outcome
   }
 
@@ -68,10 +68,10 @@ export class PickList extends Part {
   }
 
   /** Nothing can be had in the areas. */
-  async #giveBack(request: AreaRequest, missing: ShortProduct[]): Promise<void> {
+  async #giveBack(missing: ShortProduct[]): Promise<void> {
     const { job, report } = this.#rules
     if (missing.length > 0) report(notSuggestedReport(missing, job.code))
-    await new AreaLocks(this.app, job.areas, () => job.codes).giveBackEmpty(request, missing)
+    await new AreaLocks(this.app, job.areas, () => job.codes).giveBackEmpty(missing)
   }
 
   get #storeId(): number {

@@ -47,13 +47,12 @@ export class ReturnWalk extends Part {
     const ticked = list.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
     if (ticked.length === 0)
       return this.app.alert('Bạn chưa chọn khu lấy hàng. Vui lòng chọn khu bạn muốn đi lấy hàng, xin cảm ơn!')
-    const listParentLocationID = idsOf(ticked)
-    const fields = { ...inZone, strUsername: this.app.root.UserName, listParentLocationID }
+    const fields = { ...inZone, strUsername: this.app.root.UserName, listParentLocationID: idsOf(ticked) }
     const request = this.app.use(PickingProductFactory).StartPickingByParentLocationIDs(fields, upToDate)
     const reply = await answerOf(this.app, list.keepTicked(request), 'Đang tìm vị trí lấy hàng…')
     if (!reply) return
     if (reply.IsError) return reply.Message === 'NONEXEC' ? gate.notExecuted(null) : this.app.alert(failureText(reply))
-    if (!reply.objLocation?.length) return this.#nothingToPick(listParentLocationID, reply.lstNotEnough ?? [])
+    if (!reply.objLocation?.length) return this.#nothingToPick(reply.lstNotEnough ?? [])
     const lines = reply.objLocation.map((row) => countedLine(row, exact(row.Quantity * row.ExchangeQuantity)))
     this.run.start(inWalkingOrder(lines, this.#model.storeId))
     this.#model.Step = 'walk'
@@ -95,9 +94,9 @@ export class ReturnWalk extends Part {
     return this.#areas.GetPickingArea()
   }
 
-  async #nothingToPick(listParentLocationID: string, short: ShortProduct[]): Promise<void> {
+  async #nothingToPick(short: ShortProduct[]): Promise<void> {
     if (short.length > 0) this.app.questions.show(NotEnoughDialog, { products: short })
-    await this.#locks.giveBackEmpty({ listParentLocationID }, short, () => notUnlocked)
+    await this.#locks.giveBackEmpty(short, () => notUnlocked)
   }
 
   get #stop(): ReturnStop {

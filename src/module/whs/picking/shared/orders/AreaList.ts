@@ -50,30 +50,29 @@ export class AreaList extends Part {
 
   /**
    * For the request by which the server locks the ticked areas and says what to take there. The list knows it from then
-   * on, also when it can't be loaded again. Without an answer they may be locked, so the picker can give them back.
+   * on, also when it can't be loaded again: whoever finds nothing to take there has to give them back. Without an answer
+   * they may be locked, so the picker can do so too.
    */
-  async keepTicked<Reply extends { IsError: boolean; objLocation?: unknown[] }>(
-    request: Promise<Reply>,
-  ): Promise<Reply> {
+  async keepTicked<Reply extends { IsError: boolean }>(request: Promise<Reply>): Promise<Reply> {
     let areKept = true
     try {
       const reply = await request
-      areKept = !reply.IsError && Boolean(reply.objLocation?.length)
+      areKept = !reply.IsError
       return reply
     } finally {
-      if (areKept) this.holdTicked()
+      if (areKept) this.#holdTicked()
     }
   }
 
-  /** The server has locked the ticked areas for the picker, or may have. */
-  holdTicked(): void {
+  #holdTicked(): void {
     const holder = { USERLOCK: this.lockedFor, FULLNAME: this.app.root.globals!.currentUser!.FullName }
     for (const area of this.lstParentLocation) if (area.ISCHECK && !area.USERLOCK) Object.assign(area, holder)
   }
 
-  /** The server keeps these for nobody any more. */
+  /** The server keeps these for the picker no more. Those of colleagues stay theirs. */
   free(areas: AreaRow[]): void {
-    for (const area of areas) Object.assign(area, { ISCHECK: false, USERLOCK: '', FULLNAME: '', LOCKEDDATE: '' })
+    const isFree = { ISCHECK: false, USERLOCK: '', FULLNAME: '', LOCKEDDATE: '' }
+    for (const area of areas) if (area.USERLOCK === this.lockedFor) Object.assign(area, isFree)
   }
 
   /** After "TẤT CẢ" has changed. */

@@ -1,16 +1,15 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { InAreas } from '@/module/whs/data/picking/operations/fields'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow, ShortProduct } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { reportShortage } from '../reasons/skipReport'
-import type { AreaList } from './AreaList'
+import { idsOf, type AreaList } from './AreaList'
 
 export const notUnlocked = 'Bị lỗi khi mở xóa khu vực lấy hàng'
 const withReason = (failure: unknown) => notUnlocked + JSON.stringify(failure)
 
-/** Gives back the areas that the server keeps for the picker. Each way is true when the server has agreed. */
+/** Gives back the areas that the server keeps for the picker. True: it has agreed, and they show as free. */
 export class AreaLocks extends Part {
   readonly #areas: AreaList
   readonly #orders: () => string[]
@@ -22,27 +21,21 @@ export class AreaLocks extends Part {
     this.#orders = orders
   }
 
-  /** One area, which then shows as free. */
-  async UnlockLocation(area: AreaRow): Promise<boolean> {
-    const isFree = await this.unlockIds(String(area.LOCATIONID))
-    if (isFree) this.#areas.free([area])
-    return isFree
+  /** `failed` words a request that brought no answer. */
+  async UnlockLocation(areas: AreaRow[], failed = withReason): Promise<boolean> {
+    const request = this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID: idsOf(areas) })
+    const areFree = await this.#agreed(request, failed)
+    if (areFree) this.#areas.free(areas)
+    return areFree
   }
 
-  /** Areas whose rows in the list stay as they are. `failed` words a request that brought no answer. */
-  unlockIds(listParentLocationID: string, failed = withReason): Promise<boolean> {
-    return this.#agreed(this.#factory.UnlockLocation({ ...this.#ofPicker, listParentLocationID }), failed)
-  }
-
-  /**
-   * Nothing can be had in the ticked areas: the server gets them back and learns what is missing, whatever it answers.
-   * Unless it has agreed, they stay the picker's own.
-   */
-  async giveBackEmpty({ listParentLocationID }: InAreas, missing: ShortProduct[], failed = withReason): Promise<void> {
-    const unlocked = this.unlockIds(listParentLocationID, failed)
+  /** Nothing can be had in the ticked areas: the server gets them back and learns what is missing, whatever it answers. */
+  async giveBackEmpty(missing: ShortProduct[], failed?: (failure: unknown) => string): Promise<void> {
+    const ticked = this.#areas.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    const unlocked = this.UnlockLocation(ticked, failed)
     for (const goods of missing)
       reportShortage(this.app, { ...goods, ExpiredDate: null, VoucherConcern: this.#orders()[0]! })
-    if (!(await unlocked)) this.#areas.holdTicked()
+    await unlocked
   }
 
   /** All that the picker holds. */

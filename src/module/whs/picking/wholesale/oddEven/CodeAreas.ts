@@ -81,13 +81,13 @@ export class CodeAreas extends Part {
     }
   }
 
-  /** Areas that were locked a moment ago and hold nothing to pick. */
-  async unlockEmpty(ids: string): Promise<void> {
-    await this.#locks.unlockIds(ids, loggedAs(this.#log, 'UnlockLocation', notUnlocked))
+  /** The ticked areas were locked a moment ago and hold nothing to pick. */
+  giveBackEmpty(): Promise<void> {
+    return this.#locks.giveBackEmpty([], loggedAs(this.#log, 'UnlockLocation', notUnlocked))
   }
 
   async release(area: AreaRow): Promise<void> {
-    if (await this.#locks.UnlockLocation(area))
+    if (await this.#locks.UnlockLocation([area]))
       this.app.alert('Hoàn tất lấy hàng khu ' + area.LOCATIONSYMBOL, 'success')
   }
 
@@ -97,7 +97,7 @@ export class CodeAreas extends Part {
     if (!(await forgetLines(this.app))) return
     if (!storedPicking(this.app))
       return this.app.alert('Bị mất dữ liệu khu. Vui lòng thoát ra trang chủ và thử lại, xin cảm ơn!')
-    if (!(await this.#locks.unlockIds(idsOf(this.areas.own), () => notUnlocked))) return
+    if (!(await this.#locks.UnlockLocation(this.areas.own, () => notUnlocked))) return
     this.areas.load([])
     this.#keep(null)
   }

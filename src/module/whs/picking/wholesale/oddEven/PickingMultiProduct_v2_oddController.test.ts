@@ -224,3 +224,17 @@ test.each([
   await screen.ClearAll()
   expect(ownLocks()).toBe(0)
 })
+
+test('an area with nothing in it that the network kept from being given back goes with the code', async () => {
+  let network: 'there' | 'lost' | 'back' = 'there'
+  const { screen, world, goPicking, ownLocks } = await picker('2623002', (url) => {
+    if (network === 'there' && url.endsWith('/UnlockLocation')) network = 'lost'
+    return network === 'lost' ? new Response('', { status: 504 }) : undefined
+  })
+  world.warehouse.stock = []
+  await settled(goPicking())
+  screen.gate.dismiss()
+  network = 'back'
+  await screen.ClearAll()
+  expect([screen.code.objPicking, ownLocks()]).toEqual([null, 0])
+})

@@ -72,7 +72,7 @@ export class TaskWalk extends Part {
     const request = code.tickedAreas()
     if (!request) return
     const allocated = await this.#allocation.allocate(request, upToDate)
-    if (allocated.outcome === 'nothing') return code.unlockEmpty(request.listParentLocationID).then(ended)
+    if (allocated.outcome === 'nothing') return code.giveBackEmpty().then(ended)
     if (allocated.outcome !== 'lines') return
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply
     const storeId = this.app.root.globals!.STOREINFO!.storeIDField
