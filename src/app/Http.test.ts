@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { testApp } from '@tests/support/testApp'
 import type { App } from './App'
 import type { Configuration } from './Configuration'
@@ -91,6 +91,24 @@ describe('an answer', () => {
     await other.reply
     expect(other.device.visits).toEqual([])
   })
+})
+
+test('the worker can end the requests that have been open for long, and no others', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { app } = testApp({ servers: () => new Promise(() => {}) })
+  const ended: string[] = []
+  const ask = (name: string) =>
+    void app.http.PostDataAjax(name).catch(({ timedOut }: FailedRequest) => ended.push(`${name}: ${timedOut}`))
+  ask('old')
+  await vi.advanceTimersByTimeAsync(5_000)
+  ask('young')
+  expect(app.http.slow.isAny).toBe(false)
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(app.http.slow.isAny).toBe(true)
+  app.http.slow.end()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([ended, app.http.slow.isAny]).toEqual([['old: true'], false])
 })
 
 test('a bearer get appends its data, a gateway get drops it', async () => {

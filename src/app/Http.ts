@@ -1,4 +1,5 @@
 import type { App } from './App'
+import { SlowRequests } from './SlowRequests'
 
 /** A request that brought no usable answer. */
 export class FailedRequest extends Error {
@@ -9,7 +10,7 @@ export class FailedRequest extends Error {
     readonly responseText?: string,
     /** The body decoded, when it is JSON. */
     readonly responseJSON?: unknown,
-    /** The time for it ran out. */
+    /** The time for it ran out, or the worker has stopped waiting. */
     readonly timedOut = false,
   ) {
     super(`request failed with status ${status}`)
@@ -30,6 +31,7 @@ const guidRefusal = 'com.kaltu.app.exception.GUIDException: GUID invalid !: GUID
  * `FailedRequest`; nothing is retried, shown or recorded here.
  */
 export class Http {
+  readonly slow = new SlowRequests()
   readonly #app: App
 
   constructor(app: App) {
@@ -144,7 +146,9 @@ export class Http {
     const headers = new Headers({ 'Content-Type': 'application/json', ...given })
     options.beforeSend?.(headers)
     const cancel = new AbortController()
-    const timer = setTimeout(() => cancel.abort(), options.timeout || 120_000)
+    const giveUp = () => cancel.abort()
+    const timer = setTimeout(giveUp, options.timeout || 120_000)
+    const isOver = this.slow.watch(giveUp)
     let status = 0
     let text: string
     try {
@@ -155,6 +159,7 @@ export class Http {
       throw new FailedRequest(0, undefined, undefined, cancel.signal.aborted)
     } finally {
       clearTimeout(timer)
+      isOver()
     }
     const decoded = decode(text)
     if (decoded && ((status >= 200 && status < 300) || status === 304)) return decoded.value

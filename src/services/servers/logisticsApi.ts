@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { FailedRequest, type RequestOptions } from '@/app/Http'
+import { isOnce } from './UnansweredWrites'
 
 /** What the answers of the logistics API have in common. */
 export interface LogisticApiResponse {
@@ -12,7 +13,7 @@ export interface LogisticApiResponse {
 
 /**
  * One operation of the logistics API, as data. `Fields` go into its body, `Reply` comes back decoded. `Proof` is what a
- * caller has to show beside the fields, if anything: it isn't sent.
+ * caller has to show beside the fields, if anything: it isn't sent. A write that does harm when it runs twice takes `Once`.
  */
 export interface LogisticsOperation<Fields, Reply, Proof = void> {
   /** Below the logistics API; "/api/Appoffline/" and the row's name when absent. */
@@ -73,8 +74,12 @@ export function logisticsService<Table extends Record<string, Row>>(table: Table
   }
   for (const [name, row] of Object.entries(table)) {
     Object.defineProperty(LogisticsService.prototype, name, {
-      value(this: LogisticsService, fields: Record<string, unknown>) {
-        return call(this.app, name, row, fields ?? {}, defaults)
+      async value(this: LogisticsService, fields: Record<string, unknown>, proof: unknown) {
+        const attempt = isOnce(proof) ? proof : undefined
+        attempt?.leaves()
+        const answer = await call(this.app, name, row, fields ?? {}, defaults)
+        attempt?.isAnswered(!(answer as LogisticApiResponse | null)?.IsError)
+        return answer
       },
     })
   }

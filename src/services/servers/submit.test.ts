@@ -22,6 +22,20 @@ test.each([
   expect(device.questions.length).toBe(asks ? 1 : 0)
 })
 
+test.each([
+  { looked: 'found', isDone: true, outcome: { asks: 0, sent: 0, booked: true } },
+  { looked: 'can’t be read', isDone: undefined, outcome: { asks: 0, sent: 0, booked: false } },
+  { looked: 'isn’t found', isDone: false, outcome: { asks: 2, sent: 2, booked: true } },
+])('an attempt without an answer that is $looked, also behind a refused one', async ({ isDone, outcome }) => {
+  const { app, device } = await workingApp()
+  const answers = ['Hết hàng', 'succeed']
+  const next = { send: async () => answers.shift(), once: 'one', isDone: async () => isDone }
+  await submit(app, { ...next, send: async () => failed })
+  const first = await submit(app, next)
+  const booked = first || (await submit(app, next))
+  expect({ asks: device.questions.length, sent: 2 - answers.length, booked }).toEqual(outcome)
+})
+
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()
   fillLocalStorage(device)

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { failed } from './failed'
-import { UnansweredWrites } from './UnansweredWrites'
+import { UnansweredWrites, type IsDone } from './UnansweredWrites'
 
 /** A write whose answer is either a word for "done" or a text for the worker. */
 export interface Write {
@@ -18,23 +18,23 @@ export interface Write {
   unanswered?: string
   /** Names what must not be booked twice by mistake: after an attempt without an answer the next one asks first. */
   once?: string
+  /** Looks whether that attempt was booked after all; then nothing is sent. */
+  isDone?: IsDone
 }
-
-const mayBeBooked = 'Lần gửi trước chưa có trả lời, máy chủ có thể đã ghi nhận. Vui lòng kiểm tra trước.'
 
 /** True when the server has booked it. Otherwise the worker said no, or is told why not. */
 export async function submit(
   app: App,
-  { send, question, cover, done = ['succeed'], failure, unanswered = networkText, once }: Write,
+  { send, question, cover, done = ['succeed'], failure, unanswered = networkText, once, isDone }: Write,
 ): Promise<boolean> {
-  const writes = app.use(UnansweredWrites)
-  const asked = once && writes.has(once) ? `${mayBeBooked} ${question ?? 'Bạn vẫn muốn gửi lại?'}` : question
-  if (asked && !(await app.confirm(asked))) return false
-  // Before it leaves: the page or the app may be closed before the answer comes.
-  if (once) writes.set(once, true)
+  const attempt = once ? await app.use(UnansweredWrites).once(once, isDone, question) : undefined
+  if (attempt === 'done') return true
+  if (once ? !attempt : question && !(await app.confirm(question))) return false
+  attempt?.leaves()
   const answer = await (cover ? app.busy(send, cover) : send())
-  if (once && answer !== failed && answer !== null) writes.remove(once)
-  if (done.includes(answer)) return true
+  const isBooked = done.includes(answer)
+  if (answer !== failed && answer !== null) attempt?.isAnswered(isBooked)
+  if (isBooked) return true
   app.alert(failure ?? (answer === failed ? unanswered : String(answer ?? networkText)))
   return false
 }

@@ -1,7 +1,9 @@
+import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { PickingDetail, PickingType, ProductCombo } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import { consentOf } from '@/module/whs/shared/answerOf'
+import { answerOf } from '@/module/whs/shared/answerOf'
+import type { Once } from '@/services/servers/UnansweredWrites'
 
 export type Step = 'types' | 'requests' | 'combos' | 'materials' | 'material' | 'orders' | 'areas' | 'walk'
 
@@ -28,11 +30,12 @@ export class Preparation extends Part {
   async InsertPickingDetail(
     ListPickingDetailBO: PickingDetail[],
     ListCombo: ProductCombo[],
+    once: Once,
     notMade: string,
   ): Promise<number | undefined> {
-    const request = this.app.use(PickingProductFactory).InsertPickingDetail({ ListPickingDetailBO, ListCombo })
-    const reply = await consentOf(this.app, request, 'Đang tạo yêu cầu lấy hàng…')
-    if (reply?.longPickingID && reply.longPickingID > 0) return reply.longPickingID
-    if (reply) this.app.alert(notMade)
+    const request = this.app.use(PickingProductFactory).InsertPickingDetail({ ListPickingDetailBO, ListCombo }, once)
+    const reply = await answerOf(this.app, request, 'Đang tạo yêu cầu lấy hàng…')
+    if (reply && !reply.IsError) return reply.longPickingID
+    if (reply) this.app.alert(failureText(reply) || notMade)
   }
 }

@@ -41,7 +41,7 @@ export class Product_PreparationController extends Screen {
   }
 
   /** Also the way back to a type's list, which is loaded anew. */
-  ChoicePickingType(type = this.model.objpickingtype!): Promise<void> {
+  ChoicePickingType(type = this.model.objpickingtype!): Promise<unknown> {
     this.model.objpickingtype = type
     return type.GETDATA === 'REPAYSUPPLIER' ? this.orders.GetSOPicking() : this.requests.GetPicking()
   }

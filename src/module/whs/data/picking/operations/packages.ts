@@ -1,5 +1,6 @@
 import { asRefusal, wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { Once } from '@/services/servers/UnansweredWrites'
 import { long, type ByUser, type ForOrders } from './fields'
 
 interface InPackage {
@@ -159,7 +160,7 @@ export const packageOperations = {
     LogisticApiResponse & { Data?: DividedProduct[] }
   >({ reply: 'record', ...long }),
   /** Records the shares; `Data` is the print data of their papers. */
-  AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }>({
+  AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }, Once>({
     reply: 'record',
     ...long,
   }),

@@ -1,5 +1,6 @@
 import { wifiFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
+import type { Once } from '@/services/servers/UnansweredWrites'
 import type { UpToDate } from '../../UpToDate'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 import type { PreparationLine, SuggestionReply } from './suggestions'
@@ -101,7 +102,7 @@ export const preparationOperations = {
     ByUser & { dteSearch: string; intStatusID: string; intPickingTypeID: number; intStoreID: number },
     LogisticApiResponse & { dtPicking?: string }
   >({ reply: 'record', failure: wifiFailure, ...long }),
-  DeletePicking: operation<{ intPickingID: number; strDeletedUser: string }, LogisticApiResponse>({
+  DeletePicking: operation<{ intPickingID: number; strDeletedUser: string }, LogisticApiResponse, Once>({
     reply: 'record',
     failure: wifiFailure,
     ...long,
@@ -114,12 +115,17 @@ export const preparationOperations = {
     failure: wifiFailure,
     ...long,
   }),
-  /** Makes a request; `longPickingID` 0 or less: none was made. */
+  /** Makes a request. An answer without its id, or with 0 or less, refuses too. */
   InsertPickingDetail: operation<
     { ListPickingDetailBO: PickingDetail[]; ListCombo: ProductCombo[] },
-    LogisticApiResponse & { longPickingID?: number }
+    LogisticApiResponse & { longPickingID?: number },
+    Once
   >({
     reply: 'record',
+    take: (answer: LogisticApiResponse & { longPickingID?: number }) => ({
+      ...answer,
+      IsError: answer.IsError || !(answer.longPickingID! > 0),
+    }),
     failure: wifiFailure,
     ...long,
   }),

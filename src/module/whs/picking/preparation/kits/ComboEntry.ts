@@ -5,6 +5,7 @@ import { joined } from '@/lib/joined'
 import type { ProductCombo } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import { UnansweredWrites } from '@/services/servers/UnansweredWrites'
 import type { Preparation } from '../Preparation'
 
 /** Which combos are to be made, and how many. Their components become a request. */
@@ -67,8 +68,11 @@ export class ComboEntry extends Part {
     if (lines.length === 0) return this.app.alert('Vui lòng nhập số lượng cho combo cần tạo, xin cảm ơn!')
     const combos = JSON.stringify(lines)
     if (this.#made?.combos === combos) return this.#created(this.#made.id)
+    // Whatever it asks for: the combos may have been changed since the attempt that got no answer.
+    const once = await this.app.use(UnansweredWrites).once('kit request')
+    if (!once) return
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'
-    const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, notMade)
+    const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, once, notMade)
     if (!id) return
     this.#made = { id, combos }
     await this.#created(id)

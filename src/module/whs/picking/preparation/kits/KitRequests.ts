@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import type { PreparationRequest } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import { UnansweredWrites } from '@/services/servers/UnansweredWrites'
 import type { Preparation } from '../Preparation'
 
 /** A cancelled request keeps its place until the next load, so that the others keep their numbers. */
@@ -21,10 +22,11 @@ export class KitRequests extends Part {
     this.#model = model
   }
 
-  async GetPicking(): Promise<void> {
+  /** Undefined when the server didn't tell; the worker then knows why. */
+  async GetPicking(): Promise<ListedRequest[] | undefined> {
     this.#model.Step = 'requests'
     this.ListPicking = []
-    if (!this.dteSearch) return
+    if (!this.dteSearch) return undefined
     const request = this.app.use(PickingProductFactory).GetPicking({
       dteSearch: this.dteSearch.toISOString(),
       intStatusID: this.Status,
@@ -33,13 +35,18 @@ export class KitRequests extends Part {
       strUsername: this.app.root.UserName,
     })
     const reply = await consentOf(this.app, request, 'Đang tải yêu cầu lấy hàng…')
-    this.ListPicking = JSON.parse(reply?.dtPicking || '[]')
+    if (!reply) return undefined
+    return (this.ListPicking = JSON.parse(reply.dtPicking || '[]'))
   }
 
-  async DeletePicking(row: ListedRequest): Promise<void> {
-    if (!(await this.app.confirm(`Xác nhận hủy yêu cầu ${row.PICKINGNAME}?`))) return
-    const fields = { intPickingID: row.PICKINGID, strDeletedUser: this.app.root.UserName }
-    const request = this.app.use(PickingProductFactory).DeletePicking(fields)
-    if (await consentOf(this.app, request, 'Đang hủy yêu cầu…')) row.ISDELETED = 1
+  async DeletePicking({ PICKINGID, PICKINGNAME }: ListedRequest): Promise<void> {
+    const isGone = async () => (await this.GetPicking())?.every((row) => row.PICKINGID !== PICKINGID)
+    const question = `Xác nhận hủy yêu cầu ${PICKINGNAME}?`
+    const once = await this.app.use(UnansweredWrites).once(`cancel request ${PICKINGID}`, isGone, question)
+    if (!once || once === 'done') return
+    const fields = { intPickingID: PICKINGID, strDeletedUser: this.app.root.UserName }
+    const request = this.app.use(PickingProductFactory).DeletePicking(fields, once)
+    if (!(await consentOf(this.app, request, 'Đang hủy yêu cầu…'))) return
+    for (const row of this.ListPicking) if (row.PICKINGID === PICKINGID) row.ISDELETED = 1
   }
 }

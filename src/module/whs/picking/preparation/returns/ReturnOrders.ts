@@ -5,6 +5,7 @@ import type { ReturnOrderLine } from '@/module/whs/data/picking/operations/prepa
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import { UnansweredWrites } from '@/services/servers/UnansweredWrites'
 import type { Preparation } from '../Preparation'
 
 export const anyStatus = -1
@@ -38,23 +39,29 @@ export class ReturnOrders extends Part {
     if (!this.dteFrom || !this.dteTo)
       return this.app.alert('Vui lòng chọn chính xác ngày muốn tìm đơn để đi lấy hàng, xin cảm ơn!')
     this.ListPicking = []
-    const request = this.app.use(PickingProductFactory).GetSOPicking({
-      strPickingName: this.#model.objpickingtype!.PICKINGTYPENAME,
-      strOrderTypeIDs: '5,119',
-      strVoucherConcern: code,
-      dteFromDate: this.dteFrom.toISOString(),
-      dteToDate: this.dteTo.toISOString(),
-      strStoreIDs: this.#model.storeId,
-    })
-    const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu xuất trả…')
-    if (!reply) return
-    this.ListPicking = JSON.parse(reply.t || '[]')
-    if (this.ListPicking.length > 0) return
+    const found = await this.#search(code, this.dteFrom, this.dteTo)
+    if (!found) return
+    this.ListPicking = found
+    if (found.length > 0) return
     this.app.alert(
       'Không tìm thấy yêu cầu (Soạn hàng theo yêu cầu xuất trả NCC). ' +
         'Vui lòng chọn lại ngày hoặc quét mã đơn hàng khác để tìm kiếm, xin cảm ơn',
       'notice',
     )
+  }
+
+  /** Undefined when the server didn't tell; the worker then knows why. */
+  async #search(strVoucherConcern: string, from: Date, to: Date): Promise<ReturnOrderLine[] | undefined> {
+    const request = this.app.use(PickingProductFactory).GetSOPicking({
+      strPickingName: this.#model.objpickingtype!.PICKINGTYPENAME,
+      strOrderTypeIDs: '5,119',
+      strVoucherConcern,
+      dteFromDate: from.toISOString(),
+      dteToDate: to.toISOString(),
+      strStoreIDs: this.#model.storeId,
+    })
+    const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu xuất trả…')
+    return reply && JSON.parse(reply.t || '[]')
   }
 
   /** Makes the order's request from all of its rows. */
@@ -65,10 +72,19 @@ export class ReturnOrders extends Part {
       return this.app.alert('Bị mất dữ liệu chi tiết đơn hàng. Vui lòng chọn lại để bắt đầu đi lấy hàng, xin cảm ơn!')
     const { GETDATA } = this.#model.objpickingtype!
     const rows = this.ListPicking.filter((row) => row.VOUCHERCONCERN === order.VOUCHERCONCERN)
+    const isMade = async () => {
+      const found = await this.#search(order.VOUCHERCONCERN, this.dteFrom!, this.dteTo!)
+      if (!found) return undefined
+      order.PICKINGID = found.find(({ PICKINGID }) => PICKINGID > 0)?.PICKINGID ?? 0
+      return order.PICKINGID > 0
+    }
+    const once = await this.app.use(UnansweredWrites).once(`return ${order.VOUCHERCONCERN}`, isMade)
+    if (!once || once === 'done') return
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra, xin cảm ơn!'
     const id = await this.#model.InsertPickingDetail(
       rows.map((row) => ({ ...row, ...fields, GETDATA })),
       [],
+      once,
       notMade,
     )
     if (id) order.PICKINGID = id

@@ -8,10 +8,15 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
+import { UnansweredWrites } from '@/services/servers/UnansweredWrites'
 import type { CodeAreas } from '../CodeAreas'
 import { isLoose } from '../codeKind'
 import { loggedAs } from '../loggedAs'
 import { paperRecords } from './paperRecords'
+
+/** A package has no id, but its lines name it. */
+const nameOf = ({ Quantity, lstProduct }: DividedPackage) =>
+  [Quantity, ...lstProduct.flatMap((line) => [line.VOUCHERCONCERN, line.ListExchangeUnitBO[0]!.PRODUCTID])].join('-')
 
 export interface DivisionPapersRules {
   code: CodeAreas
@@ -46,7 +51,8 @@ export class DivisionPapers extends Part {
     else if (productId !== null) this.app.alert('Quét mã sản phẩm thất bại. Vui lòng thử quét lại!')
   }
 
-  async #GetProductDividedPackage(productId = ''): Promise<void> {
+  /** Undefined when the server didn't tell; the worker then knows why. */
+  async #GetProductDividedPackage(productId = ''): Promise<DividedProduct[] | undefined> {
     const { code, justPicked, log } = this.#rules
     const { root } = this.app
     const strProductID = productId || (justPicked() ?? '')
@@ -58,7 +64,8 @@ export class DivisionPapers extends Part {
     })
     const failed = loggedAs(log, 'GetProductDividedPackage', wifiText)
     const reply = await consentOf(this.app, request, 'Đang tải danh sách giấy chia…', failed)
-    if (reply) this.objProductDividedPrintBO = reply.Data ?? []
+    if (!reply) return undefined
+    return (this.objProductDividedPrintBO = reply.Data ?? [])
   }
 
   async PrintProductDividedPackage(packages: DividedPackage[]): Promise<void> {
@@ -78,10 +85,22 @@ export class DivisionPapers extends Part {
       IsDivideRound: !isLoose(code.kind),
     })
     if (records.length === 0) return
+    const names = packages.map(nameOf)
+    let listed = packages
+    const isRecorded = async () => {
+      const products = await this.#GetProductDividedPackage()
+      if (!products) return undefined
+      listed = products.flatMap(({ lstDetail }) => lstDetail).filter((one) => names.includes(nameOf(one)))
+      return listed.length > 0 && !listed.some(({ IsPrintNew }) => IsPrintNew)
+    }
+    const once = await this.app.use(UnansweredWrites).once(`papers ${names.join()}`, isRecorded)
+    // Their papers are still missing. Printed again, the shares aren't recorded as new.
+    if (once === 'done') return this.#AddProductDividedPackage(listed)
+    if (!once) return
     const failed = loggedAs(log, 'AddProductDividedPackage', 'Bị lỗi lấy danh sách sản phẩm chia')
     const reply = await answerOf(
       this.app,
-      this.#factory.AddProductDividedPackage(records),
+      this.#factory.AddProductDividedPackage(records, once),
       'Đang tạo giấy chia…',
       failed,
     )

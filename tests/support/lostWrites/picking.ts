@@ -1,0 +1,74 @@
+import { Product_PreparationController } from '@/module/whs/picking/preparation/Product_PreparationController'
+import { PickingMultiProduct_v2_oddController } from '@/module/whs/picking/wholesale/oddEven/PickingMultiProduct_v2_oddController'
+import { pickingTypes, Requests } from '@practice/preparation/Requests'
+import { DivisionPapers } from '@practice/wholesale/paperRoutes'
+import { PickingCodes } from '@practice/wholesale/PickingCodes'
+import type { LostWrite } from './LostWrite'
+
+const noNetwork = 'Wifi mất kết nối'
+
+export const pickingWrites: LostWrite[] = [
+  {
+    name: 'the request for the materials of a kit',
+    operation: 'InsertPickingDetail',
+    async open({ app, world }) {
+      const { ChoicePickingType, combos } = new Product_PreparationController(app.forPage())
+      const state = world.use(Requests)
+      await ChoicePickingType(pickingTypes[0])
+      combos.begin()
+      await combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+      return { tap: () => combos.InsertPickingDetail(), work: () => state.requests.length }
+    },
+    told: [noNetwork],
+  },
+  {
+    name: 'the request for an order that goes back to its supplier',
+    operation: 'InsertPickingDetail',
+    async open({ app, world }) {
+      const { ChoicePickingType, areas, orders, model } = new Product_PreparationController(app.forPage())
+      await ChoicePickingType(pickingTypes[1])
+      const order = orders.withStatus(-1)[0]!
+      return {
+        tap: () => areas.ChoicePicking(order),
+        work: () => [world.use(Requests).requests.length, model.Step],
+      }
+    },
+    told: [noNetwork],
+  },
+  {
+    name: 'the end of a request',
+    operation: 'DeletePicking',
+    async open({ app, world }) {
+      const { ChoicePickingType, requests } = new Product_PreparationController(app.forPage())
+      const state = world.use(Requests)
+      state.add({ typeId: pickingTypes[0]!.PICKINGTYPEID, creator: world.users.get('1001')!, storeId: 1488, lines: [] })
+      await ChoicePickingType(pickingTypes[0])
+      const request = requests.ListPicking[0]!
+      return {
+        tap: () => requests.DeletePicking(request),
+        work: () => [
+          state.requests.map(({ isCancelled }) => isCancelled),
+          requests.ListPicking.filter(({ ISDELETED }) => !ISDELETED),
+        ],
+      }
+    },
+    told: [noNetwork],
+  },
+  {
+    name: 'shares of packages whose papers are printed',
+    operation: 'AddProductDividedPackage',
+    async open({ app, world }) {
+      const { code, orders } = world.use(PickingCodes).find('2623004')
+      for (const { lines } of orders) lines[0]!.picked = 24
+      const { DetectOtionOddEvenOfPickingCode, papers } = new PickingMultiProduct_v2_oddController(app.forPage())
+      await DetectOtionOddEvenOfPickingCode(code)
+      papers.printers.printer = 'Máy in kho A'
+      await papers.StartGetProductDividedPackage()
+      return {
+        tap: () => papers.PrintProductDividedPackage(papers.objProductDividedPrintBO![0]!.lstDetail),
+        work: () => world.use(DivisionPapers).records.filter(({ IsPrintNew }) => IsPrintNew).length,
+      }
+    },
+    told: ['Bị lỗi lấy danh sách sản phẩm chia', 'In giấy chia thành công'],
+  },
+]
