@@ -9,7 +9,7 @@ import type { LetterRun } from '../walk/LetterRun'
 import { boxedPacks } from '../walk/letterStop'
 import { nearlyFullQuestion, noRoomText, tooLargeText } from './boxTexts'
 import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
-import { packageUse } from './packageUse'
+import { isFree, ordersServedBy } from './packageUse'
 import type { Seals } from './Seals'
 
 /** declared: the picker says that the box is full, and it is still open. refused: its check has closed it. */
@@ -146,7 +146,8 @@ export class BoxFilling extends Part {
       strUsername: this.app.root.UserName,
       requestPickupType: settings.requestPickupType,
     }
-    return (await packageUse(this.app, 'Thùng', box, 'Đang kiểm tra thùng xanh…')) === 'none'
+    const orders = await ordersServedBy(this.app, box, 'Đang kiểm tra thùng xanh…')
+    return orders !== undefined && isFree(this.app, 'Thùng', strPackageNumber, orders)
   }
 
   /** Cuts the stop down to what the box takes. When it takes nothing, the picker has been told. */

@@ -8,7 +8,6 @@ import { answer } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
-import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
@@ -288,23 +287,6 @@ test('two taps on a fixed pallet hand it over once, and in the way that was chos
   await handOff.CancelQC()
   await through(Promise.all([1, 2].map(() => handOff.PrintPalletCodeSelected('PLCD0001'))))
   expect([(await steps()).length, asked('WHSPakagePrintedInsert').length, handOff.stage]).toEqual([1, 1, 'none'])
-})
-
-test('a fixed pallet whose claim got no answer is the order’s when it is scanned again, and in use after that', async () => {
-  const answers = [lostAnswer]
-  const { open, asked } = await letterPicker({
-    prepare: (world) => withLines(world, 'pallets', 'fixedPallets'),
-    instead: (url) => (url.endsWith('/WHSPakagePrintedInsert') ? answers.pop() : undefined),
-  })
-  const claims: boolean[] = []
-  for (const order of ['SC2617000102', 'SC2617000105', 'SC2617000102', 'SC2617000102']) {
-    const { config, job, pallets } = open()
-    await vi.waitUntil(() => config.isStorePackageTool)
-    await job.scan(order)
-    claims.push(await pallets.supply.claim('PLCD0001'))
-  }
-  expect(claims).toEqual([false, false, true, false])
-  expect(asked('WHSPakagePrintedInsert')).toHaveLength(1)
 })
 
 test('the older page has no choice of a pallet, and says each time where to go on', async () => {

@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 
 const storedPallets = 'lstPalletCode'
+const claimOf = (order: string) => 'claimedPallet ' + order.trim()
 
 /** A pallet of an order, as the device remembers it while the picker is on the QC page. */
 export interface PalletEntry {
@@ -27,6 +28,20 @@ export class PalletCodes extends Part {
     this.#order = order
   }
 
+  /**
+   * The fixed pallet that the server was asked to give the order, and may have given it also without an answer. It stays
+   * noted, past the end of the page, until goods are handed over on it.
+   */
+  get claimed(): string | null {
+    return this.app.$localstorage.get(claimOf(this.#order()))
+  }
+
+  noteClaim(code: string | null): void {
+    const key = claimOf(this.#order())
+    if (code === null) this.app.$localstorage.remove(key)
+    else this.app.$localstorage.set(key, code)
+  }
+
   lastOf(order: string): PalletEntry | undefined {
     return this.#stored().findLast((entry) => isOf(entry, order))
   }
@@ -48,6 +63,7 @@ export class PalletCodes extends Part {
     const isCurrent = (entry: PalletEntry) => isOf(entry, this.#order()) && entry.PalletCode === this.PalletCode
     this.#store(this.#stored().map((entry) => (isCurrent(entry) ? { ...entry, isQC, responsecache } : entry)))
     this.isReused = false
+    if (this.claimed === this.PalletCode) this.noteClaim(null)
   }
 
   /** The order's pallets have left. */

@@ -3,7 +3,8 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
-import { packageUse } from '../boxes/packageUse'
+import { isFree, ordersServedBy } from '../boxes/packageUse'
+import type { PalletCodes } from './PalletCodes'
 
 const fixedPallet = 3
 
@@ -31,10 +32,12 @@ export class PalletSupply extends Part {
   isPICKUPMANAGEMENTPALLETCONFIG = false
   listPalletCode: string[] = []
   readonly #order: () => string
+  readonly #codes: PalletCodes
 
-  constructor(app: App, order: () => string) {
+  constructor(app: App, order: () => string, codes: PalletCodes) {
     super(app)
     this.#order = order
+    this.#codes = codes
   }
 
   async CheckRunFunctionByConfig(): Promise<void> {
@@ -75,24 +78,42 @@ export class PalletSupply extends Part {
   }
 
   /**
-   * True when the fixed pallet was free, and the server has given it to the order. A claim that got no answer may have
-   * been accepted. It is remembered past the end of the page, and shows when the pallet is scanned again.
+   * True when the server has given the fixed pallet to the order, also at an earlier try that got no answer. While that
+   * one may be the order's, no other is taken: it would stay in use, and nobody could scan it any more.
    */
-  async claim(strPackageNumber: string): Promise<boolean> {
-    const app = this.app
-    const pallet = { strPackageNumber, strVoucherConcern: this.#order(), strUsername: app.root.UserName }
-    const unanswered = 'claimedPallet ' + Object.values(pallet).join()
-    const wasClaimed = app.$localstorage.get(unanswered) !== null
-    const use = await packageUse(app, 'Pallet', pallet, 'Đang kiểm tra pallet…', wasClaimed)
-    if (!use) return false
-    app.$localstorage.set(unanswered, true)
-    const fields = { ...pallet, intPackageType: fixedPallet, intStoreID: this.#store.storeIDField }
-    const claim = () => answerOf(app, this.#factory.WHSPakagePrintedInsert(fields), 'Đang ghi nhận pallet…')
-    const reply = use === 'own' ? { IsError: false } : await claim()
-    if (!reply) return false
-    app.$localstorage.remove(unanswered)
-    if (reply.IsError) app.alert(failureText(reply))
-    return !reply.IsError
+  async claim(code: string): Promise<boolean> {
+    const { app } = this
+    const codes = this.#codes
+    const earlier = codes.claimed
+    if (earlier !== null && earlier !== code && !(await this.#mayGiveUp(earlier))) return false
+    const orders = await this.#ordersOn(code)
+    if (!orders) return false
+    if (earlier === code && orders.includes(this.#order().trim())) return true
+    if (!isFree(app, 'Pallet', code, orders)) return false
+
+    codes.noteClaim(code)
+    const fields = { ...this.#asked(code), intPackageType: fixedPallet, intStoreID: this.#store.storeIDField }
+    const reply = await answerOf(app, this.#factory.WHSPakagePrintedInsert(fields), 'Đang ghi nhận pallet…')
+    if (!reply?.IsError) return reply !== undefined
+    codes.noteClaim(earlier)
+    app.alert(failureText(reply))
+    return false
+  }
+
+  async #mayGiveUp(claimed: string): Promise<boolean> {
+    const order = this.#order().trim()
+    const orders = await this.#ordersOn(claimed)
+    if (!orders?.includes(order)) return orders !== undefined
+    this.app.alert(`Lệnh ${order} đang lấy pallet ${claimed}. Vui lòng quét đúng mã để tiếp tục.`)
+    return false
+  }
+
+  #ordersOn(pallet: string): Promise<string[] | undefined> {
+    return ordersServedBy(this.app, this.#asked(pallet), 'Đang kiểm tra pallet…')
+  }
+
+  #asked(strPackageNumber: string) {
+    return { strPackageNumber, strVoucherConcern: this.#order(), strUsername: this.app.root.UserName }
   }
 
   get #store() {

@@ -37,7 +37,7 @@ export class Pallets extends Part {
     const { job, settings, printers, log } = rules
     const order = () => job.code
     const codes = (this.codes = new PalletCodes(app, order))
-    const supply = (this.supply = new PalletSupply(app, order))
+    const supply = (this.supply = new PalletSupply(app, order, codes))
     const record = (this.record = new PalletRecord(app, { codes, settings, order, log }))
     const printLabel = (printed: () => unknown) => {
       this.noteAreas()
