@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { joined } from '@/lib/joined'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
@@ -22,7 +23,6 @@ export class AdjustmentReasons extends Part {
   #IsDoneFeedback = false
   /** For this product. */
   readonly #given = new Set<Reason>()
-  #isClearing = false
   #closeDialog = () => {}
   readonly #cleared: (row: ZoneRow) => void
 
@@ -71,16 +71,17 @@ export class AdjustmentReasons extends Part {
     this.nextProduct()
   }
 
-  /** "ĐỒNG Ý" */
-  async btnSendFeedback(): Promise<void> {
+  /** "ĐỒNG Ý". No reason counts before the server has cleared a shelf that is empty: the step would go on with its goods. */
+  readonly btnSendFeedback = joined(async () => {
     if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn lý do điều chỉnh!')
-    if (this.#isClearing) return
     const { difference } = this
     const ticked = (Object.keys(reasons) as Reason[]).filter((reason) => this.ticked.includes(reason))
     const clears = ticked.includes('IsNoneQuantity') && !this.#given.has('IsNoneQuantity')
-    for (const reason of ticked.slice(clears ? 1 : 0)) this.#give(reason, difference)
-    if (clears && (await this.#ClearLocaitonStockInfoQuantity(difference.row))) this.#give('IsNoneQuantity', difference)
-  }
+    if (clears && !(await this.#ClearLocaitonStockInfoQuantity(difference.row))) return
+    // Supervisors read of the empty shelf last.
+    if (clears) ticked.push(ticked.shift()!)
+    for (const reason of ticked) this.#give(reason, difference)
+  })
 
   #give(reason: Reason, difference: Difference): void {
     if (this.#given.has(reason)) this.app.alert(reasons[reason].repeated, 'notice')
@@ -91,7 +92,6 @@ export class AdjustmentReasons extends Part {
   }
 
   async #ClearLocaitonStockInfoQuantity(row: ZoneRow): Promise<boolean> {
-    this.#isClearing = true
     const request = this.app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
       strLocationSymbol: row.FROMLOCATIONSYMBOL,
       strUsername: this.app.root.UserName,
@@ -100,7 +100,6 @@ export class AdjustmentReasons extends Part {
       strBatchno: '',
     })
     const reply = await answerOf(this.app, request.then(accepted), 'Đang ghi nhận hết tồn kệ…')
-    this.#isClearing = false
     if (reply) this.#cleared(row)
     return reply !== undefined
   }
