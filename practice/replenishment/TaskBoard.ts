@@ -7,8 +7,8 @@ const leaseTime = 30 * 60_000
 
 /** Every suggestion is a task, until somebody reports it as done or skipped. */
 export class TaskBoard {
-  /** All that were accepted, the first one first. */
-  readonly statuses: TaskStatus[] = []
+  /** The last of each task, in the order in which they were accepted. */
+  statuses: TaskStatus[] = []
   refusesNext = false
   /** Who has a task, and since when, by its id. */
   readonly #leases = new Map<string, { user: string; since: number }>()
@@ -39,7 +39,8 @@ export class TaskBoard {
     if (isRefused) throw new Error('Máy chủ từ chối cập nhật việc châm hàng')
     if (statuses.some(({ PickedQuantity }) => typeof PickedQuantity !== 'number' || PickedQuantity < 0))
       throw new Error('Số lượng không hợp lệ')
-    this.statuses.push(...statuses)
+    const isAgain = ({ WAID }: TaskStatus) => statuses.some((status) => status.WAID === WAID)
+    this.statuses = [...this.statuses.filter((status) => !isAgain(status)), ...statuses]
     for (const { WAID } of statuses) this.#leases.delete(String(WAID))
   }
 

@@ -1,9 +1,15 @@
 import { asRefusal, wifiText } from '@/app/failures'
 import type { LogisticApiResponse } from './logisticsApi'
 
-/** A reply that lets the work go on. One that refuses is thrown, and no reply is a failed call: `failureText` reads both. */
-export function accepted<Reply extends object>(reply: Reply | null | undefined): Reply {
+/** A reply, also one that refuses. No reply is thrown as a failed call. */
+export function answered<Reply extends object>(reply: Reply | null | undefined): Reply {
   if (!reply || typeof reply !== 'object') throw asRefusal(wifiText)
+  return reply
+}
+
+/** A reply that lets the work go on. One that refuses is thrown like none: `failureText` reads both. */
+export function accepted<Reply extends object>(given: Reply | null | undefined): Reply {
+  const reply = answered(given)
   if ((reply as LogisticApiResponse).IsError) throw reply
   return reply
 }

@@ -3,16 +3,20 @@ import { wifiText } from '@/app/failures'
 import { localDateTime } from '@/lib/dates'
 import { TaskBoard } from '@practice/replenishment/TaskBoard'
 import { pass } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
 import { AddProductLocationNewController } from './AddProductLocationNewController'
 import type { Task } from './HeldTasks'
 
 /** Has started an area, with as many tasks as the server gave. */
 async function inArea(area: number, user = '1001') {
-  const server = { isDown: false }
+  const server = { isDown: false, losesOutcomes: false }
   const made = await workingApp({
     user,
-    instead: () => (server.isDown ? new Response('', { status: 502 }) : undefined),
+    instead: (url) => {
+      if (server.isDown) return new Response('', { status: 502 })
+      return server.losesOutcomes && url.endsWith('/UpdateAddProduct') ? lostAnswer : undefined
+    },
   })
   const open = () => new AddProductLocationNewController(made.app.forPage())
   const screen = open()
@@ -67,6 +71,63 @@ test('the move of an accepted status is stored although the page was left meanwh
   screen.leave()
   await pass()
   expect([stored().length, (await queued()).length]).toEqual([1, 1])
+})
+
+/** 24 cans were put on the shelf, and the server knows it, but its answer was lost and the page left. */
+async function withLostAnswer() {
+  const made = await inArea(135, '1301')
+  const { taken } = made.screen.current!
+  taken.entry.Quantity = 24
+  taken.units![0]!.COUNTQUANTITY = 3
+  made.server.losesOutcomes = true
+  await made.screen.Accept(1)
+  made.server.losesOutcomes = false
+  made.screen.leave()
+  return made
+}
+
+test.each(['online', 'offline'])(
+  'a put without an answer is booked once, though its page opens %s and hours later',
+  async (network) => {
+    const { open, app, board, stored, push, world } = await withLostAnswer()
+    const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 7_200_000)
+    onTestFinished(() => now.mockRestore())
+    // The phone has passed to another worker.
+    app.root.globals!.currentUser!.UserName = '1001'
+    app.root.IsOnline = network === 'online'
+    const screen = open()
+    if (network === 'offline') {
+      app.root.IsOnline = true
+      await screen.initialise()
+    }
+    await screen.Accept(0)
+    await screen.Accept(1)
+    await push()
+    expect([screen.step, stored()]).toEqual([3, []])
+    expect(board.statuses).toMatchObject([{ StatusID: 2, PickedQuantity: 24, AddProductUser: '1301' }])
+    expect(world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')).toMatchObject([
+      { values: { V_QUANTITY: 24, V_PUTAWAYUSER: 1301, COUNTQUANTITY: 36 } },
+    ])
+  },
+)
+
+test.for([
+  [0, 'asks again', 2, true, 0],
+  [1, 'queues the move', 3, undefined, 1],
+  [2, 'opens the task again', 2, false, 0],
+] as const)('a put that is refused when it goes again: button %i %s', async ([button, , step, isKept, moves]) => {
+  const { open, board, device, queued, stored } = await withLostAnswer()
+  const screen = open()
+  board.refusesNext = true
+  device.answers = [button]
+  await screen.Accept(1)
+  expect(device.questions).toEqual([expect.stringMatching(/từ chối.*24 Lon Soda.*W01-01-01/)])
+  expect([screen.step, screen.current && Boolean(screen.current.put), (await queued()).length]).toEqual([
+    step,
+    isKept,
+    moves,
+  ])
+  expect(stored().some(({ put }) => put)).toBe(isKept === true)
 })
 
 test('when no task is left to show, a failed fetch asks whether to go on, and an empty one loads the overview', async () => {

@@ -58,10 +58,11 @@ export class AddProductLocationNewController extends Screen {
     if (this.#held.lstProductSeleted.length > 0) void this.NextProduct()
   }
 
-  /** "TẢI DỮ LIỆU CHÂM HÀNG" */
-  initialise(): Promise<void> {
+  /** "TẢI DỮ LIỆU CHÂM HÀNG". A put of which nobody else may know comes first. */
+  async initialise(): Promise<void> {
+    if (this.#held.hasPut) return this.loadcache()
     this.#held.forgetStored()
-    return this.loader.initialise()
+    await this.loader.initialise()
   }
 
   /** "ĐI CHÂM HÀNG": of the ticked areas only the first is worked. */
@@ -130,7 +131,8 @@ export class AddProductLocationNewController extends Screen {
   /** "Bỏ qua" at step 3. Tasks of which the server doesn't hear lapse by themselves. */
   ClearAddproduct(): void {
     const tasks = this.#held.release()
-    if (tasks.length > 0) this.#server.report(tasks, statuses.handedBack, 0).catch(() => {})
+    const handedBack = tasks.map((task) => this.#server.statusOf(task, statuses.handedBack))
+    if (tasks.length > 0) this.#server.report(handedBack).catch(() => {})
     this.step = 1
   }
 }

@@ -1,10 +1,20 @@
 import { Part } from '@/app/Part'
 import { localDateTime } from '@/lib/dates'
-import type { TaskRow } from '@/module/whs/data/replenishment/records'
+import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import type { TaskRow, TaskStatus } from '@/module/whs/data/replenishment/records'
 import { storedRows, storeRows } from '../shared/rows/storedRows'
 import { isSame, type Suggestion } from '../shared/rows/suggestions'
 
-export type Task = Suggestion<TaskRow>
+/** How a task was done: its status, and the move that is queued once the server has accepted that. */
+export interface TaskPut {
+  status: TaskStatus
+  move: WorkMessage
+}
+
+export type Task = Suggestion<TaskRow> & {
+  /** The server may know the task as done, but its move isn't queued: both go again, unchanged. */
+  put?: TaskPut
+}
 
 const key = 'lstProductSeleted'
 /** Milliseconds from its time stamp for which the server keeps a task for the user. */
@@ -17,18 +27,29 @@ export class HeldTasks extends Part {
 
   /** Stored tasks replace those in memory; where none are stored, those stay. */
   read(): void {
-    this.lstProductSeleted = storedRows<TaskRow>(this.app, key) ?? this.lstProductSeleted
+    this.lstProductSeleted = storedRows<Task>(this.app, key) ?? this.lstProductSeleted
+  }
+
+  /** A put whose move is still to be queued. */
+  get hasPut(): boolean {
+    return this.lstProductSeleted.some(({ put }) => put)
   }
 
   dropLapsed(): void {
-    const isLapsed = ({ EXCEXPIRYDATE }: Task) =>
-      Date.now() > (localDateTime(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
+    const isLapsed = ({ EXCEXPIRYDATE, put }: Task) =>
+      !put && Date.now() > (localDateTime(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
     this.lstProductSeleted = this.lstProductSeleted.filter((task) => !isLapsed(task))
   }
 
   add(tasks: Task[]): void {
     const held = [...this.lstProductSeleted, ...tasks]
     if (held.length > 0) this.#keep(held)
+  }
+
+  /** Undefined: the task was not put after all. */
+  keepPut(task: Task, put: TaskPut | undefined): void {
+    task.put = put
+    this.#keep(this.lstProductSeleted)
   }
 
   /** Rows with one id are one task. */

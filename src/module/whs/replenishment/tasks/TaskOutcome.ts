@@ -1,14 +1,14 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
-import type { TaskStatus } from '@/module/whs/data/replenishment/records'
-import { answerOf } from '@/module/whs/shared/answerOf'
+import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
+import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { countBesideMove, putMessage, type MoveTerms } from '../shared/booking/replenishMessages'
 import type { WorkRecorder } from '../shared/booking/WorkRecorder'
 import { CountedTake } from '../shared/count/CountedTake'
 import { isCountExempt } from '../shared/count/shelfCounts'
-import type { HeldTasks, Task } from './HeldTasks'
+import type { HeldTasks, Task, TaskPut } from './HeldTasks'
 import { statuses, TaskServer } from './TaskServer'
 
 interface Parts {
@@ -19,10 +19,12 @@ interface Parts {
   ended: () => void
 }
 
+const reporting = 'Đang báo kết quả…'
+
 /** How one task ends. The server hears of it at once; only then is its move queued. */
 export class TaskOutcome extends Part {
-  /** The server knows the task as done, but its move could not be stored yet. */
-  owedMove?: WorkMessage
+  /** What is left to report and to queue of a put to which no answer came, or whose move could not be stored. */
+  put?: TaskPut
   readonly task: Task
   readonly taken: CountedTake
   readonly #parts: Parts
@@ -30,28 +32,31 @@ export class TaskOutcome extends Part {
   constructor(app: App, task: Task, parts: Parts) {
     super(app)
     this.task = task
+    this.put = task.put
     this.#parts = parts
     this.taken = new CountedTake(app)
     this.taken.begin(task.QUANTITY, isCountExempt(app) ? undefined : task.LSTEXCHANGEQUANTITY)
   }
 
   readonly confirm = joined(async () => {
-    if (this.owedMove) return this.#store(this.owedMove)
-    const taken = this.#isOnline() && this.taken.confirmed()
-    if (!taken) return
-    const terms = this.#parts.terms()
-    const move = putMessage(this.task, taken.quantity, terms, {
-      additional: countBesideMove(this.task, taken.count, terms),
-    })
-    await this.#report(statuses.done, taken.quantity, () => this.#store(move))
+    const put = this.#isOnline() && (this.put ?? this.#entered())
+    if (!put) return
+    // Before it leaves: the page or the app may be closed before the answer comes.
+    this.#parts.held.keepPut(this.task, put)
+    const request = this.app.use(TaskServer).report([put.status], () => this.#store(put))
+    const reply = await answerOf(this.app, request, reporting)
+    if (reply?.IsError) await this.#refused(put, reply)
+    else this.put = put
   })
 
   readonly skip = joined(async () => {
-    if (this.owedMove || !this.#isOnline()) return
-    await this.#report(statuses.skipped, 0, () => {
+    if (this.put || !this.#isOnline()) return
+    const server = this.app.use(TaskServer)
+    const request = server.report([server.statusOf(this.task, statuses.skipped)], () => {
       this.#parts.held.remove(this.task)
       this.#parts.ended()
     })
+    await consentOf(this.app, request, reporting)
   })
 
   #isOnline(): boolean {
@@ -59,13 +64,34 @@ export class TaskOutcome extends Part {
     return this.app.root.IsOnline
   }
 
-  async #report(status: TaskStatus['StatusID'], quantity: number, then: () => unknown): Promise<void> {
-    await answerOf(this.app, this.app.use(TaskServer).report([this.task], status, quantity, then), 'Đang báo kết quả…')
+  #entered(): TaskPut | null {
+    const taken = this.taken.confirmed()
+    if (!taken) return null
+    const terms = this.#parts.terms()
+    const additional = countBesideMove(this.task, taken.count, terms)
+    return {
+      status: this.app.use(TaskServer).statusOf(this.task, statuses.done, taken.quantity),
+      move: putMessage(this.task, taken.quantity, terms, { additional }),
+    }
   }
 
-  async #store(move: WorkMessage): Promise<void> {
+  /** A put that goes again may be refused because it was accepted before. Then only the worker knows where the goods are. */
+  async #refused(put: TaskPut, reply: LogisticApiResponse): Promise<void> {
+    if (this.put) {
+      const { QUANTITYUNIT, PRODUCTNAME, TOLOCATIONSYMBOL } = this.task
+      const isOnShelf = await this.app.choose(
+        `Lỗi [${failureText(reply)}]. ${put.status.PickedQuantity} ${QUANTITYUNIT} ${PRODUCTNAME} ` +
+          `đã nằm trên kệ ${TOLOCATIONSYMBOL} chưa? Bấm ĐỒNG Ý nếu đã châm, BỎ QUA nếu chưa.`,
+      )
+      if (isOnShelf) return this.#store(put)
+      if (isOnShelf === null) return
+    } else this.app.alert(failureText(reply))
+    this.put = undefined
+    this.#parts.held.keepPut(this.task, undefined)
+  }
+
+  async #store({ move }: TaskPut): Promise<void> {
     const { held, recorder, ended } = this.#parts
-    this.owedMove = move
     if (await recorder.record([move], () => held.remove(this.task))) ended()
   }
 }

@@ -1,11 +1,12 @@
 import type { App } from '@/app/App'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { Id, TaskRow, TaskStatus } from '@/module/whs/data/replenishment/records'
-import { accepted, listIn } from '@/services/servers/listIn'
+import { answered, listIn } from '@/services/servers/listIn'
+import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 
 export const statuses = { handedBack: 0, done: 2, skipped: 3 } as const
 
-/** The server's side of the user's tasks. A refusal rejects like a failed call, with what `failureText` reads. */
+/** The server's side of the user's tasks. */
 export class TaskServer {
   constructor(readonly app: App) {}
 
@@ -19,21 +20,15 @@ export class TaskServer {
     return listIn(await this.app.use(AddProductLocationFactory).GetAddProductByUser(fields), 'ListObj')
   }
 
-  /** What has to follow an accepted status stands in `then`: it runs also when the page was left meanwhile. */
-  async report(
-    tasks: TaskRow[],
-    StatusID: TaskStatus['StatusID'],
-    PickedQuantity: number,
-    then?: () => unknown,
-  ): Promise<void> {
-    const lstWHS_AddProductBO = tasks.map(({ WAID }) => ({
-      PickedQuantity,
-      WAID,
-      StatusID,
-      AddProductUser: this.#user,
-    }))
-    accepted(await this.app.use(AddProductLocationFactory).UpdateAddProduct({ lstWHS_AddProductBO }))
-    await then?.()
+  statusOf({ WAID }: TaskRow, StatusID: TaskStatus['StatusID'], PickedQuantity = 0): TaskStatus {
+    return { PickedQuantity, WAID, StatusID, AddProductUser: this.#user }
+  }
+
+  /** What has to follow accepted ones stands in `then`: it runs also when the page was left meanwhile. */
+  async report(lstWHS_AddProductBO: TaskStatus[], then?: () => unknown): Promise<LogisticApiResponse> {
+    const reply = answered(await this.app.use(AddProductLocationFactory).UpdateAddProduct({ lstWHS_AddProductBO }))
+    if (!reply.IsError) await then?.()
+    return reply
   }
 
   get #user(): string {
