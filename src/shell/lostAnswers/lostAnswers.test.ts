@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { LostWrite } from '@tests/support/lostWrites/LostWrite'
 import { pickingWrites } from '@tests/support/lostWrites/picking'
+import { replenishmentWrites } from '@tests/support/lostWrites/replenishment'
 import { settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
@@ -22,12 +23,15 @@ async function send({ operation, phone: options, open }: LostWrite, isLost: bool
     phone.device.dialogs.confirm = async () => 2
   }
   await settled(tap())
-  return { work: work(), alerts: phone.device.alerts }
+  return { work: await work(), alerts: phone.device.alerts }
 }
 
-test.each([...pickingWrites])('$name: done once, though the first answer was lost', async (write) => {
-  const answered = await send(write, false)
-  const lost = await send(write, true)
-  expect(lost.work).toEqual(answered.work)
-  expect(lost.alerts).toEqual(write.told.map((text) => expect.stringContaining(text)))
-})
+test.each([...pickingWrites, ...replenishmentWrites])(
+  '$name: done once, though the first answer was lost',
+  async (write) => {
+    const answered = await send(write, false)
+    const lost = await send(write, true)
+    expect(lost.work).toEqual(answered.work)
+    expect(lost.alerts).toEqual(write.told.map((text) => expect.stringContaining(text)))
+  },
+)

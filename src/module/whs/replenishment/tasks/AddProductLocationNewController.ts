@@ -58,7 +58,7 @@ export class AddProductLocationNewController extends Screen {
     if (this.#held.lstProductSeleted.length > 0) void this.NextProduct()
   }
 
-  /** "TẢI DỮ LIỆU CHÂM HÀNG". A put of which nobody else may know comes first. */
+  /** "TẢI DỮ LIỆU CHÂM HÀNG". A put that may still have to be booked comes first. */
   async initialise(): Promise<void> {
     if (this.#held.hasPut) return this.loadcache()
     this.#held.forgetStored()

@@ -3,7 +3,6 @@ import { wifiText } from '@/app/failures'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
 import { nextTry, passUntil, settled } from '@tests/support/pass'
-import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
@@ -19,13 +18,13 @@ const oil = 'Dầu mè 250 ml'
 
 async function opened(switches: Partial<Zones> = {}) {
   /** Replies in place of the server's, by operation; null is a failed call. */
-  const replies: Record<string, object | null | typeof lostAnswer> = {}
+  const replies: Record<string, object | null> = {}
   const made = await workingApp({
     prepare: (world) => Object.assign(world.use(Zones), switches),
     instead: (url) => {
       const reply = replies[String(url).split('?')[0]!.split('/').at(-1)!]
-      return reply === undefined || reply === lostAnswer
-        ? reply
+      return reply === undefined
+        ? undefined
         : reply
           ? Response.json(JSON.stringify(reply))
           : new Response('', { status: 502 })
@@ -162,23 +161,6 @@ test('an empty shelf counts as a reason only once the server has cleared it, and
     'hết tồn',
   ])
   expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
-})
-
-test('a shelf whose clearing got no answer is cleared again before any reason counts, and leaves no rest to return', async () => {
-  const { screen, app, toPut, give, replies, push, world, zones, device } = await opened()
-  await toPut()
-  stepAt(screen, 'put').put.entry.lines[0]!.units[0]!.QUANTITY = 1
-  await screen.Accept()
-  replies.ClearLocaitonStockInfoQuantity = lostAnswer
-  await give('IsNoneQuantity', 'IsWrongQuantityUnit')
-  expect([isShown(app, ReasonsDialog), screen.adjustment.listDetail, device.alerts]).toEqual([true, [], [wifiText]])
-
-  delete replies.ClearLocaitonStockInfoQuantity
-  await screen.adjustment.btnSendFeedback()
-  await screen.Accept()
-  await push()
-  expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
-  expect(zones.feedback.map(({ category }) => category)).toEqual([6, 7])
 })
 
 test('a refused direct put lowers the pallet only when it is booked', async () => {
