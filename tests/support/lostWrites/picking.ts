@@ -1,8 +1,13 @@
+import { vi } from 'vitest'
+import { PickingProductVoice_Ver2OnlineController } from '@/module/whs/picking/checkLetter/PickingProductVoice_Ver2OnlineController'
+import { byLetter } from '@/module/whs/picking/checkLetter/profiles'
 import { Product_PreparationController } from '@/module/whs/picking/preparation/Product_PreparationController'
 import { PickingMultiProduct_v2_oddController } from '@/module/whs/picking/wholesale/oddEven/PickingMultiProduct_v2_oddController'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
+import { Dispatch } from '@practice/qualityCheck/Dispatch'
 import { DivisionPapers } from '@practice/wholesale/paperRoutes'
 import { PickingCodes } from '@practice/wholesale/PickingCodes'
+import { pickWhole } from '../picking/pickedOrder'
 import type { LostWrite } from './LostWrite'
 
 const noNetwork = 'Wifi mất kết nối'
@@ -70,5 +75,28 @@ export const pickingWrites: LostWrite[] = [
       }
     },
     told: ['Bị lỗi lấy danh sách sản phẩm chia', 'In giấy chia thành công'],
+  },
+  {
+    name: 'a fixed pallet for an order',
+    operation: 'WHSPakagePrintedInsert',
+    phone: {
+      prepare(world) {
+        world.stores.get(1488)!.info = { CompanyID: 1 }
+        world.use(Dispatch).rules.add('fixedPallets')
+        pickWhole(world, 'SC2617000107')
+      },
+    },
+    async open({ app, world }) {
+      const { config, job, pallets } = new PickingProductVoice_Ver2OnlineController(app.forPage(), byLetter)
+      const { handOff, codes } = pallets
+      await vi.waitUntil(() => config.isStorePackageTool !== undefined)
+      await job.scan('SC2617000107')
+      await handOff.CancelQC()
+      return {
+        tap: () => handOff.ScanPalletCode('PLCD0001'),
+        work: () => [world.use(Dispatch).pallets.map(({ code }) => code), codes.PalletCode, codes.claimed],
+      }
+    },
+    told: [noNetwork],
   },
 ]
