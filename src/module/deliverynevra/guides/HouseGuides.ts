@@ -3,7 +3,11 @@ import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import { inFramedList } from '@/lib/framedList'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
-import type { DeliveryTutorial } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import {
+  waitingActions,
+  type DeliveryAction,
+  type DeliveryTutorial,
+} from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { told } from '../run/attempt'
 import { stopOf } from '../run/orderFacts'
@@ -50,10 +54,10 @@ export class HouseGuides extends Part {
       .use(DeliveryNevraFactory)
       .ChangeSaleOrder(this.current.objSaleOrder!.saleOrderID, (order) => {
         Object.assign(order.tutorials?.find(({ id }) => id === guide.id) ?? {}, rating)
-        const actions = (order.actions ??= [])
-        const queued = actions.find(({ ActionName, ID }) => ActionName === 'RatingDelivery' && ID === guide.id)
+        const isRating = ({ ActionName, ID }: DeliveryAction) => ActionName === 'RatingDelivery' && ID === guide.id
+        const queued = waitingActions(order).find(isRating)
         if (queued) queued.StatusID = StatusID
-        else actions.push({ ActionName: 'RatingDelivery', StatusID, ID: guide.id, Username })
+        else (order.actions ??= []).push({ ActionName: 'RatingDelivery', StatusID, ID: guide.id, Username })
       })
     return told(this.app, stored)
   }

@@ -163,6 +163,31 @@ describe('the replay of the delivery run', () => {
       await replay()
       expect(await left()).toEqual({})
     })
+
+    test('never sends what was overtaken, and the first behind it decides whether to go on', async () => {
+      const answers: Record<number, () => unknown> = {
+        10: () => null,
+        11: refusal,
+        3: () => new Response('', { status: 504 }),
+      }
+      const { app, left, sent, replay } = await phone(
+        { a: { statusID: 3, actions: [givenUp, status(11), status(3), status(7)] } },
+        ({ StatusID }) => answers[StatusID as number]?.(),
+      )
+      await app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+      answers[3] = refusal
+      for (let pass = 0; pass < 6; pass++) await replay()
+      expect(sent().map(([, id]) => id)).toEqual([10, 11, 3, 3, 3, 3, 3, 3])
+      expect(kinds((await left()).a)).toEqual([11, 3, 7])
+      answers[3] = () => null
+      await app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+      expect([
+        sent()
+          .slice(8)
+          .map(([, id]) => id),
+        await left(),
+      ]).toEqual([[3, 7], {}])
+    })
   })
 
   test('gets a new token once when the service refuses the old one', async () => {

@@ -99,8 +99,13 @@ export interface DeliveryAction {
 /** After so many refusals an order is given up: its actions only go when the driver takes orders or hands in the money. */
 const refusalsAtMost = 5
 
-export function hasUnsentActions({ actions }: DeliverySaleOrder): boolean {
-  const first = actions?.[0]
+/** Those that can still reach the service. The first of them decides whether the order is given up. */
+export function waitingActions({ actions = [], overtaken }: DeliverySaleOrder): DeliveryAction[] {
+  return actions.slice(overtaken)
+}
+
+export function hasUnsentActions(order: DeliverySaleOrder): boolean {
+  const [first] = waitingActions(order)
   return first !== undefined && (first.countError ?? 0) < refusalsAtMost
 }
 
