@@ -133,7 +133,9 @@ export class Hands {
   async #withinReach(button: Shown): Promise<Locator> {
     const found = this.#visible(isLocator(button) ? button : this.button(button))
     const isFree = (all: Element[]) =>
-      all.some((one) => !one.matches(':disabled') && (one.closest(':modal') || !document.querySelector('.cover')))
+      all.some(
+        (one) => !one.matches(':disabled') && (one.closest(':modal, .cover') || !document.querySelector('.cover')),
+      )
     await this.until(() => found.evaluateAll(isFree).catch(() => false), String(found))
     await this.page.evaluate(() => pageClock.endAnimations())
     return found
