@@ -83,6 +83,17 @@ export class ErrorLogService {
     }, timeout)
   }
 
+  /** Does without its records while `write` looks for room, and keeps the newest that there is still room for. */
+  giveWayTo(write: () => void): void {
+    const records = this.#queue()
+    this.#app.savedStorage.remove(Cache_Errorlog)
+    try {
+      write()
+    } finally {
+      this.#store(records)
+    }
+  }
+
   /** Not longer than local storage can bear. */
   #keepable(text: string): string {
     return this.#app.use(Secrets).hide(text).slice(0, longestText)

@@ -1,3 +1,4 @@
+import type { App } from '@/app/App'
 import { ShoppingCartController } from '@/module/product/cart/ShoppingCartController'
 import { ProductController } from '@/module/product/details/ProductController'
 import type { Promotions } from '@/module/product/shared/promotions/Promotions'
@@ -32,6 +33,11 @@ export async function sellingApp() {
     return { release, arrived: () => passUntil(() => !next.has(operation)) }
   }
 
+  return { ...made, ...sellerOf(app), counter: world.use(SalesCounter), sent, replyOnce, holdOnce }
+}
+
+/** What a seller opens. */
+export function sellerOf(app: App) {
   async function openProduct(productid: number, inventorystatusid = 1, productcode?: string) {
     const screen = new ProductController(app.forPage(), { productid, inventorystatusid, productcode })
     await passUntil(() => !screen.goods.isLoading)
@@ -47,7 +53,7 @@ export async function sellingApp() {
     return screen
   }
 
-  return { ...made, counter: world.use(SalesCounter), sent, replyOnce, holdOnce, openProduct, openCart }
+  return { openProduct, openCart }
 }
 
 /** Taps the first choice of a group. */

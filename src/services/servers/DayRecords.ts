@@ -6,6 +6,8 @@ const keptFor = 24 * 3_600_000
 /** What the phone remembers for a day, each by its name. It outlasts a restart of the app, which is what people try next. */
 export abstract class DayRecords<Value> {
   protected abstract readonly storageKey: string
+  /** What found no room is known until the app closes. */
+  #unsaved: Record<string, Kept<Value>> | null = null
 
   constructor(readonly app: App) {}
 
@@ -28,11 +30,17 @@ export abstract class DayRecords<Value> {
   }
 
   #write(records: Record<string, Kept<Value>>): void {
-    this.app.$localstorage.setObject(this.storageKey, records)
+    try {
+      this.app.savedStorage.setObject(this.storageKey, records)
+      this.#unsaved = null
+    } catch (reason) {
+      console.warn(`"${this.storageKey}" is known only until the app closes:`, reason)
+      this.#unsaved = records
+    }
   }
 
   #recent(): Record<string, Kept<Value>> {
-    const stored = this.app.$localstorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
+    const stored = this.#unsaved ?? this.app.savedStorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
     return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < keptFor))
   }
 }

@@ -1,59 +1,73 @@
 import { DayRecords } from './DayRecords'
 
-const mayBeBooked = 'Lần gửi trước chưa có trả lời, máy chủ có thể đã ghi nhận. Vui lòng kiểm tra trước.'
-
 /**
  * Looks whether an attempt without an answer was booked after all. Undefined when that can't be read: the worker then knows
  * why.
  */
 export type IsDone = () => Promise<boolean | undefined>
 
-/** Writes that left the phone and got no answer, so that the server may have booked them: how often each was tried. */
-export class UnansweredWrites extends DayRecords<number> {
+/** Writes that left the phone and got no answer, so that the server may have booked them: what each attempt was about. */
+export class UnansweredWrites extends DayRecords<string[]> {
   protected readonly storageKey = 'unanswered_writes'
 
   /**
    * What a write asks for that does harm when it runs twice. After an attempt without an answer the worker is asked first,
-   * unless `isDone` finds its work. `question` is asked in any case. Undefined: nothing is to be sent.
+   * unless `isDone` finds its work. `question` is asked in any case. `about` tells this attempt from others of the same name.
+   * Undefined: nothing is to be sent.
    */
   once(name: string): Promise<Once | undefined>
-  once(name: string, isDone?: IsDone, question?: string): Promise<Once | 'done' | undefined>
-  async once(name: string, isDone?: IsDone, question?: string): Promise<Once | 'done' | undefined> {
-    const isOpen = this.has(name)
-    const found = isOpen && isDone ? await isDone() : false
+  once(name: string, isDone?: IsDone, question?: string, about?: string): Promise<Once | 'done' | undefined>
+  async once(name: string, isDone?: IsDone, question?: string, about = ''): Promise<Once | 'done' | undefined> {
+    const attempts = this.get(name)
+    const found = attempts && isDone ? await isDone() : false
     if (found === undefined) return undefined
     if (found) {
       this.remove(name)
       return 'done'
     }
-    const asked = isOpen ? `${mayBeBooked} ${question ?? 'Bạn vẫn muốn gửi lại?'}` : question
-    return !asked || (await this.app.confirm(asked)) ? new Attempt(this, name) : undefined
+    const asked = attempts ? `${mayBeBooked(attempts)} ${question ?? 'Bạn vẫn muốn gửi?'}` : question
+    return !asked || (await this.app.confirm(asked)) ? new Attempt(this, name, about) : undefined
   }
+
+  /** Earlier releases kept only that there was an attempt. */
+  override get(name: string): string[] | undefined {
+    const attempts: unknown = super.get(name)
+    return attempts === undefined || Array.isArray(attempts) ? attempts : ['']
+  }
+}
+
+function mayBeBooked(attempts: string[]): string {
+  const told = [...new Set(attempts)].filter(Boolean).join('; ')
+  return `Lần gửi trước${told && ` (${told})`} chưa có trả lời, máy chủ có thể đã ghi nhận. Vui lòng kiểm tra trước.`
 }
 
 /** One attempt of a write. Whoever sends it says so here, so that no caller has to remember. */
 class Attempt {
   readonly #writes: UnansweredWrites
   readonly #name: string
+  readonly #about: string
 
-  constructor(writes: UnansweredWrites, name: string) {
+  constructor(writes: UnansweredWrites, name: string, about: string) {
     this.#writes = writes
     this.#name = name
+    this.#about = about
   }
 
   /** Before the request leaves: the page or the app may be closed before its answer comes. */
   leaves(): void {
-    this.#writes.set(this.#name, this.#tries + 1)
+    this.#writes.set(this.#name, [...this.#attempts, this.#about])
   }
 
   /** An answer that could be read. A refusal speaks for itself alone: an earlier attempt may have been booked. */
   isAnswered(accepted: boolean): void {
-    if (accepted || this.#tries <= 1) this.#writes.remove(this.#name)
-    else this.#writes.set(this.#name, this.#tries - 1)
+    const own = this.#attempts.lastIndexOf(this.#about)
+    const others = this.#attempts.filter((_, index) => index !== own)
+    if (accepted || others.length === 0) this.#writes.remove(this.#name)
+    else this.#writes.set(this.#name, others)
   }
 
-  get #tries(): number {
-    return Number(this.#writes.get(this.#name) ?? 0)
+  get #attempts(): string[] {
+    return this.#writes.get(this.#name) ?? []
   }
 }
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { fillLocalStorage } from '@tests/support/storageFault'
+import { Cache_Errorlog } from '@/app/storageKeys'
+import { fillLocalStorage, limitLocalStorage } from '@tests/support/storageFault'
+import { testApp } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { failed } from './failed'
 import { submit } from './submit'
@@ -45,4 +47,16 @@ test('a phone without room to store it sends a write all the same, and still ask
   expect(device.questions).toEqual([])
   await submit(app, write)
   expect(device.questions.length).toBe(1)
+})
+
+test('a phone that is full of error records gives some up, so that a restart forgets no attempt without an answer', async () => {
+  const { app, device } = await workingApp()
+  const captions = () =>
+    app.savedStorage.getObject<{ errorCaptionField: string }[]>(Cache_Errorlog)!.map((row) => row.errorCaptionField)
+  for (let number = 1; number <= 20; number++) app.errorLog.AddErrorLocal(String(number), '', '')
+  limitLocalStorage(device)
+  await submit(app, { send: async () => failed, once: 'one' })
+  await submit(testApp({ device }).app, { send: async () => 'succeed', once: 'one' })
+  expect(device.questions.length).toBe(1)
+  expect(captions().at(-1)).toBe('20')
 })

@@ -14,27 +14,31 @@ export interface Write {
   done?: unknown[]
   /** Told for every other answer, in place of the server's text. */
   failure?: string
-  /** Told when no answer came; absent: to check the network. */
-  unanswered?: string
   /** Names what must not be booked twice by mistake: after an attempt without an answer the next one asks first. */
   once?: string
+  /** What the worker reads of this attempt then, where one name stands for several writes. */
+  about?: string
   /** Looks whether that attempt was booked after all; then nothing is sent. */
   isDone?: IsDone
 }
 
-/** True when the server has booked it. Otherwise the worker said no, or is told why not. */
+/**
+ * True when the server has booked it. Otherwise the worker said no, or is told why not. Without an answer nothing is called
+ * failed.
+ */
 export async function submit(
   app: App,
-  { send, question, cover, done = ['succeed'], failure, unanswered = networkText, once, isDone }: Write,
+  { send, question, cover, done = ['succeed'], failure, once, about, isDone }: Write,
 ): Promise<boolean> {
-  const attempt = once ? await app.use(UnansweredWrites).once(once, isDone, question) : undefined
+  const attempt = once ? await app.use(UnansweredWrites).once(once, isDone, question, about) : undefined
   if (attempt === 'done') return true
   if (once ? !attempt : question && !(await app.confirm(question))) return false
   attempt?.leaves()
   const answer = await (cover ? app.busy(send, cover) : send())
   const isBooked = done.includes(answer)
-  if (answer !== failed && answer !== null) attempt?.isAnswered(isBooked)
+  const isAnswered = answer !== failed && answer !== null
+  if (isAnswered) attempt?.isAnswered(isBooked)
   if (isBooked) return true
-  app.alert(failure ?? (answer === failed ? unanswered : String(answer ?? networkText)))
+  app.alert(isAnswered ? (failure ?? String(answer)) : networkText)
   return false
 }

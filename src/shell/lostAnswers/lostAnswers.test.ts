@@ -2,35 +2,39 @@ import { expect, test } from 'vitest'
 import type { LostWrite } from '@tests/support/lostWrites/LostWrite'
 import { pickingWrites } from '@tests/support/lostWrites/picking'
 import { replenishmentWrites } from '@tests/support/lostWrites/replenishment'
+import { salesWrites } from '@tests/support/lostWrites/sales'
 import { settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
 
-/** Taps once; or again after a tap whose answer is lost, and answers whatever is asked then with "Bỏ qua". */
-async function send({ operation, phone: options, open }: LostWrite, isLost: boolean) {
-  let isDue = false
+/**
+ * Taps once more after each of these answers. The last time whatever isn't asked as a rule, in the words of `usual`, is
+ * answered with "Bỏ qua".
+ */
+async function send({ operation, phone: options, open }: LostWrite, answers: unknown[] = [], usual?: string[]) {
+  let answer: unknown
   function instead(url: string) {
-    if (!isDue || !url.includes(`/${operation}`)) return undefined
-    isDue = false
-    return lostAnswer
+    if (!answer || !url.includes(`/${operation}`)) return undefined
+    const given = answer
+    answer = undefined
+    return given
   }
-  const phone = await workingApp({ ...options, instead })
-  const { tap, work } = await open(phone)
-  if (isLost) {
-    isDue = true
+  const { device, ...phone } = await workingApp({ ...options, instead })
+  const { tap, work } = await open({ device, ...phone })
+  for (answer of answers) {
     await settled(tap())
-    expect(isDue, 'the write is still to be sent').toBe(false)
-    phone.device.dialogs.confirm = async () => 2
+    expect(answer, 'the write is still to be sent').toBeUndefined()
   }
+  if (usual) device.dialogs.confirm = async ({ message }) => (usual.includes(message) ? 1 : 2)
   await settled(tap())
-  return { work: await work(), alerts: phone.device.alerts }
+  return { work: await work(), alerts: device.alerts, questions: device.questions }
 }
 
-test.each([...pickingWrites, ...replenishmentWrites])(
+test.each([...pickingWrites, ...replenishmentWrites, ...salesWrites])(
   '$name: done once, though the first answer was lost',
   async (write) => {
-    const answered = await send(write, false)
-    const lost = await send(write, true)
+    const answered = await send(write)
+    const lost = await send(write, [lostAnswer, write.refusal].filter(Boolean), answered.questions)
     expect(lost.work).toEqual(answered.work)
     expect(lost.alerts).toEqual(write.told.map((text) => expect.stringContaining(text)))
   },

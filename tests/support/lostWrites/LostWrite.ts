@@ -12,6 +12,8 @@ export interface LostWrite {
     /** What is done by then, on the servers and on the screen. */
     work: () => unknown
   }>
+  /** How the server refuses it: a refused attempt behind the lost one must not make the phone forget that. */
+  refusal?: object
   /** Parts of what the worker reads, in order, when the first answer is lost and the tap is repeated. */
   told: string[]
 }

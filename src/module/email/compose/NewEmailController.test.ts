@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { networkText } from '@/app/failures'
 import DepartmentTree from '@/controls/search/DepartmentTree.vue'
 import { day } from '@/lib/dates'
 import { recordOf } from '@practice/mail/recordOf'
@@ -86,7 +87,7 @@ test('names and stored names stay in step through failed uploads and removals', 
   await attachments.remove(attachments.pictures[0]!)
   replies.DeleteAttachFile = serverDown
   await attachments.remove(attachments.pictures[0]!)
-  expect(device.alerts).toEqual(['Lỗi khi đính kèm file', 'Lỗi khi xóa file'])
+  expect(device.alerts).toEqual(['Lỗi khi đính kèm file', networkText])
   expect(attachments.fields).toEqual({ strListFile: ':10-30.jpg', listFileGuid: ':' + [...boxes.files.keys()].at(-1) })
   expect(attachments.uploads).toBe(0)
 })

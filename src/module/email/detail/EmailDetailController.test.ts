@@ -24,7 +24,7 @@ test('what the server does not take is told, and the mail stays', async () => {
   await screen.showRecipients()
   await screen.DownloadFile(screen.attachments[0]!)
   expect(device.alerts).toEqual([
-    'xử lý không thành công.',
+    networkText,
     'di chuyển không thành công.',
     'Xóa không thành công',
     networkText,

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { formatMoney } from '@/lib/money'
 import { submit } from '@/services/servers/submit'
 import { CartStore } from '../shared/order/CartStore'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
@@ -15,9 +16,9 @@ export class OrderCreation {
     const isCreated = await submit(app, {
       send: () => app.use(ShoppingCartService).CreateOrder({ objSaleInfoBO: order }),
       cover: 'Đang tạo đơn hàng…',
-      unanswered: 'Lỗi tạo đơn hàng. Vui lòng thử lại.',
-      // What was chosen for the whole order gets new ids with every attempt; its first product keeps its own.
-      once: 'order ' + order.SALEDETAILBOLIST[0]!.SALEDETAILID,
+      // All sales of a seller: an order that got no answer may be entered anew.
+      once: `sales of ${app.root.UserName}`,
+      about: `${order.FULLNAME}, ${formatMoney(order.TOTALAMOUNT ?? 0)}`,
     })
     if (!isCreated) return
     this.#takeOut(order)

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { networkText } from '@/app/failures'
 import { earphones, phone } from '@practice/sales/catalogue'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer, isShown } from '@tests/support/dialogs'
@@ -79,16 +80,21 @@ test('promotions that come once more start without a choice, and the total follo
   expect(counter.orders).toMatchObject([{ total: 256_000, order: { TOTALAMOUNT: 256_000 } }])
 })
 
-test('an order that may exist is not created again unasked', async () => {
-  const { device, openCart, replyOnce, sent, counter } = await withEarphones()
+test('an order that may exist is named to its seller before the next one, and after that no more', async () => {
+  const { device, openProduct, openCart, replyOnce, sent, counter } = await withEarphones()
   replyOnce('CreateSaleOrder', down())
   await (await openCart()).CreateOrderErp()
   const screen = await openCart()
   device.answers = [2]
   await screen.CreateOrderErp()
-  expect([device.questions.length, sent('CreateSaleOrder').length]).toEqual([1, 1])
+  expect([device.questions, sent('CreateSaleOrder').length]).toEqual([
+    [expect.stringContaining('Lần gửi trước (Lê Hoa, 256,000đ) chưa có trả lời')],
+    1,
+  ])
   await screen.CreateOrderErp()
-  expect([device.questions.length, counter.orders.length]).toEqual([2, 1])
+  ;(await openProduct(earphones.id)).cart.AddToShoppingCart()
+  await (await openCart()).CreateOrderErp()
+  expect([device.questions.length, counter.orders.length]).toEqual([2, 2])
 })
 
 test('an order that is created after the page was left still empties the cart', async () => {
@@ -122,7 +128,6 @@ test('a product that was added while the order was being created stays in the ca
 
 test('whatever keeps an order from being created is told; the cart stays and nothing is sent again', async () => {
   const { app, device, openCart, replyOnce, counter, sent, store } = await withEarphones()
-  const failure = 'Lỗi tạo đơn hàng. Vui lòng thử lại.'
   const cart = store.LoadShoppingCart()
   const screen = await openCart()
   for (const reply of [down(), new Response('null'), {}]) {
@@ -134,7 +139,11 @@ test('whatever keeps an order from being created is told; the cart stays and not
   app.root.globals!.currentUser!.Token = undefined
   await screen.CreateOrderErp()
   await pass(300_000)
-  expect(device.alerts).toEqual([...Array(3).fill(failure), 'Kho xuất không đủ tồn Tai nghe Echo Trắng', failure])
+  expect(device.alerts).toEqual([
+    ...Array(3).fill(networkText),
+    'Kho xuất không đủ tồn Tai nghe Echo Trắng',
+    networkText,
+  ])
   expect([sent('CreateSaleOrder').length, store.LoadShoppingCart(), app.working.count]).toEqual([4, cart, 0])
 })
 
