@@ -2,6 +2,9 @@ import { FailedRequest } from './Http'
 
 export const networkText = 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!'
 export const wifiText = 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.'
+/** The server has answered, so it may have done what it was asked. */
+export const unreadableText =
+  'Không đọc được trả lời của máy chủ. Vui lòng thử lại, nếu vẫn gặp lỗi hãy báo IT, xin cảm ơn!'
 
 /** A failure in the form in which the server refuses. Callers differ in where they look for the text. */
 export function asRefusal(text: string, member: 'Message' | 'messageError' | 'Mesage' = 'Message') {

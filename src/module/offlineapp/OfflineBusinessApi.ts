@@ -47,8 +47,8 @@ export interface ListedAnswer {
 }
 
 /**
- * The server side of the local database. Every call without an answer rejects with null, except that a pushed
- * message of which nobody knows whether it arrived rejects with "ajax error".
+ * The server side of the local database. A pushed message rejects with null only when the server has answered with
+ * nothing; else nobody knows whether it arrived.
  */
 export const OfflineBusinessApi = logisticsService(
   {
@@ -84,6 +84,6 @@ export const OfflineBusinessApi = logisticsService(
       reply: 'record',
     }),
   },
-  { captionPrefix: 'Error: ', failure: () => null, emptyFails: true },
+  { captionPrefix: 'Error: ', failure: () => null, empty: 'failed' },
 )
 export type OfflineBusinessApi = InstanceType<typeof OfflineBusinessApi>

@@ -1,9 +1,9 @@
-import { asRefusal, wifiText } from '@/app/failures'
+import { asRefusal, unreadableText } from '@/app/failures'
 import type { LogisticApiResponse } from './logisticsApi'
 
-/** A reply, also one that refuses. No reply is thrown as a failed call. */
+/** A reply, also one that refuses. No reply is thrown as one that can't be read. */
 export function answered<Reply extends object>(reply: Reply | null | undefined): Reply {
-  if (!reply || typeof reply !== 'object') throw asRefusal(wifiText)
+  if (!reply || typeof reply !== 'object') throw asRefusal(unreadableText)
   return reply
 }
 
@@ -20,7 +20,7 @@ export function listIn<Row>(reply: object | null | undefined, member?: string): 
   return readList(member ? Reflect.get(answer, member) : answer)
 }
 
-/** Records from a list or its JSON text. Anything else is thrown as a failed call. */
+/** Records from a list or its JSON text. Anything else is thrown as unreadable. */
 export function readList<Row>(list: unknown): Row[] {
   try {
     const rows: unknown = typeof list === 'string' ? JSON.parse(list) : list
@@ -28,5 +28,5 @@ export function readList<Row>(list: unknown): Row[] {
   } catch {
     // The same as a text that holds no list.
   }
-  throw asRefusal(wifiText)
+  throw asRefusal(unreadableText)
 }

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { asRefusal, unreadableText } from '@/app/failures'
 import { FailedRequest, type RequestOptions } from '@/app/Http'
 import { isOnce } from './UnansweredWrites'
 
@@ -34,11 +35,11 @@ export interface LogisticsOperation<Fields, Reply, Proof = void> {
   caption?: string
   /** In place of the service's prefix. */
   captionPrefix?: string
-  /** An answer without content counts as a failure, which is not recorded. */
-  emptyFails?: boolean
+  /** What an answer without content counts as, if it isn't one: as a failed request that isn't recorded, or as unreadable. */
+  empty?: 'failed' | 'unreadable'
   /** Also sends the bearer key when the call goes through the gateway. */
   bearerAlways?: boolean
-  /** What the caller gets instead of an answer. `failed` is absent when there was an answer that can't be used. */
+  /** What the caller gets instead of an answer. `failed` is absent when the answer had no content. */
   failure?: (failed: FailedRequest | undefined, fields: Fields) => unknown
   /** Never set: carries the types. */
   readonly types?: (fields: Fields, proof: Proof) => Reply
@@ -63,8 +64,8 @@ interface ServiceDefaults {
   captionPrefix: string
   /** Failure value of the rows that have none of their own. */
   failure: (failed?: FailedRequest) => unknown
-  /** Holds for all rows. */
-  emptyFails?: boolean
+  /** For the rows that don't say it. */
+  empty?: Row['empty']
 }
 
 /** A service class whose operations are the rows of `table`: `app.use(WHSService).LoadMenuWHS({ strUserName })`. */
@@ -88,7 +89,6 @@ export function logisticsService<Table extends Record<string, Row>>(table: Table
 
 async function call(app: App, name: string, row: Row, given: Record<string, unknown>, service: ServiceDefaults) {
   const failure = (failed?: FailedRequest) => (row.failure ?? service.failure)(failed, given as never)
-  const emptyFails = row.emptyFails ?? service.emptyFails
   const path = app.config.UrlLogisticAPI + (row.path ?? '/api/Appoffline/' + name)
   const inAddress = row.postQuery?.(given as never)
   const url = inAddress ? withQuery(path, Object.keys(inAddress), inAddress) : path
@@ -99,6 +99,14 @@ async function call(app: App, name: string, row: Row, given: Record<string, unkn
       ? (headers) => headers.set('Authorization', 'Bearer ' + app.config.LogisticAPIAuthenKey)
       : undefined,
   }
+  const empty = row.empty ?? service.empty
+  const record = (content?: string) =>
+    app.errorLog.AddErrorLocal((row.captionPrefix ?? service.captionPrefix) + (row.caption ?? name), content, body)
+  function unreadable(content?: string): unknown {
+    if (!content && empty === 'failed') return failure()
+    record(content)
+    return asRefusal(unreadableText)
+  }
   let answer: unknown
   try {
     answer = row.query
@@ -106,23 +114,17 @@ async function call(app: App, name: string, row: Row, given: Record<string, unkn
       : await app.http.PostDataAjaxAPI(url, body, options)
   } catch (reason) {
     const failed = reason instanceof FailedRequest ? reason : new FailedRequest(0, String(reason))
-    if (emptyFails && failed.status >= 200 && failed.status < 300 && !failed.responseText) throw failure()
-    app.errorLog.AddErrorLocal(
-      (row.captionPrefix ?? service.captionPrefix) + (row.caption ?? name),
-      failed.responseText,
-      body,
-    )
+    if (failed.status >= 200 && failed.status < 300) throw unreadable(failed.responseText)
+    record(failed.responseText)
     throw failure(failed)
   }
-  let taken: unknown
   try {
-    taken = row.reply === 'text' ? JSON.parse(answer as string) : answer
-    if (row.take) taken = row.take(taken as never, given as never)
+    const decoded: unknown = row.reply === 'text' ? JSON.parse(answer as string) : answer
+    if (decoded || !empty) return row.take ? row.take(decoded as never, given as never) : decoded
   } catch {
-    throw failure()
+    throw unreadable(answer ? JSON.stringify(answer) : '')
   }
-  if (emptyFails && !taken) throw failure()
-  return taken
+  throw unreadable()
 }
 
 function withDefaults(fields: Record<string, unknown>, defaults: Record<string, unknown>): Record<string, unknown> {

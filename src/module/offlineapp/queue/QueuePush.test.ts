@@ -42,6 +42,7 @@ describe('one message at a time', () => {
     ['answered with nothing', null, [['m', 1]]],
     ['answered without a body', new Response(''), [['m', 1]]],
     ['a failure on the way', new Response('Bad Gateway', { status: 502 }), [['m', 0]]],
+    ['a page in place of an answer', new Response('<html>'), [['m', 0]]],
     ['no answer', 'network lost', [['m', 0]]],
   ])('%s', async (_, answer, left) => {
     const { push, left: queue } = await phone(['m'], () => {

@@ -72,7 +72,7 @@ export class QueuePush {
       if (result === 0) return 'accepted'
       return result === 2 ? 'refused' : 'troubled'
     } catch (reason) {
-      return reason === 'ajax error' ? 'unanswered' : 'refused'
+      return reason === null ? 'refused' : 'unanswered'
     }
   }
 

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { wifiFailure } from '@/app/failures'
+import { unreadableText, wifiFailure } from '@/app/failures'
 import { Cache_CurrentUser, Cache_Errorlog } from '@/app/storageKeys'
 import { testApp } from '@tests/support/testApp'
 import { PickingProductFactory } from './PickingProductFactory'
@@ -74,24 +74,16 @@ describe('without an answer', () => {
   const network = 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!'
   const noPallet = 'Wifi mất kết nối hoặc kết nối chậm, vui lòng tắt-bật wifi và thử lại!'
   const failed = (Message: string) => ({ IsError: true, Message })
+  const noLine = { Success: false, IsError: true, messageError: 'Lỗi ghi nhận pallet code ra line. ' + noPallet }
   test.each<[Operation, string, unknown, unknown?]>([
-    // operation, caption of the record, failure of a request that the server answers with "busy", failure of an empty answer
+    // operation, caption of the record, failure of a request that the server answers with "busy"; that of an empty answer
+    // where it isn't merely unreadable
     ['GetStorePrinter', 'WHSService', network],
     ['GetConfigPickingProductSymbol', 'WHSService', failed(network)],
     ['CheckPackageStatusNew', 'WHSService', wifiFailure()],
-    ['InsertRequestStock', 'SuggestPickingSOController', wifiFailure()],
-    [
-      'UnlockLocation',
-      'WHSService',
-      failed(expect.stringContaining('"responseText":"busy"')),
-      failed(expect.stringMatching(/^{/)),
-    ],
-    [
-      'AddPickingUser',
-      'WHSService',
-      failed('Lỗi khi ghi log nhân viên đi lấy hàng. busy'),
-      failed('Lỗi khi ghi log nhân viên đi lấy hàng. '),
-    ],
+    ['InsertRequestStock', 'SuggestPickingSOController', wifiFailure(), wifiFailure()],
+    ['UnlockLocation', 'WHSService', failed(expect.stringContaining('"responseText":"busy"'))],
+    ['AddPickingUser', 'WHSService', failed('Lỗi khi ghi log nhân viên đi lấy hàng. busy')],
     [
       'StockCountProductInLocation',
       'WHSService',
@@ -108,28 +100,31 @@ describe('without an answer', () => {
       { IsError: true, messageError: noPallet },
       { IsError: true, messageError: 'Lỗi tạo mã pallet code. ' + noPallet },
     ],
-    [
-      'AddExistsPalletCode',
-      'WHSController',
-      { Success: false, IsError: true, messageError: 'Lỗi ghi nhận pallet code ra line. ' + noPallet },
-    ],
+    ['AddExistsPalletCode', 'WHSController', noLine, noLine],
   ])(
-    '%s tells it in its own form, and only a failed request is recorded',
-    async (operation, prefix, failure, emptyFailure = failure) => {
+    '%s tells it in its own form and records it, but for some empty answers',
+    async (operation, prefix, failure, emptyFailure) => {
       const fields = { strProductName: ' Mì ', strLocationSymbol: 'A1' }
+      const record = [`Error: ${prefix}.${operation}`]
       const busy = picker(() => new Response('busy', { status: 503 }))
       await expect(busy.call(operation, fields)).rejects.toEqual(failure)
-      expect(busy.recorded()).toEqual([`Error: ${prefix}.${operation}`])
+      expect(busy.recorded()).toEqual(record)
       for (const nothing of [new Response(''), null, '']) {
         const empty = picker(() => nothing)
-        await expect(empty.call(operation, fields)).rejects.toEqual(emptyFailure)
-        expect(empty.recorded()).toEqual([])
+        await expect(empty.call(operation, fields)).rejects.toEqual(emptyFailure ?? failed(unreadableText))
+        expect(empty.recorded()).toEqual(emptyFailure ? [] : record)
       }
     },
   )
 
-  test('what can’t be read fails too', async () => {
-    await expect(picker('<html>').call('GetUserInfo')).rejects.toBe(network)
+  test.each<[string, Operation, unknown, string]>([
+    ['a page', 'SuggestPickingSO', new Response('<html>'), '<html>'],
+    ['a text that holds no answer', 'GetUserInfo', '<html>', '"<html>"'],
+    ['a list of locations that breaks off', 'GetLocationBySymbol', text({ Data: '[{' }), text(text({ Data: '[{' }))],
+  ])('%s isn’t told as a fault of the network, and is recorded as it came', async (_, operation, answer, content) => {
+    const { call, app } = picker(answer)
+    await expect(call(operation)).rejects.toEqual(failed(unreadableText))
+    expect(app.$localstorage.getObject(Cache_Errorlog)).toMatchObject([{ errorContentField: content }])
   })
 
   test('most operations end after two minutes, the heavy ones go on', async () => {

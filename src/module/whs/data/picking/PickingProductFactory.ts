@@ -42,7 +42,7 @@ export class PickingProductFactory extends logisticsService(
     ...preparationOperations,
     ...weighingOperations,
   },
-  { captionPrefix: 'Error: WHSService.', failure: () => networkText, emptyFails: true },
+  { captionPrefix: 'Error: WHSService.', failure: () => networkText, empty: 'unreadable' },
 ) {
   /** Prints one document on a printer of the print service. "succeed", or what the service says went wrong. */
   async Print(document: unknown, PrinterName: string): Promise<string | undefined> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { failureText, wifiText } from '@/app/failures'
+import { failureText, unreadableText, wifiText } from '@/app/failures'
 import { listIn } from '@/services/servers/listIn'
 import { testApp } from '@tests/support/testApp'
 import { upToDate } from '@tests/support/upToDate'
@@ -39,10 +39,10 @@ test('an empty stock answer is a failure that the worker can read', async () => 
 
 test.each([
   [{ IsError: true, Message: 'Kho đang khóa' }, 'Kho đang khóa'],
-  [null, wifiText],
-  [{ IsError: false }, wifiText],
-  [{ ListObj: '[{"a":' }, wifiText],
-  [{ ListObj: '[null]' }, wifiText],
+  [null, unreadableText],
+  [{ IsError: false }, unreadableText],
+  [{ ListObj: '[{"a":' }, unreadableText],
+  [{ ListObj: '[null]' }, unreadableText],
 ])('%j holds no list', async (reply, text) => {
   expect(await (async () => listIn(reply, 'ListObj'))().catch(failureText)).toBe(text)
 })

@@ -15,7 +15,7 @@ type OnShelf = { StoreID: number; FromLocationID: number }
 
 const at = (name: string) => ({ path: '/api/Appoffline/' + name })
 /** Operations for which an empty answer is none. */
-const checked = { emptyFails: true, captionPrefix: 'Error: WHSController.' }
+const checked = { empty: 'failed', captionPrefix: 'Error: WHSController.' } as const
 /** Spelled as the callers of these operations read it. */
 const inMesage = () => asRefusal(wifiText, 'Mesage')
 

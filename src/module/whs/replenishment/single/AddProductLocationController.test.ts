@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { wifiText } from '@/app/failures'
+import { unreadableText } from '@/app/failures'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import type { World } from '@practice/World'
@@ -120,7 +120,7 @@ test('an exempt brand neither counts nor sends a count', async () => {
 test.each([
   [{ IsError: true, Message: 'Kho đang khóa' }, 'Kho đang khóa'],
   [{ IsError: false, ListObj: '[]' }, 'Không có sản phẩm cần châm hàng!'],
-  [{ IsError: false, ListObj: '[{"LSTEXCHANGEQUANTITY":"[{"}]' }, wifiText],
+  [{ IsError: false, ListObj: '[{"LSTEXCHANGEQUANTITY":"[{"}]' }, unreadableText],
 ])('a load that is answered %j says why, and leaves the saved list alone', async (reply, text) => {
   let isSecond = false
   const { screen, saved, app } = await opened({

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { wifiText } from '@/app/failures'
+import { unreadableText, wifiText } from '@/app/failures'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
 import { nextTry, passUntil, settled } from '@tests/support/pass'
@@ -77,7 +77,7 @@ test('the start buttons keep their zone type, and an area that is tapped twice i
   await screen.StartStocking()
   expect(sent('GetRequestStockProcessForUser')).toMatchObject([{ listParentLocationID: null, strZoneType: '6' }])
   expect(sent('WHSRequestStockGetByStore')[0]).toEqual({ strStoreIDs: '1488' })
-  expect([start.lstLocation, start.ErrorMessage]).toEqual([[], wifiText])
+  expect([start.lstLocation, start.ErrorMessage]).toEqual([[], unreadableText])
   expect(device.alerts).toEqual([
     'Hoàn tất gợi ý châm hàng kệ ưu tiên!',
     'Vui lòng chọn khu vực đi châm hàng!',

@@ -32,7 +32,7 @@ export const areaOperations = {
         isFinishSC?: boolean
       },
     LogisticApiResponse
-  >({ reply: 'text' }),
+  >({ reply: 'text', empty: 'failed' }),
   /** One row for each area asked about. */
   GetCompletePickProductArea: operation<
     ByUser & InAreas & ForOrders & InStores,

@@ -210,7 +210,7 @@ export const orderOperations = {
     { UserName: string; StoreID: string },
     LogisticApiResponse & { Result?: { SALEORDERID: string; REQUESTPICKUPID: string; PACKAGENUMBER: string }[] },
     UpToDate
-  >({ reply: 'record', failure: wifiFailure }),
+  >({ reply: 'record', empty: 'failed', failure: wifiFailure }),
   /** The next request of a distribution centre. `requestPickupType`: 0 ordinary, 300 express, 301 affiliate. */
   SuggestPickingRPForDC: operation<
     { StoreID: number; UserName: string; requestPickupType: number },

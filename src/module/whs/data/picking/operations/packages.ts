@@ -84,6 +84,7 @@ export const packageOperations = {
   /** The orders of a green box; `t` is the JSON text of [{ VOUCHERCONCERN }], of which the first counts. */
   GetPackageVoucherConcernByPackageNumber: operation<InPackage, LogisticApiResponse & { t?: string }>({
     reply: 'text',
+    empty: 'failed',
     failure: wifiFailure,
   }),
   /** Gives an online order its basket. */
@@ -109,6 +110,7 @@ export const packageOperations = {
   >({
     query: ['strVoucherConcern', 'intStoreID', 'intLineID', 'strUserName'],
     reply: 'record',
+    empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
     failure: (failed) =>
@@ -125,6 +127,7 @@ export const packageOperations = {
   >({
     query: ['strVoucherConcern', 'strPalletCode', 'intLineID', 'strUserName'],
     reply: 'record',
+    empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
     failure: () => ({
@@ -146,6 +149,7 @@ export const packageOperations = {
     LogisticApiResponse & { Result?: boolean }
   >({
     reply: 'record',
+    empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
     failure: () =>

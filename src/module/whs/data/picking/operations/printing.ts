@@ -79,6 +79,7 @@ export const printingOperations = {
       'strStoreName',
     ],
     reply: 'record',
+    empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
     failure: () => ({
@@ -103,6 +104,7 @@ export const printingOperations = {
   >({
     query: ['strSOCode', 'dateRequest', 'strUserName', 'strFullname', 'strStoreName', 'strNCC'],
     reply: 'record',
+    empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: AppOfflineController.',
     failure: () =>
@@ -132,6 +134,7 @@ export const printingOperations = {
     { Success: boolean; Message?: string; Data?: ConvertedDocument[] }
   >({
     reply: 'record',
+    empty: 'failed',
     captionPrefix: 'Error: WHSController.',
     caption: 'PrintLinuxGROVI',
     failure: () => ({ Success: false, ...wifiFailure() }),

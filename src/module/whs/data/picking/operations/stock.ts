@@ -45,6 +45,7 @@ export const stockOperations = {
   >({
     path: '/api/Appoffline/SuggestAddProductToLocation',
     reply: 'record',
+    empty: 'failed',
     captionPrefix: 'Error: SuggestPickingSOController.',
     failure: wifiFailure,
   }),

@@ -113,6 +113,7 @@ export const suggestionOperations = {
     UpToDate
   >({
     reply: 'text',
+    empty: 'failed',
     failure: (failed) =>
       failed ? wifiFailure() : asRefusal('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại'),
     ...long,

@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import { wifiText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { AreaRow } from '@/module/whs/data/picking/records'
@@ -43,7 +42,7 @@ export class CodeAreas extends Part {
   /** False when the server didn't tell: the code that is still listed then keeps its kind. */
   async detectKind(strVoucherConcern: string): Promise<boolean> {
     const request = this.#factory.DetectOtionOddEvenOfPickingCode({ strVoucherConcern })
-    const failed = loggedAs(this.#log, 'DetectOtionOddEvenOfPickingCode', wifiText)
+    const failed = loggedAs(this.#log, 'DetectOtionOddEvenOfPickingCode')
     const reply = await consentOf(this.app, request, loadingCode, failed)
     if (reply) Object.assign(this.kind, { IsOdd: reply.intIsOdd, intPickingType: reply.intPickingType })
     return reply !== undefined

@@ -1,4 +1,4 @@
-import { failureText, wifiText } from '@/app/failures'
+import { failureText, unreadableText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted } from '@/services/servers/listIn'
@@ -24,7 +24,7 @@ export class ZoneSwitches extends Part {
       this.IsMergeAddProductAlphabelt = Boolean(switches?.IsMergeAddProductAlphabelt)
       this.IsHardPalletCode = Boolean(switches?.IsHardPalletCode)
     } catch (failure) {
-      this.app.alert(failure instanceof SyntaxError ? wifiText : failureText(failure))
+      this.app.alert(failure instanceof SyntaxError ? unreadableText : failureText(failure))
     }
   }
 }
