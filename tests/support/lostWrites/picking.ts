@@ -2,15 +2,34 @@ import { vi } from 'vitest'
 import { PickingProductVoice_Ver2OnlineController } from '@/module/whs/picking/checkLetter/PickingProductVoice_Ver2OnlineController'
 import { byLetter } from '@/module/whs/picking/checkLetter/profiles'
 import { Product_PreparationController } from '@/module/whs/picking/preparation/Product_PreparationController'
+import type { AreaList } from '@/module/whs/picking/shared/orders/AreaList'
+import { PickingProductVoiceOnlineController } from '@/module/whs/picking/voiceOnline/PickingProductVoiceOnlineController'
 import { PickingMultiProduct_v2_oddController } from '@/module/whs/picking/wholesale/oddEven/PickingMultiProduct_v2_oddController'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
 import { Dispatch } from '@practice/qualityCheck/Dispatch'
+import { Locks } from '@practice/voicePicking/Locks'
 import { DivisionPapers } from '@practice/wholesale/paperRoutes'
 import { PickingCodes } from '@practice/wholesale/PickingCodes'
+import type { World } from '@practice/World'
 import { pickWhole } from '../picking/pickedOrder'
 import type { LostWrite } from './LostWrite'
 
 const noNetwork = 'Wifi mất kết nối'
+
+/** On the servers and in the list: the areas that are kept for the picker. */
+const locks = (world: World, areas: AreaList) => [
+  world.use(Locks).held.flatMap(({ holder, areaId }) => (holder.UserName === '1001' ? areaId : [])),
+  areas.own.map(({ LOCATIONID }) => LOCATIONID),
+]
+
+/** One area is ticked. */
+async function atCodeAreas({ app, world }: Parameters<LostWrite['open']>[0]) {
+  const screen = new PickingMultiProduct_v2_oddController(app.forPage())
+  const { areas } = screen.code
+  await screen.DetectOtionOddEvenOfPickingCode('2623002')
+  areas.lstParentLocation[0]!.ISCHECK = true
+  return { screen, work: () => [locks(world, areas), screen.walk.run.infoProduct?.LocationSymbol] }
+}
 
 export const pickingWrites: LostWrite[] = [
   {
@@ -75,6 +94,40 @@ export const pickingWrites: LostWrite[] = [
       }
     },
     told: ['Bị lỗi lấy danh sách sản phẩm chia', 'In giấy chia thành công'],
+  },
+  {
+    name: 'the lock of an order’s area',
+    operation: 'GetAllocatedProductByParentLocationIDv1',
+    async open({ app, world }) {
+      const screen = new PickingProductVoiceOnlineController(app.forPage())
+      const { areas, scan } = screen.job
+      await scan('SC2612000201')
+      areas.lstParentLocation[0]!.ISCHECK = true
+      return {
+        tap: () => screen.GetAllocatedProductByParentLocationID(),
+        work: () => [locks(world, areas), screen.run.infoProduct?.LocationSymbol],
+      }
+    },
+    told: ['Kiểm tra lại kết nối mạng'],
+  },
+  {
+    name: 'the lock of a picking code’s area',
+    operation: 'SuggestLocationForPickup',
+    async open(phone) {
+      const { screen, work } = await atCodeAreas(phone)
+      return { tap: () => screen.GetAllocatedProductByParentID(), work }
+    },
+    told: ['Lỗi load danh sách ngành hàng'],
+  },
+  {
+    name: 'the release of a picking code’s area',
+    operation: 'UnlockLocation',
+    async open(phone) {
+      const { screen, work } = await atCodeAreas(phone)
+      await screen.GetAllocatedProductByParentID()
+      return { tap: () => screen.UnlockLocation(screen.code.areas.lstParentLocation[0]!), work }
+    },
+    told: ['Bị lỗi khi mở xóa khu vực lấy hàng', 'Hoàn tất lấy hàng khu'],
   },
   {
     name: 'a fixed pallet for an order',
