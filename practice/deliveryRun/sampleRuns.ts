@@ -56,7 +56,8 @@ export function sampleRuns(): ServedOrder[] {
       box: 'TH1501',
       hoursAhead: 3,
       shows: 'Đơn thứ hai của cùng khách',
-      order: order(2, lan, [milk], { customerPhone: phoneOf(1), quantityPackage: 2 }),
+      // One delivery for both.
+      order: order(2, lan, [milk], { deliveryID: 1501, customerPhone: phoneOf(1), quantityPackage: 2 }),
     },
     {
       box: 'TH1501',

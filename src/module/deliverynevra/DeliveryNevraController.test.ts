@@ -638,6 +638,25 @@ describe('the payment', () => {
     expect(await app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()).toEqual([])
   })
 
+  test('by card counts once, though another driver got the order before its row could be let go', async () => {
+    const given = await driver()
+    const { app, screen, open, arriveAt, runs, failStorageOnce } = given
+    const ledger = app.use(RunLedger)
+    await arriveAt(1)
+    payByCard(screen, '500,000')
+    const noted = ledger.objPos
+    failStorageOnce(new RegExp(`^(?!.*paidByCard).*statusID\\W+3\\D.*${code(1)}`))
+    await screen.status.goOn()
+    // As after an end of the app.
+    ledger.objPos = noted
+    runs.orders[0]!.driver = '1002'
+    await handTo(given, '1002')
+    await (await open()).intake.AddAndGetSaleOrderForDelivery([])
+    await handTo(given, '1001')
+    await open()
+    expect([cashOf(ledger.lstSaleOrderFinal), ledger.objPos.lstSaleOrderPos]).toEqual([243_500, [code(2)]])
+  })
+
   test('by card is no cash to collect or to hand in, also after a reload', async () => {
     const { screen, open, deliver, arriveAt } = await driver()
     await arriveAt(1)

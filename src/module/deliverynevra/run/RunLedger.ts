@@ -7,7 +7,7 @@ import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
 import type { RoutePlan } from '../route/routePlan'
 import { statusAction, type StatusChoice } from '../status/statusAction'
-import { takeOver } from './takeOver'
+import { codeOf, takeOver } from './takeOver'
 
 /** Đồng for each kilometre. */
 const fuelBonus = 2000
@@ -143,9 +143,8 @@ export function cashOf(delivered: DeliverySaleOrder[]): number {
   return sum(delivered, ({ totalAmount, paidByCard = 0 }) => totalAmount - paidByCard)
 }
 
-/** Its row may have another code by now (see `takeOver`). */
-function isBooked(booked: DeliverySaleOrder[], { deliveryID }: DeliverySaleOrder): boolean {
-  return booked.some((order) => order.deliveryID === deliveryID)
+function isBooked(booked: DeliverySaleOrder[], delivered: DeliverySaleOrder): boolean {
+  return booked.some((order) => codeOf(order) === codeOf(delivered))
 }
 
 function isAmong(orders: DeliverySaleOrder[], { saleOrderID }: DeliverySaleOrder): boolean {
@@ -154,5 +153,5 @@ function isAmong(orders: DeliverySaleOrder[], { saleOrderID }: DeliverySaleOrder
 
 /** Once more for the same order, nothing changes. */
 function withoutShareOf(payment: PendingCardPayment, order: DeliverySaleOrder): PendingCardPayment {
-  return cardSplit(order, payment).left
+  return cardSplit({ ...order, saleOrderID: codeOf(order) }, payment).left
 }

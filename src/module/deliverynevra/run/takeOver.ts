@@ -25,3 +25,8 @@ export async function takeOver(app: App, orders: DeliverySaleOrder[]): Promise<v
     }
   })
 }
+
+/** The order's own code, also of one that was moved to make room. */
+export function codeOf({ saleOrderID }: DeliverySaleOrder): string {
+  return saleOrderID.split(' ')[0]!
+}
