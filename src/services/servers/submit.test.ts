@@ -31,7 +31,11 @@ test.each([
 ])('an attempt without an answer that is $looked, also behind a refused one', async ({ isDone, outcome }) => {
   const { app, device } = await workingApp()
   const answers = ['Hết hàng', 'succeed']
-  const next = { send: async () => answers.shift(), once: 'one', isDone: async () => isDone }
+  const look = async () => {
+    expect(app.working.count, 'the page takes no second tap').toBe(1)
+    return isDone
+  }
+  const next = { send: async () => answers.shift(), cover: 'Đang gửi…', once: 'one', isDone: look }
   await submit(app, { ...next, send: async () => failed })
   const first = await submit(app, next)
   const booked = first || (await submit(app, next))

@@ -30,11 +30,13 @@ export async function submit(
   app: App,
   { send, question, cover, done = ['succeed'], failure, once, about, isDone }: Write,
 ): Promise<boolean> {
-  const attempt = once ? await app.use(UnansweredWrites).once(once, isDone, question, about) : undefined
+  const covered = <T>(work: () => Promise<T>) => (cover ? app.busy(work, cover) : work())
+  const look = isDone && (() => covered(isDone))
+  const attempt = once ? await app.use(UnansweredWrites).once(once, look, question, about) : undefined
   if (attempt === 'done') return true
   if (once ? !attempt : question && !(await app.confirm(question))) return false
   attempt?.leaves()
-  const answer = await (cover ? app.busy(send, cover) : send())
+  const answer = await covered(send)
   const isBooked = done.includes(answer)
   const isAnswered = answer !== failed && answer !== null
   if (isAnswered) attempt?.isAnswered(isBooked)

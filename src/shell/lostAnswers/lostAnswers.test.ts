@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { deliveryWrites } from '@tests/support/lostWrites/deliveries'
 import type { LostWrite } from '@tests/support/lostWrites/LostWrite'
 import { pickingWrites } from '@tests/support/lostWrites/picking'
 import { replenishmentWrites } from '@tests/support/lostWrites/replenishment'
@@ -30,7 +31,7 @@ async function send({ operation, phone: options, open }: LostWrite, answers: unk
   return { work: await work(), alerts: device.alerts, questions: device.questions }
 }
 
-test.each([...pickingWrites, ...replenishmentWrites, ...salesWrites])(
+test.each([...deliveryWrites, ...pickingWrites, ...replenishmentWrites, ...salesWrites])(
   '$name: done once, though the first answer was lost',
   async (write) => {
     const answered = await send(write)

@@ -1,8 +1,9 @@
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { failed } from '@/services/servers/failed'
+import { submit } from '@/services/servers/submit'
 import { DeliveryService } from '../shared/portal/DeliveryService'
-import { Status, type DeliveryRow, type DeliveryUser } from '../shared/portal/rows'
+import { isDelivery, Status, type DeliveryRow, type DeliveryUser } from '../shared/portal/rows'
 import { staffOf, type StaffMember } from '../shared/staffText'
 
 const notUpdatedText = 'Lỗi khi cập nhật dữ liệu'
@@ -30,14 +31,32 @@ export class AssignedStaff extends Part {
     if (order.STATUSID === Status.unassigned && !order.USERDELIVERY)
       Object.assign(order, { STATUSID: Status.assigned, STATUSNAME: 'Chờ giao' })
     if (!chosen) return app.device.dialogs.toast('Vui lòng chọn nhân viên.')
-    if (this.lstUserAdded.some(({ username }) => username === chosen.Username)) return
-    const request = this.#service.SetDeliveryUser({
-      strDeliveryUserList: chosen.Username,
-      strCreatedUser: app.root.user?.UserName,
-      strSaleOrderID: order.SALEORDERID,
+    const { Username, Fullname } = chosen
+    if (this.#isListed(Username)) return
+    const isAdded = await submit(app, {
+      send: async () => {
+        const answer = await this.#service.SetDeliveryUser({
+          strDeliveryUserList: Username,
+          strCreatedUser: app.root.user?.UserName,
+          strSaleOrderID: order.SALEORDERID,
+        })
+        const isTaken = answer !== failed && Boolean(answer)
+        return isTaken || ((await this.#readAgain(order)) && this.#isListed(Username)) || answer
+      },
+      cover: 'Đang thêm nhân viên giao…',
+      done: [true],
+      failure: notUpdatedText,
+      // Of the order: whoever was tried first may be on the way.
+      once: `driver of ${order.SALEORDERID.trim()}`,
+      about: `${Username} - ${Fullname}`,
+      isDone: async () => {
+        if (await this.#readAgain(order)) return this.#isListed(Username)
+        app.alert(networkText)
+        return undefined
+      },
     })
-    if ((await app.busy(request, 'Đang thêm nhân viên giao…')) !== true) return app.alert(notUpdatedText)
-    this.lstUserAdded.push({ username: chosen.Username, fullname: chosen.Fullname, mobi: '' })
+    if (!isAdded) return
+    if (!this.#isListed(Username)) this.lstUserAdded.push({ username: Username, fullname: Fullname, mobi: '' })
     this.chosen = null
   }
 
@@ -46,14 +65,28 @@ export class AssignedStaff extends Part {
     if (!(await app.confirm('Bạn thật sự muốn xóa nhân viên này?'))) return
     const before = this.lstUserAdded
     this.lstUserAdded = before.filter((member) => member.username !== username)
-    const request = this.#service.DeleteDeliveryUser({
-      strSaleOrderID: order.SALEORDERID,
-      sDeliveryUser: username,
-      sDeleteUser: app.root.user?.username,
-    })
-    if ((await app.busy(request, 'Đang xóa nhân viên giao…')) !== failed) return
-    this.lstUserAdded = before
-    app.alert(notUpdatedText)
+    const remove = async () => {
+      const answer = await this.#service.DeleteDeliveryUser({
+        strSaleOrderID: order.SALEORDERID,
+        sDeliveryUser: username,
+        sDeleteUser: app.root.user?.username,
+      })
+      if (answer === failed && !(await this.#readAgain(order))) this.lstUserAdded = before
+    }
+    await app.busy(remove, 'Đang xóa nhân viên giao…')
+    if (this.#isListed(username)) app.alert(networkText)
+  }
+
+  /** The portal may have done what it gave no answer to. False when the order can't be had. */
+  async #readAgain(order: DeliveryRow): Promise<boolean> {
+    const current = await this.#service.GetDeliveryDetail({ sSaleOrderID: order.SALEORDERID })
+    if (!current || current === failed || !isDelivery(current)) return false
+    this.show(Object.assign(order, current))
+    return true
+  }
+
+  #isListed(username: string): boolean {
+    return this.lstUserAdded.some((member) => member.username === username)
   }
 
   get #service() {

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
+import { networkText } from '@/app/failures'
 import { CameraError } from '@/device/camera/CameraError'
 import { addDays, dashedDay } from '@/lib/dates'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DetailController, type DetailRoute } from './DetailController'
 import StatusDialog from './status/StatusDialog.vue'
@@ -154,7 +156,7 @@ test("a notification opens the manager's view for good; a removal that failed pu
 
   made.instead.DeleteDeliveryUser = serverDown
   await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
-  expect([screen.staff.lstUserAdded.length, made.device.alerts]).toEqual([1, ['Lỗi khi cập nhật dữ liệu']])
+  expect([screen.staff.lstUserAdded.length, made.device.alerts]).toEqual([1, [networkText]])
   delete made.instead.DeleteDeliveryUser
   await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
   expect([screen.staff.lstUserAdded, made.portal.find(codeOf(2))!.drivers]).toEqual([[], []])
@@ -162,6 +164,37 @@ test("a notification opens the manager's view for good; a removal that failed pu
   const fresh = await open(made, { id: codeOf(1) })
   await fresh.UpdateDeliveryType(fresh.delivery!)
   expect([made.portal.find(codeOf(1))!.type, made.visited]).toEqual([41, ['/delivery']])
+})
+
+test('no second driver is sent unasked while nobody knows of the first, and one counts in whatever words', async () => {
+  const made = await deliveryApp(manager)
+  const { instead, device, portal } = made
+  const screen = await open(made, { id: codeOf(1), ismanager: '1' })
+  const { staff } = screen
+  const add = async (name: string) => {
+    staff.chosen = staff.lstDeliveryUser.find(({ Username }) => Username === name)!
+    await staff.AddDeliveryUser(screen.delivery!)
+    return staff.lstUserAdded.map(({ username }) => username)
+  }
+  instead.SetDeliveryUser = () => lostAnswer
+  instead.GetDeliveryDetail = serverDown
+  for (const name of [driver, '1403']) expect(await add(name)).toEqual([])
+  expect(device.alerts).toEqual([networkText, networkText])
+
+  delete instead.GetDeliveryDetail
+  device.answers = [2]
+  expect(await add('1403')).toEqual([driver])
+  expect(device.questions).toEqual([expect.stringContaining('(1401 - Trần Văn Tài) chưa có trả lời')])
+  expect(portal.find(codeOf(1))!.drivers).toEqual([driver])
+
+  for (const [d, listed] of [
+    ['0', [driver]],
+    ['"succeed"', [driver, '1403']],
+  ] as const) {
+    instead.SetDeliveryUser = () => ({ d })
+    expect(await add('1403')).toEqual(listed)
+  }
+  expect(device.alerts.slice(2)).toEqual(['Lỗi khi cập nhật dữ liệu'])
 })
 
 test('a notification brings the news of an order, but takes back no step that waits on the device', async () => {
