@@ -73,7 +73,7 @@ async function driver(instead?: Servers) {
 }
 
 function payByCard({ payment }: DeliveryNevraController, cardmoney: string, cardcode = 'CC1') {
-  payment.card = { cardid: 11, cardcode, cardmoney }
+  Object.assign(payment.card, { cardid: 11, cardcode, cardmoney })
   payment.CardPayConfirm()
 }
 
@@ -697,6 +697,21 @@ describe('the payment', () => {
     expect((await actions(1)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 0, Cash: 315_000 })
     expect((await actions(3)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 180_000, Cash: 0 })
     expect(cashOf(app.use(RunLedger).lstSaleOrderFinal)).toBe(743_500)
+  })
+
+  test('by card that was entered and not confirmed waits for its own customer, and for no other', async () => {
+    const { screen, device, deliver, arriveAt, actions } = await driver()
+    const card = { cardid: 11, cardcode: 'CC1', cardmoney: '315,000' }
+    await arriveAt(1)
+    Object.assign(screen.payment.card, card)
+    await deliver(1)
+    expect(screen.payment.card).toEqual(card)
+    await screen.status.goOn()
+    await arriveAt(3)
+    screen.payment.CardPayConfirm()
+    await screen.status.goOn()
+    expect([screen.payment.card.cardid, device.alerts]).toEqual([0, ['Vui lòng nhập mã chuyển chi!']])
+    expect((await actions(3)).at(-1)!.objInputVoucherBO).toMatchObject({ MoneyCard: 0, Cash: 180_000 })
   })
 
   test('by card needs a code and a whole amount', async () => {

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
 import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
@@ -16,7 +17,7 @@ const emptyCard = () => ({ cardid: 0, cardcode: '', cardmoney: '' })
 /** The form in which the driver notes what the customer paid at a card terminal. */
 export class CardPayment extends Part {
   lstPosMachines: PosMachine[] = []
-  card = emptyCard()
+  readonly #card = belongingTo(() => this.current.objSaleOrder, emptyCard)
   #closeDialog = () => {}
 
   constructor(
@@ -24,6 +25,11 @@ export class CardPayment extends Part {
     private readonly current: CurrentOrder,
   ) {
     super(app)
+  }
+
+  /** What is entered for the current order's customer. */
+  get card() {
+    return this.#card.value
   }
 
   /** Asks until the service answers or the page is left: the page may be opened without a network. */
@@ -60,6 +66,6 @@ export class CardPayment extends Part {
       : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
     current.followPayment()
     this.#closeDialog()
-    this.card = emptyCard()
+    Object.assign(card, emptyCard())
   }
 }

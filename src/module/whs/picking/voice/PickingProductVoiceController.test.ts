@@ -81,8 +81,9 @@ test.each([
 
 test('a skip for a fault of the goods needs its note, its photo and the server; "later" needs nothing', async () => {
   const { app, screen, world, device, goPicking } = await picker()
-  const { skip, run } = screen
+  const { run } = screen
   await goPicking()
+  const { skip } = screen
   skip.Skip.ErrorType = '4'
   await screen.SkipFunction()
   skip.Skip.Note = 'Thùng 10'
@@ -112,6 +113,20 @@ test('a skip for a fault of the goods needs its note, its photo and the server; 
   expect([world.use(SkipReports).reports, run.infoProduct]).toEqual([
     [{ ...goods, ErrorType: '4', Note: 'Thùng 10', ImageData: btoa('picture'), CreateUser: '1001' }],
     null,
+  ])
+})
+
+test('a note and a photo that were entered for one product are not sent for the next', async () => {
+  const { screen, world, device, goPicking, take } = await picker()
+  await goPicking()
+  screen.skip.Skip.Note = 'Thùng 10'
+  await screen.skip.TakePhotoOffline()
+  await take()
+  screen.skip.Skip.ErrorType = '4'
+  await screen.SkipFunction()
+  expect([world.use(SkipReports).reports, device.alerts]).toEqual([
+    [],
+    ['Vui lòng điền thêm thông tin để KSNB dễ hỗ trợ!'],
   ])
 })
 

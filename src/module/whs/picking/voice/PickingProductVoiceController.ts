@@ -1,4 +1,5 @@
 import type { PageApp } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
 import { Gate } from '@/module/whs/shared/gates/Gate'
@@ -21,9 +22,12 @@ export class PickingProductVoiceController extends Screen {
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
-  readonly skip = new SkipForm(this.app)
   readonly output: OutputRun
   readonly voucher: OutputVoucher
+  readonly #skip = belongingTo(
+    () => this.run.stopsMade,
+    () => new SkipForm(this.app),
+  )
   readonly #allocation: JobAllocation
   readonly #recorder = new PickRecorder(this.app)
 
@@ -46,6 +50,11 @@ export class PickingProductVoiceController extends Screen {
     })
     this.voucher = new OutputVoucher(app, this.output, { printerAlways: true })
     if (oneWorkStore(app)) void this.job.resume()
+  }
+
+  /** Of the stop. */
+  get skip(): SkipForm {
+    return this.#skip.value
   }
 
   /** The store has to use another tool: here its orders can only be scanned and removed. */

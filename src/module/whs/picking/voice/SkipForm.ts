@@ -6,13 +6,11 @@ import { skipReport, type SkippedGoods, type SkipReason } from '../shared/reason
 
 export const skipReasons = { 1: 'Lát lấy sau', 2: 'Hết sản phẩm', 3: 'Sai barcode sản phẩm', 4: 'Sai quy đổi' }
 
-const empty = (): Required<SkipReason> => ({ ErrorType: '1', Note: '', ImageData: '' })
-
-/** Why a picker who stands at the shelf leaves a product there. Shown by `SkipPanel.vue`. */
+/** Why a picker who stands at the shelf leaves a product there. Each stop has a form of its own. Shown by `SkipPanel.vue`. */
 export class SkipForm extends Part {
   /** The form stands in place of the stop. Closing it keeps what was entered. */
   IsSkip = false
-  Skip = empty()
+  readonly Skip: Required<SkipReason> = { ErrorType: '1', Note: '', ImageData: '' }
 
   /** The goods are at fault: internal control wants a note and a photo. */
   get needsEvidence(): boolean {
@@ -29,16 +27,11 @@ export class SkipForm extends Part {
     }
   }
 
-  /** True when the stop may be skipped; the form is closed and empty then. */
+  /** True when the stop may be skipped. */
   async send(goods: SkippedGoods): Promise<boolean> {
     const refusal = await this.#refusal(goods)
-    if (refusal !== undefined) {
-      this.app.alert(refusal)
-      return false
-    }
-    this.IsSkip = false
-    this.Skip = empty()
-    return true
+    if (refusal !== undefined) this.app.alert(refusal)
+    return refusal === undefined
   }
 
   async #refusal(goods: SkippedGoods): Promise<string | undefined> {
