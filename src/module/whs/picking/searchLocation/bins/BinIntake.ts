@@ -11,6 +11,7 @@ import { hasBin, type OrderBins } from './OrderBins'
 export class BinIntake extends Part {
   /** The order that waits for its first bin. */
   SaleOrderID: string | null = null
+  /** The first order of a job sets it for all. */
   #printType: number | null
   /** What follows once the order that is being taken in is held for good, or was left to another picker. */
   #settled: (() => void) | undefined
@@ -25,8 +26,10 @@ export class BinIntake extends Part {
   }
 
   ScanSO(text: string, settled?: () => void): Promise<void> {
-    return this.#job.lookup.inTurn(() => {
+    const { lookup, held } = this.#job
+    return lookup.inTurn(() => {
       this.#settled = settled
+      if (held.listSO.length === 0) this.#printType = printTypeOf([])
       return text.includes('SO') ? this.#byBarcode(text) : this.#GetPackageVoucherConcernByPackageNumber(text)
     })
   }

@@ -64,6 +64,19 @@ test('a bin brings its order once', async () => {
   expect(device.alerts).toEqual([expect.stringContaining(`chứa đơn hàng ${saleOrder(7)} đã có trong danh sách`)])
 })
 
+test('the print type of a job that has ended refuses no order of the next, also when that begins with a bin', async () => {
+  const { intake, job, device } = await opened()
+  const takeIn = async (barcode: string, code: string) => {
+    await intake.ScanSO(barcode)
+    await intake.ScanPackageNumber(code)
+  }
+  await takeIn(`${order}-2-Y`, bin)
+  await job.ClearAll()
+  await intake.ScanSO(usedBin)
+  await takeIn(`${saleOrder(5)}-1-M`, otherBin)
+  expect([job.held.codes, device.alerts]).toEqual([[saleOrder(7), saleOrder(5)], []])
+})
+
 test('an order that has lost its bin takes the next good one before anything is confirmed', async () => {
   const { screen, intake, job, device, app } = await opened([entry([bin])])
   await intake.ScanSO(`${order}-2-Y`)

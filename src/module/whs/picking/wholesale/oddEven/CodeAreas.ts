@@ -21,7 +21,8 @@ export type PickupRequest = Parameters<PickingProductFactory['SuggestLocationFor
 export class CodeAreas extends Part {
   /** The code whose areas are listed; before that, the one to offer. */
   objPicking: PickingCode | null | undefined
-  readonly kind: CodeKind = { IsOdd: 1, intPickingType: 0 }
+  /** Of the code whose areas are listed. */
+  kind: CodeKind = { IsOdd: 1, intPickingType: 0 }
   readonly areas: AreaList
   readonly #log: ServerLog
   readonly #locks: AreaLocks
@@ -39,23 +40,27 @@ export class CodeAreas extends Part {
     return this.objPicking?.voucherConcern ?? ''
   }
 
-  /** False when the server didn't tell: the code that is still listed then keeps its kind. */
-  async detectKind(strVoucherConcern: string): Promise<boolean> {
+  /** Of a code whose areas are still to come. Undefined when the server didn't tell. */
+  async detectKind(strVoucherConcern: string): Promise<CodeKind | undefined> {
     const request = this.#factory.DetectOtionOddEvenOfPickingCode({ strVoucherConcern })
     const failed = loggedAs(this.#log, 'DetectOtionOddEvenOfPickingCode')
     const reply = await consentOf(this.app, request, loadingCode, failed)
-    if (reply) Object.assign(this.kind, { IsOdd: reply.intIsOdd, intPickingType: reply.intPickingType })
-    return reply !== undefined
+    return reply && { IsOdd: reply.intIsOdd!, intPickingType: reply.intPickingType! }
   }
 
-  async GetAllocatedProductGroupByParentLocation(voucherConcern: string, upToDate: UpToDate): Promise<void> {
+  async GetAllocatedProductGroupByParentLocation(
+    voucherConcern: string,
+    kind: CodeKind,
+    upToDate: UpToDate,
+  ): Promise<void> {
     this.areas.load([])
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
-    const asked = { strVoucherConcern: voucherConcern, strStoreIDs, IsOdd: this.kind.IsOdd }
+    const asked = { strVoucherConcern: voucherConcern, strStoreIDs, IsOdd: kind.IsOdd }
     const request = this.#factory.SuggestParentLocationForPickup(asked, upToDate)
     const reply = await consentOf(this.app, request, loadingCode)
     if (!reply) return
+    this.kind = kind
     this.#keep({ voucherConcern, intOutputLocationID: reply.intOutputLocationID!, lstVoucher: reply.lstVoucher! })
     this.areas.load(reply.lstParentLocation ?? [], this.app.root.UserName)
   }

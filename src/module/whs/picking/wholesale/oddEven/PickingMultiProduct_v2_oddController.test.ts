@@ -186,6 +186,23 @@ test('a wrong scan leaves the listed code its kind, so its cartons still get the
   expect([device.alerts.length, screen.walk.IsPickingProduct]).toEqual([1, true])
 })
 
+test('a code whose areas don’t come leaves the listed one its kind, so its cartons aren’t booked as loose goods', async () => {
+  let kindTold = () => {}
+  const { screen, world, goPicking, take, procedures } = await picker('2623003', (url) => {
+    if (url.endsWith('/DetectOtionOddEvenOfPickingCode')) kindTold()
+  })
+  kindTold = () => fallBehind(world)
+  await settled(screen.DetectOtionOddEvenOfPickingCode('2623002'))
+  screen.gate.dismiss()
+  world.received.catchUp()
+  await goPicking()
+  await take(48)
+  expect([screen.code.voucherConcern, (await procedures()).filter(Boolean)]).toEqual([
+    '2623003',
+    Array(2).fill('CHANGELOCATION SO'),
+  ])
+})
+
 test.each([
   ['closes with an answer of the print service', undefined, 'Không kết nối được với máy in', undefined],
   [

@@ -57,16 +57,17 @@ export class PickingMultiProduct_v2_oddController extends Screen {
     this.#ReturnStep1()
     if (!code) return this.app.alert('Vui lòng quét mã đơn hàng')
     if (!(await this.gate.open())) return
-    if (await this.code.detectKind(code)) await this.GetAllocatedProductGroupBySubGroup(code)
+    const kind = await this.code.detectKind(code)
+    if (kind) await this.GetAllocatedProductGroupBySubGroup(code, kind)
   }
 
   /** Back to the areas, as the server has them now. Those of a walk stay kept for the picker. */
-  async GetAllocatedProductGroupBySubGroup(code = this.code.voucherConcern): Promise<void> {
+  async GetAllocatedProductGroupBySubGroup(code = this.code.voucherConcern, kind = this.code.kind): Promise<void> {
     this.#ReturnStep1()
     if (!code) return this.app.alert(noCode)
     this.code.areas.isOutdated = true
     const upToDate = await this.gate.open()
-    if (upToDate) await this.code.GetAllocatedProductGroupByParentLocation(code, upToDate)
+    if (upToDate) await this.code.GetAllocatedProductGroupByParentLocation(code, kind, upToDate)
   }
 
   /** "ĐI LẤY HÀNG" */
