@@ -166,8 +166,13 @@ test('the bin that followed a full one is still current after a restart; a bin b
   await phone.closeAlert(allDone)
   await phone.sent()
   await phone.see('Đã lấy xong')
+  await phone.loseNetwork()
   await phone.press('Quay lại')
+  await phone.press('Đóng')
+  await phone.see('Chưa tải được đơn hàng được gán')
   await phone.press(page.getByRole('link', { name: 'Quay lại' }))
+  await phone.findNetwork()
+  await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
 
   await phone.openTool('Lấy hàng lẻ (thùng xanh)')
   await phone.scan(usedBin, orderBox)

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import { failed, type Failed } from '@/services/servers/failed'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
 
 export interface AssignedOrder {
@@ -13,7 +14,7 @@ export interface AssignedOrder {
 /** The orders that the server has given to the user, to choose from before the job's own list. */
 export class AssignedOrders extends Part {
   /** Null while they are asked for. */
-  rows: AssignedOrder[] | null = null
+  rows: AssignedOrder[] | Failed | null = null
   readonly #job: SaleOrderJob
 
   constructor(app: App, job: SaleOrderJob) {
@@ -23,7 +24,8 @@ export class AssignedOrders extends Part {
 
   /** Those that aren't held yet. */
   get listSOForUser(): AssignedOrder[] {
-    return (this.rows ?? []).filter(({ VOUCHERCONCERN }) => !this.#job.held.entryOf(VOUCHERCONCERN))
+    const rows = this.rows === failed ? [] : (this.rows ?? [])
+    return rows.filter(({ VOUCHERCONCERN }) => !this.#job.held.entryOf(VOUCHERCONCERN))
   }
 
   /** With `pass` a picker who holds all of them goes straight on. */
@@ -32,18 +34,15 @@ export class AssignedOrders extends Part {
     this.#job.step = 0
     this.rows = null
     const upToDate = await this.#job.gate.open()
-    if (!upToDate) {
-      // The orders that are held can be picked meanwhile.
-      this.#job.step = 1
-      return
-    }
-    const reply = await consentOf(
-      this.app,
-      this.app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }, upToDate),
-      'Đang tải đơn hàng được gán…',
-      () => 'Lỗi khi lấy danh sách đơn hàng được gán cho nhân viên ' + strUsername,
-    )
-    this.rows = JSON.parse(reply?.t || '[]') ?? []
+    const reply =
+      upToDate &&
+      (await consentOf(
+        this.app,
+        this.app.use(PickingProductFactory).GetVoucherConcernForUser({ strUsername }, upToDate),
+        'Đang tải đơn hàng được gán…',
+        () => 'Lỗi khi lấy danh sách đơn hàng được gán cho nhân viên ' + strUsername,
+      ))
+    this.rows = reply ? (JSON.parse(reply.t || '[]') ?? []) : failed
     if (reply && pass) this.ClearPickSOAndReturn()
   }
 
