@@ -237,13 +237,12 @@ test('a page that is opened without a network shows the run, and the driver goes
   await phone.press('Đến nhà khách')
   await phone.press('Bỏ qua')
 
+  await payByCard(phone, '100000')
+  await phone.see('Tổng: 80,000đ')
+
   // The page has no token before it asks for one.
   phone.expectProblem(/401 .*DeliveryUpdateStatus/)
   await phone.findNetwork()
-  await phone.press('(Cà thẻ)')
-  await phone.see(phone.page.getByLabel('Máy POS Cửu Long'))
-  await phone.press('Đóng')
-  await payByCard(phone, '100000')
   await phone.press('GIAO XONG')
   await phone.until(() => received(phone, 3).length > 2)
   await phone.sent()

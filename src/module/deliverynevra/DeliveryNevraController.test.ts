@@ -113,6 +113,19 @@ describe('the start', () => {
     await pass(30_000)
     expect(asked).toBe(3)
   })
+
+  test('offers the last card terminals where nobody answers, but not to another driver', async () => {
+    let isDown = false
+    const given = await driver((url) =>
+      isDown && /GetPOSMachines|token$/.test(url) ? new Response('', { status: 500 }) : undefined,
+    )
+    isDown = true
+    delete given.app.root.globals!.currentUser!.authAPI
+    const terminals = async () => (await given.open()).payment.lstPosMachines.length
+    expect(await terminals()).toBe(2)
+    await handTo(given, '1002')
+    expect(await terminals()).toBe(0)
+  })
 })
 
 describe('the intake', () => {

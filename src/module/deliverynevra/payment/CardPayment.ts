@@ -4,19 +4,22 @@ import { Part } from '@/app/Part'
 import { CheckStringNullOrEmpty } from '@/lib/text'
 import { authAPIService } from '@/module/offlineapp/delivery/authAPIService'
 import { DeliveryNevraFactory, type PosMachine } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { RunLedger } from '../run/RunLedger'
 import CardDialog from './CardDialog.vue'
 import { paymentsWhere } from './cardSplit'
 
 const askAgainAfter = 10_000
+const lastTerminals = 'lstPosMachines'
 
 /** The amount stays a text until it is confirmed: as a number, "500.000" would pass for 500. */
 const emptyCard = () => ({ cardid: 0, cardcode: '', cardmoney: '' })
 
 /** The form in which the driver notes what the customer paid at a card terminal. */
 export class CardPayment extends Part {
-  lstPosMachines: PosMachine[] = []
+  /** Those that this driver had last, until the service tells them: a dead zone makes no card payment cash. */
+  lstPosMachines = this.app.use(PersonalRecords).getObject<PosMachine[]>(lastTerminals) ?? []
   readonly #card = belongingTo(() => this.current.objSaleOrder, emptyCard)
   #closeDialog = () => {}
 
@@ -37,6 +40,7 @@ export class CardPayment extends Part {
     try {
       await this.app.use(authAPIService).login()
       this.lstPosMachines = await this.app.use(DeliveryNevraFactory).GetNewPosMachines()
+      this.app.use(PersonalRecords).setObject(lastTerminals, this.lstPosMachines)
     } catch (reason) {
       console.warn('no card terminals:', reason)
       this.app.life.after(askAgainAfter, () => void this.GetNewPosMachines())
