@@ -4,6 +4,7 @@ import type { LostWrite } from '@tests/support/lostWrites/LostWrite'
 import { pickingWrites } from '@tests/support/lostWrites/picking'
 import { replenishmentWrites } from '@tests/support/lostWrites/replenishment'
 import { salesWrites } from '@tests/support/lostWrites/sales'
+import { voucherWrites } from '@tests/support/lostWrites/vouchers'
 import { settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
@@ -31,7 +32,7 @@ async function send({ operation, phone: options, open }: LostWrite, answers: unk
   return { work: await work(), alerts: device.alerts, questions: device.questions }
 }
 
-test.each([...deliveryWrites, ...pickingWrites, ...replenishmentWrites, ...salesWrites])(
+test.each([...deliveryWrites, ...pickingWrites, ...replenishmentWrites, ...salesWrites, ...voucherWrites])(
   '$name: done once, though the first answer was lost',
   async (write) => {
     const answered = await send(write)

@@ -13,7 +13,7 @@ export interface LostWrite {
     work: () => unknown
   }>
   /** How the server refuses it: a refused attempt behind the lost one must not make the phone forget that. */
-  refusal?: object
+  refusal?: object | string
   /** Parts of what the worker reads, in order, when the first answer is lost and the tap is repeated. */
   told: string[]
 }

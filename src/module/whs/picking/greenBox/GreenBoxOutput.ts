@@ -5,7 +5,7 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import type { OrderJob } from '../shared/orders/OrderJob'
 import { OutputRun, type StoreKind } from '../shared/output/OutputRun'
-import { voucherMade } from '../shared/output/outputTexts'
+import { voucherMade, voucherUnprinted } from '../shared/output/outputTexts'
 import { OutputVoucher } from '../shared/output/OutputVoucher'
 import { standbyMessages } from '../shared/output/standbyMessages'
 import { StandbyMove } from '../shared/output/StandbyMove'
@@ -46,6 +46,7 @@ export class GreenBoxOutput extends Part {
         this.line.suggest(SuggestLine)
         if (this.output.kind !== 'plain') packagesListed()
       },
+      vouched: () => this.#vouched(),
     })
     this.#voucher = new OutputVoucher(app, this.output, { printerAlways: true })
     this.standby = new StandbyMove(app, this.output, {
@@ -80,6 +81,13 @@ export class GreenBoxOutput extends Part {
     this.app.alert(voucherMade, 'success')
     await moved()
   })
+
+  async #vouched(): Promise<void> {
+    this.app.alert(voucherUnprinted, 'notice')
+    if (this.output.kind !== 'testLine') return
+    this.output.outputLocation = ''
+    await this.#rules.moved()
+  }
 
   async leave(): Promise<void> {
     const { kind } = this.output

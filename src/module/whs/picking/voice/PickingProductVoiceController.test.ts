@@ -1,15 +1,17 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
+import { lostAnswer } from '@tests/support/practiceApp'
+import type { Servers } from '@tests/support/testApp'
 import { PickingProductVoiceController } from './PickingProductVoiceController'
 
 const [first, second] = ['SC2612000101', 'SC2612000102']
 
-async function picker() {
-  const made = await voicePicker((app) => new PickingProductVoiceController(app.forPage()))
+async function picker(instead?: Servers) {
+  const made = await voicePicker((app) => new PickingProductVoiceController(app.forPage()), { instead })
   for (const code of [first, second]) await made.screen.job.load(code)
   return made
 }
@@ -148,5 +150,33 @@ test('a voucher that comes too early brings the list again once the server has c
     false,
     1,
     Array(2).fill({ strVoucherConcern: `${first},${second},` }),
+  ])
+})
+
+test('on the next visit a voucher whose answer was lost is told once, and what was picked since can leave', async () => {
+  const answers = [lostAnswer]
+  const { screen, open, device, goPicking, take, push } = await picker((url) =>
+    url.endsWith('/CreateOutputVoucher') ? answers.pop() : undefined,
+  )
+  await goPicking()
+  await take()
+  await push()
+  await screen.output.OutputProducts()
+  screen.output.outputLocation = 'S01-01-01'
+  await screen.voucher.CreateOutputVoucher()
+  await take()
+  await push()
+  device.alerts.length = 0
+
+  const { job, output } = open()
+  await vi.waitUntil(() => job.codes.length === 2)
+  const listed = []
+  for (let time = 0; time < 2; time++) {
+    await output.OutputProducts()
+    listed.push(output.listOutputProduct.map(({ ProductName }) => ProductName))
+  }
+  expect([listed, device.alerts]).toEqual([
+    Array(2).fill(['Bánh quy bơ']),
+    [expect.stringContaining('Phiếu xuất đã được tạo')],
   ])
 })

@@ -40,6 +40,11 @@ export class FullBox extends Part {
     await vouchers.offerPrinters(() => this.#nextBox())
   })
 
+  /** The box has left on a voucher, whichever request made it. */
+  left(): void {
+    if (this.isFullPackage) this.#nextBox()
+  }
+
   #nextBox(): void {
     const { boxes, filling } = this.#parts.walk
     this.isFullPackage = false

@@ -1,5 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { PackageDetail } from '@/module/whs/data/picking/records'
+import { find } from '@practice/common/orders'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { occupiedBox } from '@practice/letterPicking/LetterStore'
 import { Output } from '@practice/picking/output'
@@ -8,6 +10,7 @@ import { answer } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
@@ -128,7 +131,7 @@ test.for([
   ['moved when its voucher is there', ['lost', 'existing'], 5, 0],
   ['moved when its voucher is there, also after a wait for the server', ['lost', 'behind', 'existing'], 5, 0],
   ['moved when it is made after all', ['unsent', 'made'], 5, 1],
-  ['listed again when someone else has output them', ['unsent', 'refused', 'existing'], undefined, 0],
+  ['listed again when someone else has output them', ['refused', 'existing'], undefined, 0],
 ] as const)('on the next visit goods whose voucher got no answer are %s', async ([, answers, moved, vouchers]) => {
   const { open, world, scanLine, voucherAnswers, dispatch, push } = await listed('SC2617000102', 'phoneMoves')
   const refusal = (Message: string) => JSON.stringify({ IsError: true, Message })
@@ -157,6 +160,55 @@ test.for([
   }
   await push()
   expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers.length]).toEqual([moved, vouchers])
+})
+
+test('goods that the server lists no more after their voucher’s answer was lost still get their move, once', async () => {
+  const order = 'SC2617000102'
+  const { open, world, wayOut, scanLine, voucherAnswers, failStorageOnce, push } = await listed(order, 'phoneMoves')
+  scanLine('IL01-01-01')
+  voucherAnswers.push(() => lostAnswer)
+  await wayOut.leave()
+  const list = vi.spyOn(PickingProductFactory.prototype, 'GetOutputProducts2')
+  list.mockResolvedValue({ IsError: false, ListOutputProduct: [], ListWarning: [] })
+  onTestFinished(() => list.mockRestore())
+
+  const next = open()
+  await vi.waitUntil(() => next.config.isStorePackageTool)
+  await next.job.scan(order)
+  failStorageOnce()
+  for (let time = 0; time < 3; time++) {
+    next.job.areas.lstParentLocation[0]!.ISCHECK = true
+    await next.wayOut.OutputProducts()
+  }
+  await push()
+  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
+})
+
+test('on the next visit an order on a pallet whose voucher got no answer is picked on', async () => {
+  const order = 'SC2617000102'
+  const made = await listed(order, 'pallets')
+  const { open, world, device, handOff, codes, wayOut, scanLine, voucherAnswers, dispatch } = made
+  find(world.orders, order)[0]!.lines[0]!.requested += 3
+  dispatch.pallets.push({ code: 'PL1', order, user: '1001' })
+  codes.CachePalletCode('PL1')
+  handOff.enter('none')
+  scanLine('IL01-01-01')
+  voucherAnswers.push(() => lostAnswer)
+  await wayOut.leave()
+
+  const next = open()
+  await vi.waitUntil(() => next.config.isStorePackageTool)
+  device.answers = [2]
+  await next.job.scan(order)
+  for (const step of [next.goPicking, next.wayOut.OutputProducts, next.goPicking]) {
+    next.job.areas.lstParentLocation[0]!.ISCHECK = true
+    await step()
+  }
+  expect(next.walk.run.infoProduct?.Quantity).toBe(3)
+  expect(device.alerts.slice(1)).toEqual([
+    expect.stringContaining('Bạn đã in Pallet chứa hàng [PL1]'),
+    expect.stringContaining('Phiếu xuất đã được tạo'),
+  ])
 })
 
 test('the goods of a shop that opens go only to a line of its zone', async () => {
@@ -372,6 +424,27 @@ test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no se
     expect([run.infoProduct?.ProductName, locks().length > 0]).toEqual(['Xà bông sả', true])
   },
 )
+
+test('a full box whose voucher got no answer has left at the next press, and a new one is asked for', async () => {
+  const answers = [lostAnswer]
+  const { screen, app, world, device, boxes, filling, confirm, push, goPicking } = await letterPicker({
+    prepare: (world) => (world.stores.get(1488)!.info = { BrandID: 8 }),
+    instead: (url) => (url.endsWith('/CreateOutputVoucher') ? answers.pop() : undefined),
+  })
+  const { fullBox } = screen.wayOut
+  await goPicking('SC2617000107')
+  await filling.scanBarcodeBox('TXL1600001')
+  await confirm()
+  await push()
+  await filling.ScanBox()
+  await fullBox.CreateOutputVoucher()
+  expect([fullBox.isFullPackage, boxes.boxnumberID]).toEqual([true, 'TXL1600001'])
+  app.root.OSId = 2
+  device.codes.push('TXL1600002')
+  await fullBox.CreateOutputVoucher()
+  await vi.waitUntil(() => boxes.boxnumberID === 'TXL1600002')
+  expect([fullBox.isFullPackage, world.use(Output).vouchers.length]).toEqual([false, 1])
+})
 
 const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 

@@ -8,6 +8,7 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { OutputRun } from '../../shared/output/OutputRun'
+import { voucherUnprinted } from '../../shared/output/outputTexts'
 import { StandbyMove } from '../../shared/output/StandbyMove'
 import { WaitingLine } from '../../shared/output/WaitingLine'
 import type { BoxEnd } from '../boxes/BoxFilling'
@@ -67,6 +68,7 @@ export class LetterOutput extends Part {
       orders: () => job.codes.join(','),
       loaded: (reply) => this.#listed(reply),
       explainsNothing: (reply) => this.#explainsNothing(reply),
+      vouched: () => this.#vouched(),
     }))
     const vouchers = (this.#vouchers = new Vouchers(app, {
       ...parts,
@@ -178,6 +180,13 @@ export class LetterOutput extends Part {
       packageDelivery: settings.outputsEachBox && pallets.hasScan,
     }[kind]
     return isListed && listWarning.length > 0
+  }
+
+  async #vouched(): Promise<void> {
+    this.#vouchers.made()
+    if (this.output.kind === 'testLine') return this.toLine.vouched()
+    await this.app.tell(voucherUnprinted, 'notice')
+    this.fullBox.left()
   }
 
   #showLine({ SuggestLine, OrderTypeID }: LineOutputReply): void {

@@ -3,11 +3,11 @@ import { Part } from '@/app/Part'
 import { inFramedList, inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { OutputLine } from '@/module/whs/data/picking/records'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { Feedback } from '@/module/whs/shared/feedback'
+import { AskedVouchers } from '../../shared/output/AskedVouchers'
 import { noPlace, type OutputRun } from '../../shared/output/OutputRun'
-import { voucherMade } from '../../shared/output/outputTexts'
+import { voucherMade, voucherUnprinted } from '../../shared/output/outputTexts'
 import type { StandbyMove, WordedMove } from '../../shared/output/StandbyMove'
 import type { WaitingLine } from '../../shared/output/WaitingLine'
 import type { LetterOrder } from '../order/LetterOrder'
@@ -15,7 +15,6 @@ import type { OrderSettings } from '../order/OrderSettings'
 import type { ScreenSettings } from '../order/ScreenSettings'
 import type { Pallets } from '../pallets/Pallets'
 import { subLineReport } from '../walk/letterReports'
-import { AskedMoves } from './AskedMoves'
 import type { Vouchers } from './Vouchers'
 
 /** `OrderTypeID` of goods that change their store. They go to their line without a voucher. */
@@ -47,14 +46,12 @@ export class LineOutput extends Part {
   objPalletCodeCheck = ''
   /** A move that is due and couldn't be stored. Its voucher must not be made again. Shown by `UnmovedGoods.vue`. */
   unmoved: WordedMove | null
-  readonly #asked: AskedMoves
   readonly #parts: LineParts
 
   constructor(app: App, parts: LineParts) {
     super(app)
     this.#parts = parts
     this.unmoved = app.$localstorage.getObject(unmovedKey)
-    this.#asked = new AskedMoves(app)
   }
 
   /** Of some kinds of requests the picker isn't told that they get a voucher. */
@@ -98,23 +95,24 @@ export class LineOutput extends Part {
     const store = root.globals!.STOREINFO!.storeIDField
     const isMovedByServer = inFramedListOrAll(settings.reply.strMoveToLineQueueSTOREIDs, store)
     const move = isMovedByServer ? undefined : standby.moveOf(fields.lstPackageDetail, fields.ToLocationID)
-    const unanswered = move && this.#asked.of(lines)
-    if (move && !unanswered) this.#asked.keep(lines, move)
-    const outcome = await vouchers.createForLine(lines, fields, unanswered && (() => this.#follow(lines, unanswered)))
-    // A server that is behind hasn't looked for the voucher of an earlier request yet.
-    const hasNone = outcome === 'refused' || (!unanswered && (outcome === 'existed' || outcome === 'notExecuted'))
-    if (hasNone) this.#asked.forget(lines)
-    if (outcome !== 'made') return
+    if (!(await vouchers.createForLine(lines, fields, move))) return
+    if (this.namesVoucher) this.app.alert(voucherMade, 'success')
     await Promise.all([
-      vouchers.DevisionCode && !inFramedList(root.strStoreTestSeal, store) && vouchers.offerPrinters(),
-      this.#follow(lines, move),
+      vouchers.DevisionCode && this.#hasPapers && vouchers.offerPrinters(),
+      move ? this.#move(move, () => this.app.use(AskedVouchers).forget(lines)) : this.#parts.moved(),
     ])
   }
 
-  /** The lines are on a voucher. Without a `move` the server brings their goods to the line. */
-  #follow(lines: OutputLine[], move: WordedMove | undefined): unknown {
-    if (this.namesVoucher) this.app.alert(voucherMade, 'success')
-    return move ? this.#move(move, () => this.#asked.forget(lines)) : this.#parts.moved()
+  /** Goods are on a voucher whose answer was lost, and on their way. */
+  async vouched(): Promise<void> {
+    if (this.namesVoucher && this.#hasPapers) this.app.alert(voucherUnprinted, 'notice')
+    else if (this.namesVoucher) this.app.alert(voucherMade, 'success')
+    await this.#parts.moved()
+  }
+
+  get #hasPapers(): boolean {
+    const { strStoreTestSeal, globals } = this.app.root
+    return !inFramedList(strStoreTestSeal, globals!.STOREINFO!.storeIDField)
   }
 
   /** All packages go, ticked or not. */

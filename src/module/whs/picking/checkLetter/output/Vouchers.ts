@@ -3,21 +3,15 @@ import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
-import {
-  createVoucher,
-  type VoucherFields,
-  type VoucherOutcome,
-  type VoucherRefusals,
-} from '../../shared/output/createVoucher'
+import { createVoucher, type VoucherFields, type VoucherSteps } from '../../shared/output/createVoucher'
 import type { OutputRun } from '../../shared/output/OutputRun'
+import type { WordedMove } from '../../shared/output/StandbyMove'
 import { voucherPapers } from '../../shared/output/voucherPapers'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Pallets } from '../pallets/Pallets'
 
-export interface VoucherParts extends Pick<VoucherRefusals, 'notExecuted'> {
-  /** The lines on the page had been output already. */
-  listAgain: () => unknown
+export interface VoucherParts extends Pick<VoucherSteps, 'notExecuted' | 'listAgain'> {
   job: LetterOrder
   settings: OrderSettings
   output: OutputRun
@@ -39,19 +33,26 @@ export class Vouchers extends Part {
     this.#parts = parts
   }
 
-  /** True when the lines are on a voucher. Their pallet has left with them. */
+  /** True when this has put the lines on a voucher. */
   async createPlain(lines: OutputLine[]): Promise<boolean> {
     const { settings, output } = this.#parts
     if (settings.outputsEachBox) output.outputLocation = ''
-    if ((await this.#create(lines)) !== 'made') return false
+    if (!(await this.#create(lines))) return false
     this.#tellHistory('Xuất hàng không đưa ra line chờ')
     return true
   }
 
-  /** `existed` takes the place of listing the lines anew. */
-  createForLine(lines: OutputLine[], move: VoucherFields, existed?: () => unknown): Promise<VoucherOutcome> {
+  /** The same on the way to a line, which these fields describe. */
+  createForLine(lines: OutputLine[], way: VoucherFields, move: WordedMove | undefined): Promise<boolean> {
     this.#lstProductID = lines.map(({ ProductID }) => ProductID.trim())
-    return this.#create(lines, { ...move, strStoreIDs: `,${this.#storeId},` }, existed)
+    return this.#create(lines, { ...way, strStoreIDs: `,${this.#storeId},` }, move)
+  }
+
+  /** Goods are on a voucher, and their pallet has left with them. Its code is missing when its answer was lost. */
+  made(DevisionCode?: string): void {
+    this.DevisionCode = DevisionCode
+    this.#parts.output.outputLocation = ''
+    this.#parts.pallets.left()
   }
 
   offerPrinters(ended?: () => void): Promise<void> {
@@ -72,25 +73,13 @@ export class Vouchers extends Part {
     })
   }
 
-  async #create(
-    lines: OutputLine[],
-    further?: VoucherFields,
-    existed = (refusal: string) => this.#listAgain(refusal),
-  ): Promise<VoucherOutcome> {
-    const { job, output, pallets, notExecuted } = this.#parts
+  async #create(lines: OutputLine[], further?: VoucherFields, move?: WordedMove): Promise<boolean> {
+    const { job, output, notExecuted, listAgain } = this.#parts
     const listOutputProduct = lines.map((line) => ({ ...line, toStoreID: job.listSO[0]!.toStoreID }))
     const fields = { listOutputProduct, traceid: this.traceid, ...further }
-    const { outcome, DevisionCode } = await createVoucher(this.app, output, fields, { notExecuted, existed })
-    if (outcome !== 'made') return outcome
-    this.DevisionCode = DevisionCode
-    output.outputLocation = ''
-    pallets.left()
-    return outcome
-  }
-
-  #listAgain(refusal: string): unknown {
-    this.app.alert(refusal + '. App tự load lại dữ liệu vui lòng xuất lại!')
-    return this.#parts.listAgain()
+    const voucher = await createVoucher(this.app, output, fields, { notExecuted, listAgain, move })
+    if (voucher) this.made(voucher.DevisionCode)
+    return voucher !== undefined
   }
 
   /** Nobody waits for it; the data layer logs its failure. */

@@ -8,7 +8,7 @@ import { AreaList } from '../orders/AreaList'
 import { OutputRun } from './OutputRun'
 import { OutputVoucher } from './OutputVoucher'
 
-const line = (ProductName: string) => ({ ProductName, Quantity: 5 })
+const line = (ProductName: string) => ({ DevisionCode: 'SC1', ProductID: ProductName, ProductName, Quantity: 5 })
 const output = { IsError: false, ListOutputProduct: [line('Mì'), line('Phở')], ListWarning: [line('Bún')] }
 
 /** A phone whose server answers so; an error fails the request. */
@@ -95,7 +95,11 @@ describe('goods that leave', () => {
     [{ output: { IsError: false, ListOutputProduct: [] } }, 0, ['Không có sản phẩm nào cần xuất.']],
     [{ output: { ...output, ListOutputProduct: [] } }, 0, []],
     [{ voucher: { IsError: true, Message: 'NONEXEC' } }, 1, []],
-    [{ voucher: { IsError: true, Message: '[EXISTED]' } }, 0, ['[EXISTED]']],
+    [
+      { voucher: { IsError: true, Message: '[EXISTED]' } },
+      0,
+      ['[EXISTED]. App tự load lại dữ liệu vui lòng xuất lại!'],
+    ],
     [{ voucher: new Error('lost') }, 0, ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
     [{ voucher: { IsError: false } }, 0, ['Tạo phiếu xuất thành công.']],
   ])('wait or stay when the server answers %j', async (answers, waits, alerts) => {

@@ -39,11 +39,11 @@ export class OutputVoucher extends Part {
 
   /** True when the server has put the lines on a voucher; the output is empty then. */
   async create(listOutputProduct: OutputLine[], notExecuted: () => unknown, move?: VoucherFields): Promise<boolean> {
-    const request = { listOutputProduct, ...move }
-    const { outcome, DevisionCode } = await createVoucher(this.app, this.#output, request, { notExecuted })
-    if (outcome !== 'made') return false
-    this.DevisionCode = DevisionCode
-    return true
+    const output = this.#output
+    const steps = { notExecuted, listAgain: () => output.OutputProducts() }
+    const voucher = await createVoucher(this.app, output, { listOutputProduct, ...move }, steps)
+    if (voucher) this.DevisionCode = voucher.DevisionCode
+    return voucher !== undefined
   }
 
   /** Offers the printers of the print service for the last voucher. */

@@ -3,28 +3,36 @@ import { failureText } from '@/app/failures'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import { AskedVouchers } from './AskedVouchers'
 import type { OutputRun } from './OutputRun'
+import type { WordedMove } from './StandbyMove'
 
 /** What a voucher's request may hold beside the goods' place and the user. */
 export type VoucherFields = Partial<Parameters<PickingProductFactory['CreateOutputVoucher']>[0]>
 
-export interface VoucherRefusals {
+export interface VoucherSteps {
   /** The server has to catch up first. */
   notExecuted: () => unknown
-  /** The lines had been output already. Absent: the worker only reads the refusal. */
-  existed?: (refusal: string) => unknown
+  /** The lines on the page had been output already. */
+  listAgain: () => unknown
+  /** For the caller to queue once the voucher is made; see `AskedVoucher`. */
+  move?: WordedMove
 }
 
-/** unanswered: the server may have made the voucher all the same. */
-export type VoucherOutcome = 'made' | 'notExecuted' | 'existed' | 'refused' | 'unanswered'
-
-/** Has the server put lines on a voucher, and empties the output. */
+/**
+ * Has the server put lines on a voucher, and empties the output. Undefined when this request made none. An earlier one
+ * without an answer may have: then `OutputRun.vouched` does what follows.
+ */
 export async function createVoucher(
   app: App,
   output: OutputRun,
   { listOutputProduct, ...further }: VoucherFields & { listOutputProduct: OutputLine[] },
-  { notExecuted, existed }: VoucherRefusals,
-): Promise<{ outcome: VoucherOutcome; DevisionCode?: string }> {
+  { notExecuted, listAgain, move }: VoucherSteps,
+): Promise<{ DevisionCode?: string } | undefined> {
+  const vouchers = app.use(AskedVouchers)
+  const earlier = vouchers.of(listOutputProduct)
+  // Before it leaves: the page or the app may be closed before the answer comes.
+  if (!earlier) vouchers.keep({ lines: listOutputProduct, move })
   const request = app.use(PickingProductFactory).CreateOutputVoucher({
     strLocationSymbol: output.outputLocation,
     listOutputProduct,
@@ -32,19 +40,21 @@ export async function createVoucher(
     ...further,
   })
   const reply = await answerOf(app, request, 'Đang chờ máy chủ xuất hàng…')
-  if (!reply) return { outcome: 'unanswered' }
-  if (!reply.IsError) {
+  if (!reply) return undefined
+  const { IsError, Message, DevisionCode } = reply
+  if (!IsError) {
+    if (!move) vouchers.forget(listOutputProduct)
     output.clear()
-    return { outcome: 'made', DevisionCode: reply.DevisionCode }
+    return { DevisionCode }
   }
-  if (reply.Message === 'NONEXEC') {
-    notExecuted()
-    return { outcome: 'notExecuted' }
-  }
-  if (existed && reply.Message?.includes('[EXISTED]')) {
-    await existed(reply.Message)
-    return { outcome: 'existed' }
-  }
-  app.alert(failureText(reply))
-  return { outcome: 'refused' }
+  const existed = Message?.includes('[EXISTED]')
+  if (existed && earlier) return void (await output.vouched(earlier))
+  // A refusal is for this request alone.
+  if (!earlier) vouchers.forget(listOutputProduct)
+  if (Message === 'NONEXEC') notExecuted()
+  else if (existed) {
+    app.alert(Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
+    await listAgain()
+  } else app.alert(failureText(reply))
+  return undefined
 }
