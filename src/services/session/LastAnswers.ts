@@ -33,21 +33,23 @@ export class LastAnswers {
       }
       return 'now'
     })
-    const last = () => {
-      const kept = $localstorage.getObject<{ owner: string; reply: Reply }>(question)
-      return kept?.owner === owner ? kept.reply : null
-    }
     const failed = taken.then(
       () => false,
       () => true,
     )
-    const isSilent = last() && (await Promise.race([failed, life.wait(wait).then(() => true)]))
+    const isSilent = this.last(question) && (await Promise.race([failed, life.wait(wait).then(() => true)]))
     // Another request may have got a newer one by now.
-    const reply = isSilent && last()
+    const reply = isSilent && this.last<Reply>(question)
     if (!reply) return taken
     taken.catch(() => {})
     take(reply)
     return 'before'
+  }
+
+  /** Null when the server has never answered this user in this store. */
+  last<Reply>(question: string): Reply | null {
+    const kept = this.app.$localstorage.getObject<{ owner: string; reply: Reply }>(question)
+    return kept?.owner === this.#owner ? kept.reply : null
   }
 
   get #owner(): string {

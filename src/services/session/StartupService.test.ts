@@ -200,6 +200,17 @@ describe('work stores', () => {
     await expect(renewed).resolves.toBeUndefined()
   })
 
+  test('while a new answer is awaited the settings stay those of the last one, but not of another store', async () => {
+    let servers = serverWith({ ...stores, lstStorePackageDelivery: '[{"LSTSTOREID":"5"}]' })
+    const { app } = await start({ file: JSON.stringify(session), servers: (...asked) => servers(...asked) })
+    servers = () => new Promise(() => {})
+    void app.use(WorkStores).loadAnew()
+    expect(app.root.lstStorePackageDelivery).toBe(',5,')
+    app.root.globals!.STOREINFO!.storeIDField = 1522
+    void app.use(WorkStores).loadAnew()
+    expect(app.root.lstStorePackageDelivery).toBe('')
+  })
+
   test('a store outside the list is said, and no longer once a load finds it', async () => {
     let reply: object = { ...stores, lstGROVIOfflineStoreBO: [{ STOREID: 7, STORENAME: 'Bảy' }] }
     const { app } = await start({

@@ -7,6 +7,8 @@ import { LastAnswers, type Answered } from './LastAnswers'
 import { nameOf, SellingStore } from './SellingStore'
 import { Session } from './Session'
 
+const question = 'Cache_WHSStoreGROVIGet'
+
 /** Distribution centres to fall back on when the server can't name them. */
 const builtInStores = [1488, 1522, 3240, 3241, 3242, 3838, 4173, 4100, 4089, 4174]
 
@@ -51,7 +53,9 @@ export class WorkStores {
     if (session?.currentUser?.BearerToken) config.LogisticAPIAuthenKey = session.currentUser.BearerToken
 
     root.isLoadingInitDBError = true
-    this.#resetSettings()
+    const last = this.app.use(LastAnswers).last<StoreSettingsReply>(question)
+    if (last) this.#applySettings(last)
+    else this.#resetSettings()
     root.ProcessRunnig = 'Đang khởi tạo danh sách siêu thị dưới Offline'
     const request = this.app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: config.storeIDField || '-1' })
     let isLate = false
@@ -62,7 +66,7 @@ export class WorkStores {
       this.#list(reply.lstGROVIOfflineStoreBO ?? [], chosen)
     }
     try {
-      return await this.app.use(LastAnswers).ask('Cache_WHSStoreGROVIGet', request, take, wait)
+      return await this.app.use(LastAnswers).ask(question, request, take, wait)
     } finally {
       isLate = true
       root.isLoadingInitDBError = false
