@@ -90,6 +90,7 @@ test('a network that swallows requests covers no page for long, and the step goe
   await phone.see('TẤT CẢ')
   await page.route('**/GetCountSyncMessageNonExecByUser', () => {})
   await picker.goPicking()
+  await phone.see(page.getByRole('dialog').getByText('Đang kiểm tra đồng bộ dữ liệu…'))
   await page.getByText('Chưa liên lạc được với máy chủ').waitFor({ timeout: 15_000 })
   await page.unroute('**/GetCountSyncMessageNonExecByUser')
   await phone.see('Đến vị trí:')

@@ -37,7 +37,7 @@ export class LastAnswers {
       () => false,
       () => true,
     )
-    const isSilent = this.last(question) && (await Promise.race([failed, life.wait(wait).then(() => true)]))
+    const isSilent = this.last(question) !== null && (await Promise.race([failed, life.wait(wait).then(() => true)]))
     // Another request may have got a newer one by now.
     const reply = isSilent && this.last<Reply>(question)
     if (!reply) return taken

@@ -64,11 +64,11 @@ export class QueuePush {
 
   /** troubled, unanswered: the message may have arrived or not. It goes again, and its ID keeps it single. */
   async #send({ master, details }: StoredMessage): Promise<'accepted' | 'refused' | 'troubled' | 'unanswered'> {
-    this.app.use(SentUsers).add(master.CREATEBY)
+    const message = { messagePush: master, messagePushDetails: details }
     try {
       const { result } = await this.app
-        .use(OfflineBusinessApi)
-        .PushDataAPI({ messagePush: master, messagePushDetails: details })
+        .use(SentUsers)
+        .send([master.CREATEBY], () => this.app.use(OfflineBusinessApi).PushDataAPI(message))
       if (result === 0) return 'accepted'
       return result === 2 ? 'refused' : 'troubled'
     } catch (reason) {
@@ -79,8 +79,10 @@ export class QueuePush {
   async #pushList(): Promise<void> {
     const messages = await this.app.use(OfflineAppService).GetListPushData()
     if (!messages || messages.ListPushDataModel.length === 0) return
-    for (const { messagePush } of messages.ListPushDataModel) this.app.use(SentUsers).add(messagePush.CREATEBY)
-    const reply = await this.app.use(OfflineBusinessApi).PushDataByListMessage(messages)
+    const users = messages.ListPushDataModel.map(({ messagePush }) => messagePush.CREATEBY)
+    const reply = await this.app
+      .use(SentUsers)
+      .send(users, () => this.app.use(OfflineBusinessApi).PushDataByListMessage(messages))
     const sent = new Set(messages.ListPushDataModel.map(({ messagePush }) => messagePush.ID))
     const answers = (reply?.ListPushDataModel ?? []).filter((answer) => sent.has(answer?.messagePush?.ID))
     await this.UpdateListPushData(answers.filter(({ IsError }) => IsError === true))

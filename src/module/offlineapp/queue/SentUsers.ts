@@ -11,18 +11,22 @@ const key = 'usersWithSentWork'
 export class SentUsers {
   readonly #storage: LocalStorage
   #names: string[]
-  /** Messages that left since the app started. */
-  sends = 0
+  /** Ends with the request that left last. Only one is on its way at a time. */
+  #lastSent: Promise<unknown> = Promise.resolve()
+  /** The same request, once the server had executed all that it brought. */
+  #executed = this.#lastSent
 
   constructor(app: App) {
     this.#storage = app.$localstorage
     this.#names = this.#storage.getObject(key) ?? []
   }
 
-  /** Before a message of the user leaves: nobody may hear of its arrival. */
-  add(name: string): void {
-    this.sends++
-    if (!this.#names.includes(name)) this.#keep([...this.#names, name])
+  /** Lets messages of these users leave. Their names are kept before: nobody may hear of the arrival. */
+  send<Answer>(names: string[], request: () => Promise<Answer>): Promise<Answer> {
+    this.#keep([...new Set([...this.#names, ...names])])
+    const sent = request()
+    this.#lastSent = sent.catch(() => {})
+    return sent
   }
 
   /** All of them, and whoever is signed in now. */
@@ -30,14 +34,23 @@ export class SentUsers {
     return [...new Set([current, ...this.#names])]
   }
 
+  /** No message has left since the server last had nothing to execute. */
+  get isAllExecuted(): boolean {
+    return this.#lastSent === this.#executed
+  }
+
   /** How much the server has still to execute for them and for `current`, as `count` asks it for one. */
   async unexecuted(current: string, count: (name: string) => Promise<number>): Promise<number> {
-    const { sends } = this
+    const sent = this.#lastSent
+    await sent
     const names = this.with(current)
     const counts = await Promise.all(names.map(count))
-    // What was sent meanwhile may not be counted yet.
-    if (sends === this.sends) this.#keep(names.filter((_, index) => counts[index]! > 0))
-    return sum(counts, Number)
+    // A message that was on its way meanwhile may not be counted.
+    if (sent !== this.#lastSent) return this.unexecuted(current, count)
+    this.#keep(names.filter((_, index) => counts[index]! > 0))
+    const left = sum(counts, Number)
+    if (left === 0) this.#executed = sent
+    return left
   }
 
   #keep(names: string[]): void {

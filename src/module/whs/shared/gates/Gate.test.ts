@@ -24,9 +24,9 @@ interface Options {
   /** How many messages wait: 1001 has queued them. */
   queued?: number
   /** What the server answers to a count, by user, one after the other and the last one for ever. */
-  counts?: Record<string, (number | ServerCount | null | typeof silent)[]>
+  counts?: Record<string, (number | ServerCount | null | typeof silent | (() => Promise<number>))[]>
   /** The server's result for a pushed message; null: no answer. */
-  takes?: (id: string) => number | null
+  takes?: (id: string) => number | null | Promise<number>
   device?: MemoryDevice
 }
 
@@ -35,17 +35,18 @@ async function phone({ queued = 0, counts = {}, takes = () => 0, device }: Optio
   const counted: string[] = []
   const made = testApp({
     device,
-    servers(url, { body }) {
+    async servers(url, { body }) {
       if (url.endsWith('/PushData')) {
         const { ID } = (body as SentMessage).messagePush
         pushed.push(ID)
-        const result = takes(ID)
+        const result = await takes(ID)
         return result === null ? new Response('', { status: 504 }) : { result }
       }
       const { strUsername } = body as { strUsername: string }
       counted.push(strUsername)
       const answers = counts[strUsername] ?? [0]
-      const next = answers.length > 1 ? answers.shift()! : answers[0]!
+      const given = answers.length > 1 ? answers.shift()! : answers[0]!
+      const next = typeof given === 'function' ? await given() : given
       if (next === silent) return new Promise(() => {})
       if (next === null) return new Response('', { status: 504 })
       return JSON.stringify(typeof next === 'number' ? { IsError: false, Result: next } : next)
@@ -226,14 +227,16 @@ describe('work that the server has still to execute', () => {
     expect(counted.slice(4)).toEqual(['1002'])
   })
 
-  test('is awaited again when more was sent while the server counted', async () => {
+  test('is counted again when more was sent meanwhile', async () => {
     const { app } = await phone()
     const users = app.use(SentUsers)
-    users.add('1001')
-    await users.unexecuted('1002', async (name) => (name === '1001' && users.add('1001'), 0))
-    expect(users.with('1002')).toEqual(['1002', '1001'])
-    await users.unexecuted('1002', async () => 0)
-    expect(users.with('1002')).toEqual(['1002'])
+    const counted: string[] = []
+    const count = async (name: string) => {
+      if (counted.push(name) === 1) void users.send(['1001'], () => Promise.resolve())
+      return 0
+    }
+    expect(await users.unexecuted('1002', count)).toBe(0)
+    expect([counted, users.with('1002')]).toEqual([['1002', '1002', '1001'], ['1002']])
   })
 
   test('isn’t done when the server can’t tell, which refuses some steps', async () => {
@@ -274,6 +277,43 @@ describe('messages that the server refused three times', () => {
     const opened = isOpen()
     isDead = false
     expect([await opened, pushed, device.questions]).toEqual([true, ['1'], []])
+  })
+
+  test('hold the next step too when one is still on its way for a step that was left', async () => {
+    const after = (ms: number, given: () => number) =>
+      new Promise<number>((answered) => setTimeout(() => answered(given()), ms))
+    let unexecuted = 0
+    const slowCount = (counted: number) => after(1_500, () => counted)
+    const { gate, come, set } = await phone({
+      queued: 1,
+      takes: () => after(4_000, () => (unexecuted++, 0)),
+      counts: { 1001: [0, () => slowCount(unexecuted)] },
+    })
+    await set('EXEC_COUNT = 3')
+    come()
+    await seconds(3)
+    gate.dismiss()
+    const next = come()
+    await seconds(4)
+    expect(next.went).toBe('waits')
+    unexecuted = 0
+    await seconds(4)
+    expect(next.went).toBe('on')
+  })
+
+  test('are asked about before the worker reads that a step can be repeated', async () => {
+    const { come, device, set } = await phone({
+      queued: 1,
+      takes: () => 2,
+      counts: { 1001: [1, 1, 1, 1, 0, 0, 1, 1, 1, 1, 0] },
+    })
+    await set('EXEC_COUNT = 3')
+    device.answers.push(2, 1)
+    for (const alerts of [[], [syncDone]]) {
+      come({ repeated: true })
+      await seconds(5)
+      expect(device.alerts).toEqual(alerts)
+    }
   })
 
   test('stay untried after the first that a silent server leaves without an answer, or without a network', async () => {

@@ -3,6 +3,7 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { tellsOfDamage } from '@/device/database/storageFailures'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
+import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { DatabaseRecovery } from './DatabaseRecovery'
 import { PhoneQueue } from './PhoneQueue'
@@ -97,6 +98,7 @@ export class Gate extends Part {
    */
   notExecuted(again: (() => unknown) | null): void {
     const step: Step = { repeated: !again, hadToWait: true }
+    this.server.forget(true)
     this.#hold(step)
     this.app.life.after(betweenTries, async () => (await this.#pass(step)) && again?.())
   }
@@ -131,23 +133,22 @@ export class Gate extends Part {
     const wasHeld = this.#held.delete(step)
     if (!this.isHolding) this.#closeDialog()
     if (!refused) return false
-    if (step.repeated && step.hadToWait && wasHeld) {
-      this.app.alert(syncDone, 'success')
-      return false
-    }
     try {
-      return await goesOnDespite(this.app, refused)
+      if (!(await goesOnDespite(this.app, refused))) return false
     } catch (reason) {
       this.#tellUnreadable(reason, step)
       return false
     }
+    const isRepeated = step.repeated && step.hadToWait && wasHeld
+    if (isRepeated) this.app.alert(syncDone, 'success')
+    return !isRepeated
   }
 
   /** Undefined when nobody waits any more, or the worker has been told why the step can't go on. */
   async #settle(step: Step): Promise<RefusedWork | undefined> {
     let refused: RefusedWork | undefined
     this.phone.Syncing = true
-    this.server.forget()
+    this.server.forget(step.hadToWait)
     try {
       await this.app.use(OfflineAppService).checkQueue()
       while (!step.isDropped) {
@@ -156,10 +157,9 @@ export class Gate extends Part {
         const left = isSent && (await this.server.left())
         if (step.isDropped) break
         if (left === 0) {
-          if (refused) return refused
-          refused = await triedAgain(this.app)
-          if (!refused.isLess) return refused
-          // What the server has taken after all has to be executed too.
+          refused ??= await triedAgain(this.app)
+          // What the server has got by that, also for a step that was left, has to be executed too.
+          if (this.app.use(SentUsers).isAllExecuted) return refused
           continue
         }
         if (typeof left === 'object' && left.answer && step.refusal && !step.hadToWait)

@@ -22,6 +22,8 @@ type Left = number | { answer?: ServerCount }
 export class ServerQueue extends Part {
   /** As the server said last. */
   CountNonExc = 0
+  /** It refused a step because there is some, without saying how much. */
+  isBehind = false
   /** The server was asked to execute; a sign of waiting stands in place of the button. */
   Clicked = false
   /** Why there is no count. */
@@ -31,7 +33,8 @@ export class ServerQueue extends Part {
   readonly #open = new Set<Promise<Left>>()
 
   /** Another wait begins. */
-  forget(): void {
+  forget(isBehind = false): void {
+    this.isBehind = isBehind
     this.CountNonExc = this.#countTimesync = 0
     this.Clicked = false
     this.trouble = ''
@@ -74,20 +77,20 @@ export class ServerQueue extends Part {
     return Promise.race(answers).finally(giveUp)
   }
 
-  /** Rejects without an answer, and when more was sent meanwhile: it may not be counted yet. */
-  async #count(): Promise<Left> {
+  /** Rejects without an answer. */
+  #count(): Promise<Left> {
     const factory = this.app.use(PickingProductFactory)
-    const sent = this.app.use(SentUsers)
-    const { sends } = sent
     const countOf = async (strUsername: string) => {
       const answer: ServerCount = await factory.GetCountSyncMessageNonExecByUser({ strUsername })
       if (!answer || answer.IsError || typeof answer.Result !== 'number') throw { answer }
       return Math.max(0, answer.Result)
     }
-    const left = await sent
+    return this.app
+      .use(SentUsers)
       .unexecuted(this.app.root.UserName, countOf)
-      .catch((failure: { answer?: ServerCount }) => ({ answer: failure?.answer }))
-    if (sends !== sent.sends || (typeof left === 'object' && !left.answer)) throw new Error('no count')
-    return left
+      .catch((failure: { answer?: ServerCount }) => {
+        if (failure?.answer) return { answer: failure.answer }
+        throw new Error('no count')
+      })
   }
 }

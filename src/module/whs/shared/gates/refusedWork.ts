@@ -8,8 +8,6 @@ import LostWorkDialog from './LostWorkDialog.vue'
 export interface RefusedWork {
   /** IDs of those that were refused again. */
   staying: string[]
-  /** The server has taken some of them. */
-  isLess: boolean
   /** Too old to be sent any more. */
   lost: RefusedRow[]
 }
@@ -27,7 +25,7 @@ export async function triedAgain(app: App): Promise<RefusedWork> {
   const rows = await app.use(OfflineAppService).refusedWork()
   const recent = idsOf(rows.filter(({ isRecent }) => isRecent))
   const staying = recent.length > 0 ? await app.use(QueuePush).tryAgain(recent) : []
-  return { staying, isLess: staying.length < recent.length, lost: rows.filter(({ isRecent }) => !isRecent) }
+  return { staying, lost: rows.filter(({ isRecent }) => !isRecent) }
 }
 
 /** False when the worker, asked about what the server doesn't take, chooses to stop. */
