@@ -3,10 +3,10 @@ import { Mailboxes } from '@practice/mail/Mailboxes'
 import { workingApp } from '@tests/support/workingApp'
 
 /** A signed-in app for the tests of the mail controllers. What stands in `replies` answers that operation. */
-export async function mailApp() {
+export async function mailApp(user?: string) {
   const replies: Record<string, (fields: Record<string, unknown>) => unknown> = {}
   const nameOf = (url: string) => url.split('/').at(-1)!
-  const made = await workingApp({ instead: (url, { body }) => replies[nameOf(url)]?.(body as never) })
+  const made = await workingApp({ user, instead: (url, { body }) => replies[nameOf(url)]?.(body as never) })
   vi.spyOn(console, 'log').mockImplementation(() => {})
   /** The fields of every request for that operation. */
   const asked = (operation: string) =>

@@ -1,4 +1,5 @@
 import type { PageApp } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
@@ -59,6 +60,8 @@ export class StoreReviewController extends Screen {
       cover: 'Đang lưu…',
       done: [1, '1'],
       failure: 'Lưu không thành công',
+      once: `review of store ${store.StoreID} by ${this.#username}`,
+      isDone: () => this.#isUsedUp(store),
     })
     if (this.isSaved) await this.#begin(store)
   }
@@ -103,18 +106,28 @@ export class StoreReviewController extends Screen {
     return this.store
   }
 
-  async #begin({ StoreID: strStoreId }: StoreReviewStore): Promise<void> {
+  async #begin(store: StoreReviewStore): Promise<void> {
     this.sheet = new ReviewSheet(this.app)
+    this.hasFailed = !(await this.#check(store))
+    if (!this.hasFailed && this.userIsValid) await this.sheet.load()
+  }
+
+  /** The day's review has reached the server. */
+  async #isUsedUp(store: StoreReviewStore): Promise<boolean | undefined> {
+    if (await this.#check(store)) return !this.userIsValid
+    this.app.alert(networkText)
+  }
+
+  /** Asks whether the user may file a review now. False when that isn't known. */
+  async #check({ StoreID: strStoreId }: StoreReviewStore): Promise<boolean> {
     this.showLoading = true
     const strUserLogin = this.#username
     const found = strUserLogin ? await this.#service.checkUserIsValid({ strStoreId, strUserLogin }) : []
     this.showLoading = false
-    this.hasFailed = found === failed
-    if (found === failed) return
+    if (found === failed) return false
     const [status] = found
     this.userIsValid = String(status?.IsAllow).toLowerCase() === 'true'
-    if (!this.userIsValid) return
     this.#positionId = parseInt(String(status?.PositionId))
-    await this.sheet.load()
+    return true
   }
 }

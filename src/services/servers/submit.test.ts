@@ -36,7 +36,7 @@ test.each([
     return isDone
   }
   const next = { send: async () => answers.shift(), cover: 'Đang gửi…', once: 'one', isDone: look }
-  await submit(app, { ...next, send: async () => failed })
+  await submit(app, { ...next, send: async () => failed, isDone: async () => undefined })
   const first = await submit(app, next)
   const booked = first || (await submit(app, next))
   expect({ asks: device.questions.length, sent: 2 - answers.length, booked }).toEqual(outcome)

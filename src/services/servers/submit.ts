@@ -10,15 +10,18 @@ export interface Write {
   question?: string
   /** The page is covered with this text until the answer comes; absent: the page shows its own wait. */
   cover?: string
-  /** The answers that mean done; "succeed" when absent. */
-  done?: unknown[]
+  /** The answers that mean done, or how they are told; "succeed" when absent. */
+  done?: unknown[] | ((answer: unknown) => boolean)
   /** Told for every other answer, in place of the server's text. */
   failure?: string
   /** Names what must not be booked twice by mistake: after an attempt without an answer the next one asks first. */
   once?: string
   /** What the worker reads of this attempt then, where one name stands for several writes. */
   about?: string
-  /** Looks whether that attempt was booked after all; then nothing is sent. */
+  /**
+   * Reads again what the page shows, and tells whether the server has it: after a refusal, after no answer, and then
+   * before the next attempt, which isn't sent when it does.
+   */
   isDone?: IsDone
 }
 
@@ -37,10 +40,16 @@ export async function submit(
   if (once ? !attempt : question && !(await app.confirm(question))) return false
   attempt?.leaves()
   const answer = await covered(send)
-  const isBooked = done.includes(answer)
-  const isAnswered = answer !== failed && answer !== null
-  if (isAnswered) attempt?.isAnswered(isBooked)
+  if (answer === failed || answer === null) {
+    const isFound = look ? await look() : false
+    if (isFound) attempt?.isAnswered(true)
+    else if (isFound === false) app.alert(networkText)
+    return isFound ?? false
+  }
+  const isBooked = typeof done === 'function' ? done(answer) : done.includes(answer)
+  attempt?.isAnswered(isBooked)
   if (isBooked) return true
-  app.alert(isAnswered ? (failure ?? String(answer)) : networkText)
+  app.alert(failure ?? String(answer))
+  await look?.()
   return false
 }

@@ -1,13 +1,19 @@
 import { expect, test } from 'vitest'
+import { networkText } from '@/app/failures'
 import { deliveryWrites } from '@tests/support/lostWrites/deliveries'
 import type { LostWrite } from '@tests/support/lostWrites/LostWrite'
+import { mailWrites } from '@tests/support/lostWrites/mail'
 import { pickingWrites } from '@tests/support/lostWrites/picking'
 import { replenishmentWrites } from '@tests/support/lostWrites/replenishment'
 import { salesWrites } from '@tests/support/lostWrites/sales'
+import { storeTaskWrites } from '@tests/support/lostWrites/storeTasks'
 import { voucherWrites } from '@tests/support/lostWrites/vouchers'
 import { settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
+
+/** The answer is lost, and so is every other until the next tap. */
+const outage = Symbol('outage')
 
 /**
  * Taps once more after each of these answers. The last time whatever isn't asked as a rule, in the words of `usual`, is
@@ -15,29 +21,48 @@ import { workingApp } from '@tests/support/workingApp'
  */
 async function send({ operation, phone: options, open }: LostWrite, answers: unknown[] = [], usual?: string[]) {
   let answer: unknown
+  let isOut = false
   function instead(url: string) {
+    if (isOut) return new Response('', { status: 504 })
     if (!answer || !url.includes(`/${operation}`)) return undefined
     const given = answer
     answer = undefined
-    return given
+    isOut = given === outage
+    return isOut ? lostAnswer : given
   }
   const { device, ...phone } = await workingApp({ ...options, instead })
   const { tap, work } = await open({ device, ...phone })
   for (answer of answers) {
     await settled(tap())
     expect(answer, 'the write is still to be sent').toBeUndefined()
+    isOut = false
   }
   if (usual) device.dialogs.confirm = async ({ message }) => (usual.includes(message) ? 1 : 2)
   await settled(tap())
   return { work: await work(), alerts: device.alerts, questions: device.questions }
 }
 
-test.each([...deliveryWrites, ...pickingWrites, ...replenishmentWrites, ...salesWrites, ...voucherWrites])(
-  '$name: done once, though the first answer was lost',
-  async (write) => {
-    const answered = await send(write)
-    const lost = await send(write, [lostAnswer, write.refusal].filter(Boolean), answered.questions)
-    expect(lost.work).toEqual(answered.work)
-    expect(lost.alerts).toEqual(write.told.map((text) => expect.stringContaining(text)))
-  },
-)
+/** Of pages that read again what they show. */
+const rereadWrites = [...mailWrites, ...storeTaskWrites]
+const writes = [
+  ...deliveryWrites,
+  ...pickingWrites,
+  ...replenishmentWrites,
+  ...salesWrites,
+  ...voucherWrites,
+  ...rereadWrites,
+]
+
+test.each(writes)('$name: done once, though the first answer was lost', async (write) => {
+  const answered = await send(write)
+  const lost = await send(write, [lostAnswer, write.refusal].filter(Boolean), answered.questions)
+  expect(lost.work).toEqual(answered.work)
+  expect(lost.alerts).toEqual(write.told.map((text) => expect.stringContaining(text)))
+})
+
+test.each(rereadWrites)('$name: done once, though the page could not be read again either', async (write) => {
+  const answered = await send(write)
+  const lost = await send(write, [outage], answered.questions)
+  expect(lost.work).toEqual(answered.work)
+  expect([networkText, ...answered.alerts]).toEqual(expect.arrayContaining(lost.alerts))
+})

@@ -34,17 +34,14 @@ export class AssignedStaff extends Part {
     const { Username, Fullname } = chosen
     if (this.#isListed(Username)) return
     const isAdded = await submit(app, {
-      send: async () => {
-        const answer = await this.#service.SetDeliveryUser({
+      send: () =>
+        this.#service.SetDeliveryUser({
           strDeliveryUserList: Username,
           strCreatedUser: app.root.user?.UserName,
           strSaleOrderID: order.SALEORDERID,
-        })
-        const isTaken = answer !== failed && Boolean(answer)
-        return isTaken || ((await this.#readAgain(order)) && this.#isListed(Username)) || answer
-      },
+        }),
       cover: 'Đang thêm nhân viên giao…',
-      done: [true],
+      done: Boolean,
       failure: notUpdatedText,
       // Of the order: whoever was tried first may be on the way.
       once: `driver of ${order.SALEORDERID.trim()}`,

@@ -4,7 +4,7 @@ import type { Failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import type { MailListRow } from '../shared/mailRecords'
 
-/** The mails that wait for the user's approval, a hundred at most. */
+/** The mails that wait for the user's approval. */
 export class ApproveEmailController extends Screen {
   /** Undefined while they are on their way. */
   lstEmail: MailListRow[] | Failed | undefined = undefined
@@ -16,15 +16,6 @@ export class ApproveEmailController extends Screen {
   }
 
   async #load(): Promise<void> {
-    const service = this.app.use(EmailService)
-    this.lstEmail = await service.GetReportApprovedList({
-      strTextSearch: '',
-      intStatus: 0,
-      strLastId: 0,
-      intNumRows: 100,
-      dtmFro: '',
-      dtmTo: '',
-      strUserLogin: service.user,
-    })
+    this.lstEmail = await this.app.use(EmailService).waitingMails()
   }
 }

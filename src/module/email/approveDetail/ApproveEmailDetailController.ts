@@ -2,6 +2,7 @@ import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
+import { SingleWrite } from '@/services/servers/SingleWrite'
 import { EmailService } from '../shared/EmailService'
 import type { MailRecord } from '../shared/mailRecords'
 import { Recipients } from '../shared/reading/Recipients'
@@ -14,8 +15,7 @@ export class ApproveEmailDetailController extends Screen {
   readonly recipients: Recipients
   readonly #intIDReport: number
   readonly #service = this.app.use(EmailService)
-  /** A decision is on its way, or recorded. */
-  #isDecided = false
+  readonly #decision = new SingleWrite(this.app)
 
   constructor(app: PageApp, emailId: number) {
     super(app)
@@ -30,15 +30,27 @@ export class ApproveEmailDetailController extends Screen {
   }
 
   async decide(isApproved: boolean): Promise<void> {
-    if (this.#isDecided) return
-    this.#isDecided = true
-    const answer = await this.app.busy(
-      this.#service.ReportApproved({ intIDReport: this.#intIDReport, intStatus: isApproved ? 1 : 0, strNote: '' }),
-      'Đang gửi kết quả duyệt…',
-    )
-    this.#isDecided = answer !== failed && Number(answer) > 0
-    if (this.#isDecided) this.app.pages.replace('/email/approve')
-    else this.app.alert('Duyệt không thành công.')
+    if (!this.showButtons) return
+    const intIDReport = this.#intIDReport
+    const isDecided = await this.#decision.submit({
+      cover: 'Đang gửi kết quả duyệt…',
+      send: () => this.#service.ReportApproved({ intIDReport, intStatus: isApproved ? 1 : 0, strNote: '' }),
+      done: (answer) => Number(answer) > 0,
+      failure: 'Duyệt không thành công.',
+      once: `decision on mail ${intIDReport}`,
+      isDone: () => this.#isSettled(),
+    })
+    if (!isDecided) return
+    this.showButtons = false
+    this.app.pages.replace('/email/approve')
+  }
+
+  /** The mail doesn't wait for a decision any more. */
+  async #isSettled(): Promise<boolean | undefined> {
+    const waiting = await this.#service.waitingMails()
+    if (waiting === failed) return void this.app.alert(networkText)
+    this.showButtons = waiting.some(({ IDReport }) => IDReport === this.#intIDReport)
+    return !this.showButtons
   }
 
   /** Only an approver gets the buttons. */

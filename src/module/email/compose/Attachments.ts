@@ -3,7 +3,6 @@ import { Part } from '@/app/Part'
 import type { AlbumPicture } from '@/device/camera/album'
 import { base64Of } from '@/lib/base64'
 import { failed } from '@/services/servers/failed'
-import { submit } from '@/services/servers/submit'
 import { attachmentsOf, type Attachment } from '../shared/attachmentFiles'
 import { EmailService } from '../shared/EmailService'
 import type { MailRecord } from '../shared/mailRecords'
@@ -55,15 +54,10 @@ export class Attachments extends Part {
   }
 
   async remove({ name, storedName }: Attachment): Promise<void> {
-    const app = this.app
-    const isDeleted = await submit(app, {
-      question: `Bạn có chắc muốn xóa ${name} ?`,
-      send: () => app.use(EmailService).deleteFile({ fileName: storedName }),
-      cover: 'Đang xóa tệp…',
-      done: [1, '1'],
-      failure: 'Lỗi khi xóa file',
-    })
-    if (isDeleted) this.pictures = this.pictures.filter((picture) => picture.storedName !== storedName)
+    if (!(await this.app.confirm(`Bạn có chắc muốn xóa ${name} ?`))) return
+    // A mail that names a file which the server no longer has can't be sent.
+    this.pictures = this.pictures.filter((picture) => picture.storedName !== storedName)
+    void this.app.use(EmailService).deleteFile({ fileName: storedName })
   }
 
   /** The name under which the server stores it; empty when it doesn't. */

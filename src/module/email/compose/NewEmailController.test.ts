@@ -38,7 +38,7 @@ test('a failed save or send keeps all that was typed, and two taps then send onc
     replies.SendReport = reply
     await screen.send()
   }
-  expect(device.alerts).toEqual(['Chưa nhập tiêu đề, nội dung.', 'save lỗi', 'gửi email lỗi.', 'gửi email lỗi.'])
+  expect(device.alerts).toEqual(['Chưa nhập tiêu đề, nội dung.', 'save lỗi', networkText, 'gửi email lỗi.'])
   expect([visited, app.working.count, app.loadingBar.isOn]).toEqual([[], 0, false])
 
   delete replies.SendReport
@@ -84,10 +84,9 @@ test('names and stored names stay in step through failed uploads and removals', 
   device.albumChoices.push(picture('a.jpg'), picture('lost.jpg'), picture('10:30.jpg'))
   // The last time the album is closed.
   for (let choice = 0; choice < 4; choice++) await attachments.selectFile()
-  await attachments.remove(attachments.pictures[0]!)
   replies.DeleteAttachFile = serverDown
   await attachments.remove(attachments.pictures[0]!)
-  expect(device.alerts).toEqual(['Lỗi khi đính kèm file', networkText])
+  expect(device.alerts).toEqual(['Lỗi khi đính kèm file'])
   expect(attachments.fields).toEqual({ strListFile: ':10-30.jpg', listFileGuid: ':' + [...boxes.files.keys()].at(-1) })
   expect(attachments.uploads).toBe(0)
 })
@@ -118,10 +117,10 @@ test('departments replace the people; an approver counts only while listed, and 
   expect(device.alerts).toEqual(['Bạn chưa chọn người duyệt'])
 
   Object.assign(approval, { strUserApp: '20101', dtmApproveDate: new Date(2099, 0, 1) })
-  replies.ReplyAll = () => ({ d: -2 })
-  const resent = screen.reSendMail()
-  expect(app.working.count).toBe(1)
-  await resent
+  const covers: number[] = []
+  replies.ReplyAll = () => (covers.push(app.working.count), { d: -2 })
+  await screen.reSendMail()
+  expect(covers).toEqual([1])
   expect(asked('ReplyAll')).toMatchObject([
     { intReportID: 0, strListAddUser: 'D20,D11', strUserApp: '20101', dtmApproveDate: '01/01/2099' },
   ])
@@ -144,7 +143,7 @@ test.each<[string, PassedMail['Command'] | undefined, begin: (screen: NewEmailCo
 test('a mail that is on its way keeps its page, as it may still be refused; one that arrived lets it go', async () => {
   const { screen, device, replies } = await composing()
   screen.addressees.selectUser(khoa)
-  replies.SendReport = serverDown
+  replies.SendReport = () => ({ d: 0 })
   const refused = screen.send()
   expect(await screen.mayLeave()).toBe(false)
   await refused

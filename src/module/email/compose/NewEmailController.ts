@@ -1,7 +1,8 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { day } from '@/lib/dates'
-import { failed, type Failed } from '@/services/servers/failed'
+import type { Failed } from '@/services/servers/failed'
+import { submit } from '@/services/servers/submit'
 import { EmailService } from '../shared/EmailService'
 import { MailMemory, type PassedMail } from '../shared/MailMemory'
 import type { Figure } from '../shared/mailOperations'
@@ -65,12 +66,18 @@ export class NewEmailController extends Screen {
     const { app } = this
     const { strTitle, strContent } = this.written.asDraft
     if (!strTitle && !strContent) return app.alert('Chưa nhập tiêu đề, nội dung.')
-    await this.#handIn('Lỗi khi lưu mail nháp - NewEmailController.save2Draf()', 'Đang lưu nháp…', async () => {
-      const draft = { ReportID: this.#draftId, strTitle, strContent, strUsername: this.#service.user }
-      const answer = await this.#service.DrafReport(draft)
-      const isSaved = answer !== failed && Number(answer) !== 0
+    const strUsername = this.#service.user
+    await this.#handIn('Lỗi khi lưu mail nháp - NewEmailController.save2Draf()', async () => {
+      const isSaved = await submit(app, {
+        send: () => this.#service.DrafReport({ ReportID: this.#draftId, strTitle, strContent, strUsername }),
+        cover: 'Đang lưu nháp…',
+        done: (answer) => Number(answer) !== 0,
+        failure: 'save lỗi',
+        // A draft that is gone on with replaces itself.
+        once: this.#draftId ? undefined : `drafts of ${strUsername}`,
+        about: strTitle,
+      })
       if (isSaved) app.alert('Lưu nháp thành công.', 'success')
-      else app.alert('save lỗi')
       return isSaved
     })
   }
@@ -127,21 +134,27 @@ export class NewEmailController extends Screen {
   }
 
   #send(caption: string, request: () => Promise<Sent>): Promise<void> {
-    return this.#handIn(caption, 'Đang gửi mail…', async () => {
-      const answer = await request()
-      const result = answer === failed ? 0 : Number(answer)
-      if (result > 1) return true
-      if (result === needsApprover) await this.approval.ask(this.reSendMail)
-      else this.app.alert('gửi email lỗi.')
-      return false
+    const { app } = this
+    return this.#handIn(caption, async () => {
+      let isArrived = false
+      const isAccepted = await submit(app, {
+        send: request,
+        cover: 'Đang gửi mail…',
+        done: (answer) => (isArrived = Number(answer) > 1) || Number(answer) === needsApprover,
+        failure: 'gửi email lỗi.',
+        once: `mails of ${this.#service.user}`,
+        about: this.written.strTitle,
+      })
+      if (isAccepted && !isArrived) await app.busy(this.approval.ask(this.reSendMail), 'Đang tải người duyệt…')
+      return isArrived
     })
   }
 
   /** One attempt at a time, and none after the one that the server took. Until then all stays as it was typed. */
-  async #handIn(caption: string, waitText: string, attempt: () => Promise<boolean>): Promise<void> {
+  async #handIn(caption: string, attempt: () => Promise<boolean>): Promise<void> {
     if (this.#state !== 'written') return
     this.#state = 'on its way'
-    const hasArrived = await this.app.busy(recordingFailure(this.app, caption, attempt), waitText)
+    const hasArrived = await recordingFailure(this.app, caption, attempt)
     this.#state = hasArrived ? 'arrived' : 'written'
     if (hasArrived) this.app.pages.replace('/email')
   }

@@ -15,8 +15,10 @@ async function withNotice() {
 
 test('what the server does not take is told, and the mail stays', async () => {
   const { screen, app, device, replies, visited, boxes } = await withNotice()
-  for (const operation of ['ReportUpdateResponce', 'MoveToInbox', 'DeleteReport', 'GetUserReceiveReport'])
-    replies[operation] = serverDown
+  replies.ReportUpdateResponce = () => ({ d: 0 })
+  replies.MoveToInbox = () => ({ d: '' })
+  replies.DeleteReport = () => ({ d: 'false' })
+  replies.GetUserReceiveReport = serverDown
   boxes.files.clear()
   await screen.markHandled()
   await screen.move2Inbox()
@@ -24,7 +26,7 @@ test('what the server does not take is told, and the mail stays', async () => {
   await screen.showRecipients()
   await screen.DownloadFile(screen.attachments[0]!)
   expect(device.alerts).toEqual([
-    networkText,
+    'xử lý không thành công.',
     'di chuyển không thành công.',
     'Xóa không thành công',
     networkText,

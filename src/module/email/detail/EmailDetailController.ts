@@ -69,24 +69,35 @@ export class EmailDetailController extends Screen {
   }
 
   move2Inbox(): Promise<void> {
-    return this.#move(this.#service.move2Inbox({ strReportID: String(this.#emailId), strUsername: this.#service.user }))
+    return this.#move(() =>
+      this.#service.move2Inbox({ strReportID: String(this.#emailId), strUsername: this.#service.user }),
+    )
   }
 
   moveFolder({ ReportsGroupID: GroupID }: CustomFolder): Promise<void> {
-    return this.#move(this.#service.moveFolder({ ReportID: this.#emailId, GroupID, strUsername: this.#service.user }))
+    return this.#move(() =>
+      this.#service.moveFolder({ ReportID: this.#emailId, GroupID, strUsername: this.#service.user }),
+    )
   }
 
   async deleteEmail(): Promise<void> {
     const { app, objEmail } = this
-    if (!objEmail || !(await app.confirm('Bạn có chắc muốn xóa email?'))) return
-    const deletion = this.#service.deleteEmails({
-      strListReportID: String(this.#emailId),
-      strUser: this.#service.user,
-      isDeleteDraft: objEmail.IsDraft,
+    if (!objEmail) return
+    const isDeleted = await submit(app, {
+      question: 'Bạn có chắc muốn xóa email?',
+      send: () =>
+        this.#service.deleteEmails({
+          strListReportID: String(this.#emailId),
+          strUser: this.#service.user,
+          isDeleteDraft: objEmail.IsDraft,
+        }),
+      cover: 'Đang xóa mail…',
+      done: Boolean,
+      failure: 'Xóa không thành công',
+      once: `deletion of mail ${this.#emailId}`,
+      isDone: () => this.#isGone(),
     })
-    const answer = await app.busy(deletion, 'Đang xóa mail…')
-    if (answer && answer !== failed) app.pages.replace('/email')
-    else app.alert('Xóa không thành công')
+    if (isDeleted) app.pages.replace('/email')
   }
 
   answer(Command: PassedMail['Command']): void {
@@ -95,17 +106,33 @@ export class EmailDetailController extends Screen {
     this.app.pages.open('/email/new-email')
   }
 
+  async #isGone(): Promise<boolean | undefined> {
+    const found = await this.#read()
+    if (found === failed) return void this.app.alert(networkText)
+    this.objEmail = found[0]
+    return !this.objEmail
+  }
+
+  #read() {
+    return this.#service.getEmailDetail({ intIDReport: this.#emailId, strUsername: this.#service.user })
+  }
+
   async #load(): Promise<void> {
-    const found = await this.#service.getEmailDetail({ intIDReport: this.#emailId, strUsername: this.#service.user })
+    const found = await this.#read()
     this.hasFailed = found === failed
     this.objEmail = found === failed ? undefined : found[0]
     this.showLoading = false
   }
 
-  async #move(moving: Promise<string | null | Failed>): Promise<void> {
-    const answer = await this.app.busy(moving, 'Đang di chuyển mail…')
-    if (answer && answer !== failed) this.app.alert('di chuyển thành công.', 'success')
-    else this.app.alert('di chuyển không thành công.')
+  async #move(moving: () => Promise<string | null | Failed>): Promise<void> {
+    const isMoved = await submit(this.app, {
+      cover: 'Đang di chuyển mail…',
+      // With an empty text the server refuses.
+      send: async () => (await moving()) ?? '',
+      done: Boolean,
+      failure: 'di chuyển không thành công.',
+    })
+    if (isMoved) this.app.alert('di chuyển thành công.', 'success')
     this.isMoveMenuOpen = false
   }
 }

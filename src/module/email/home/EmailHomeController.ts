@@ -3,6 +3,7 @@ import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { TimeTracker } from '@/lib/TimeTracker'
 import { failed } from '@/services/servers/failed'
+import { SingleWrite } from '@/services/servers/SingleWrite'
 import { submit } from '@/services/servers/submit'
 import { EmailService } from '../shared/EmailService'
 import { MailList } from '../shared/list/MailList'
@@ -23,6 +24,7 @@ export class EmailHomeController extends Screen {
   deleteIds: number[] = []
   readonly #service = this.app.use(EmailService)
   readonly #memory = this.app.use(MailMemory)
+  readonly #deletion = new SingleWrite(this.app)
 
   constructor(app: PageApp) {
     super(app)
@@ -46,6 +48,7 @@ export class EmailHomeController extends Screen {
 
   chooseFolder({ Index }: MailFolder): Promise<void> {
     this.isMenuOpen = false
+    this.deleteIds = []
     this.#memory.emailFilterIndex = Index
     this.#memory.emailCurrentPage = 1
     return this.#loadListEmail()
@@ -60,17 +63,24 @@ export class EmailHomeController extends Screen {
     const { app, folder, deleteIds } = this
     if (!folder || deleteIds.length === 0) return
     if (isSentFolder(folder)) return app.alert('bạn không thể xóa mail đã gửi')
-    this.deleteIds = []
-    if (!(await app.confirm(`Bạn có chắc muốn xóa ${deleteIds.length} email?`))) return
+    const strListReportID = deleteIds.join(',')
     await this.#step('deleteEmails', 'Lỗi xóa email', async () => {
-      const deletion = this.#service.deleteEmails({
-        strListReportID: deleteIds.join(','),
-        strUser: this.#service.user,
-        isDeleteDraft: deletesForGood(folder),
+      const isDeleted = await this.#deletion.submit({
+        question: `Bạn có chắc muốn xóa ${deleteIds.length} email?`,
+        send: () =>
+          this.#service.deleteEmails({
+            strListReportID,
+            strUser: this.#service.user,
+            isDeleteDraft: deletesForGood(folder),
+          }),
+        cover: 'Đang xóa mail…',
+        done: Boolean,
+        failure: 'Xóa không thành công.',
+        once: `deletion of mails ${strListReportID}`,
+        isDone: () => this.#areGone(deleteIds),
       })
-      const answer = await app.busy(deletion, 'Đang xóa mail…')
-      if (answer === failed) return app.alert(networkText)
-      if (!answer) return app.alert('Xóa không thành công.')
+      if (!isDeleted) return
+      this.deleteIds = []
       folder.NumberReport -= deleteIds.length
       await this.#loadListEmail()
     })
@@ -92,12 +102,17 @@ export class EmailHomeController extends Screen {
     })
   }
 
+  async #areGone(ids: number[]): Promise<boolean | undefined> {
+    await this.#loadListEmail()
+    if (this.list.hasFailed) return void this.app.alert(networkText)
+    return !this.list.rows.some(({ IDReport }) => ids.includes(IDReport))
+  }
+
   /** The remembered folder at its remembered length. */
   async #loadListEmail(): Promise<void> {
     const folder = this.filterObj[this.#memory.emailFilterIndex]
     if (!folder) return
     this.folder = folder
-    this.deleteIds = []
     const tracker = new TimeTracker('EmailHomeController --> loadListEmail --> lấy danh sách mail ' + folder.Title)
     const isLatest = await this.#step(
       'loadListEmail',

@@ -1,15 +1,30 @@
 import type { TransferError } from '@/device/storage/fileTransfer'
+import type { Failed } from '@/services/servers/failed'
 import { AuthString } from '@/services/servers/handshake/AuthString'
 import { servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
 import { attachmentPath } from './attachmentFiles'
 import { mailOperations } from './mailOperations'
+import type { MailListRow } from './mailRecords'
 
 /** The staff's internal mail. */
 export class EmailService extends webService(mailOperations) {
   /** Whose mail it is: the person impersonated, if there is one. */
   get user(): string {
     return this.app.root.user?.username ?? ''
+  }
+
+  /** The mails that wait for the user's approval, a hundred at most. */
+  waitingMails(): Promise<MailListRow[] | Failed> {
+    return this.GetReportApprovedList({
+      strTextSearch: '',
+      intStatus: 0,
+      strLastId: 0,
+      intNumRows: 100,
+      dtmFro: '',
+      dtmTo: '',
+      strUserLogin: this.user,
+    })
   }
 
   /** Fetches an attachment through the mail service, not from the portal's file store, and tells how that went. */

@@ -42,12 +42,13 @@ export class NotificationController extends Screen {
     this.ticked = this.allTicked ? [] : this.notifications.map(({ NotifyID }) => NotifyID)
   }
 
-  /** Deletes the ticked rows. One that the server refuses stays in the list, ticked. */
+  /** Deletes the ticked rows. One that the server still has stays in the list, ticked. */
   async DeleteNoAll(): Promise<void> {
     if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn thông báo muốn xóa.')
     if (!(await this.app.confirm('Bạn chắc chắn muốn xóa thông báo này?'))) return
     const deletions = this.ticked.map(async (NotifyID) => {
-      if ((await this.#service.DeleteNotify(NotifyID)) === 'succeed') await this.#loadList()
+      await this.#service.DeleteNotify(NotifyID)
+      await this.#loadList()
     })
     await this.app.busy(Promise.all(deletions), 'Đang xóa thông báo…')
   }

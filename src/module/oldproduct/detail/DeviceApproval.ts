@@ -44,9 +44,10 @@ export class DeviceApproval extends DeviceChange {
     if (!this.wantsTypedReason) this.otherReason = ''
   }
 
-  reset(): void {
+  #reset(): void {
     this.showUnverify = false
     this.unverifyReason = this.otherReason = ''
+    for (const slot of this.device.oldProductImages) slot.ISIMAGEERROR = false
   }
 
   async approveProduct(approve: boolean): Promise<void> {
@@ -62,7 +63,9 @@ export class DeviceApproval extends DeviceChange {
         arrImageStatus: slots.map((slot) => ({ ImageID: slot.IMAGEID, IsImageError: slot.ISIMAGEERROR })),
         strUserLogin: this.app.root.user?.data?.UserName,
       })
-    await this.change({ send })
+    const STATUSID = approve ? Status.approved : Status.rejected
+    const once = `status ${STATUSID} of device ${info.OLDID}`
+    if (await this.change({ send, once }, () => this.#isIn(STATUSID))) this.#reset()
   }
 
   /** A typed reason takes the place of the choice. False: there is no reason, and the reviewer is told. */

@@ -4,14 +4,13 @@ import { SingleWrite } from '@/services/servers/SingleWrite'
 import type { Write } from '@/services/servers/submit'
 import type { ShownDevice } from './ShownDevice'
 
-/** One way to change the shown device. After a change it is read again, since the server decides its status. */
+/** One way to change the shown device. It is read again whatever comes, since the server decides its status. */
 export abstract class DeviceChange extends Part {
   readonly #write: SingleWrite
 
   constructor(
     app: App,
     protected readonly device: ShownDevice,
-    private readonly reload: () => Promise<void>,
   ) {
     super(app)
     this.#write = new SingleWrite(app)
@@ -21,10 +20,13 @@ export abstract class DeviceChange extends Part {
     return this.#write.isRunning
   }
 
-  /** True when the server has booked it. */
-  protected async change(write: Write): Promise<boolean> {
-    const isDone = await this.#write.submit(write)
-    if (isDone) await this.reload()
+  /** True when the server has it. Until then what was entered stays. `isShown`: the device, as it was just read, has it. */
+  protected async change(write: Write, isShown: () => boolean): Promise<boolean> {
+    const isDone = await this.#write.submit({
+      ...write,
+      isDone: async () => ((await this.device.loadInfo()) ? isShown() : undefined),
+    })
+    if (isDone) await this.device.loadInfo()
     return isDone
   }
 }

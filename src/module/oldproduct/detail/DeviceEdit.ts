@@ -8,14 +8,18 @@ import type { OldProductInfo } from './ShownDevice'
 /** The panel in which a device gets its scratch state and the accessories that came with it. */
 export class DeviceEdit extends DeviceChange {
   showEdit = false
+  /** The chosen scratch state. */
+  STATEID: OldProductInfo['STATEID'] = null
   /** Asked for once in a visit. */
   lstAccessories: AccessoryLine[] = []
 
   async showHideEditPanel(show: boolean): Promise<void> {
     const info = this.device.oldProductInfo
-    if (!show || !info) this.showEdit = false
-    else if (await this.app.busy(this.#readAccessories(info), 'Đang tải phụ kiện…')) this.showEdit = true
-    else this.app.alert(networkText)
+    this.showEdit = false
+    if (!show || !info) return
+    if (!(await this.app.busy(this.#readAccessories(info), 'Đang tải phụ kiện…'))) return this.app.alert(networkText)
+    this.STATEID = info.STATEID
+    this.showEdit = true
   }
 
   async updateInfo(): Promise<void> {
@@ -25,11 +29,12 @@ export class DeviceEdit extends DeviceChange {
       this.app.use(OldProductService).updateOldProductInfo({
         strProductCode: info.PRODUCTCODE.trim(),
         strIMEI: info.IMEI.trim(),
-        strStatusID: info.STATEID,
+        strStatusID: this.STATEID,
         ...accessoryFields(this.lstAccessories),
         strUserLogin: this.app.root.user?.data?.UserName,
       })
-    await this.change({ send })
+    // It may go again: it says what the device has, not what changes.
+    if (await this.change({ send }, () => false)) this.showEdit = false
   }
 
   /** False when it isn't known what is saved: an update with missing or unticked lines would then remove it. */

@@ -1,5 +1,6 @@
 import { jpegSource } from '@/lib/base64'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
+import type { Write } from '@/services/servers/submit'
 import { OldProductService } from '../shared/OldProductService'
 import { Status } from '../shared/records'
 import { storedPhoto } from '../shared/storedPhoto'
@@ -40,7 +41,9 @@ export class DevicePhotos extends DeviceChange {
   async upload({ DISPLAYORDER }: PhotoSlot, photo: string): Promise<void> {
     const { oldid, siteid, oldProductInfo } = this.device
     if (!oldProductInfo || this.isWriting) return
-    const isStored = await this.change({
+    const intDisplayOrder = String(DISPLAYORDER)
+    this.unsent.set(intDisplayOrder, photo)
+    const write: Write = {
       done,
       cover: 'Đang gửi hình…',
       failure: 'Thêm hình mới không thành công.',
@@ -50,26 +53,31 @@ export class DevicePhotos extends DeviceChange {
           strImageBase64: photo,
           strProductName: oldProductInfo.PRODUCTNAME,
           strProductIMEI: oldProductInfo.IMEI.trim(),
-          intDisplayOrder: String(DISPLAYORDER),
+          intDisplayOrder,
           strUserLogin: this.#username,
           intSiteId: siteid,
         }),
-    })
-    if (isStored) this.unsent.delete(String(DISPLAYORDER))
-    else this.unsent.set(String(DISPLAYORDER), photo)
+      once: `photo ${intDisplayOrder} of device ${oldid}`,
+    }
+    const isStored = await this.change(write, () =>
+      this.device.oldProductImages.some((slot) => String(slot.DISPLAYORDER) === intDisplayOrder && holdsPhoto(slot)),
+    )
+    if (isStored) this.unsent.delete(intDisplayOrder)
   }
 
   async deleteImage({ IMAGEID, DISPLAYORDER }: PhotoSlot): Promise<void> {
     if (this.isWriting) return
     this.unsent.delete(String(DISPLAYORDER))
-    await this.change({
+    const write: Write = {
       done,
       question: 'Bạn có chắc muốn xóa ảnh này?',
       cover: 'Đang xóa hình…',
       failure: 'Xóa hình không thành công',
       send: () =>
         this.app.use(OldProductService).DeleteOldProductImage({ intImageID: IMAGEID, strUserLogin: this.#username }),
-    })
+      once: `deletion of photo ${IMAGEID}`,
+    }
+    await this.change(write, () => this.device.oldProductImages.every((slot) => slot.IMAGEID !== IMAGEID))
   }
 
   get #username(): string | undefined {

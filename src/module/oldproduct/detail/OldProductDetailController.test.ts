@@ -90,7 +90,7 @@ test('without a token nothing stays covered or waiting', async () => {
   const { app, device, screen } = await opened(awaitsReview)
   delete app.root.globals!.currentUser!.Token
   await screen.approval.approveProduct(true)
-  await screen.loadInfo()
+  await screen.device.loadInfo()
   expect([screen.approval.isWriting, app.working.count, device.alerts]).toEqual([false, 0, [networkText, networkText]])
   expect(screen.device.oldProductInfo).not.toBeNull()
 })

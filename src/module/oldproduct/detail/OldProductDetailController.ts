@@ -16,21 +16,15 @@ export class OldProductDetailController extends Screen {
   constructor(app: PageApp, oldid: string, siteid: string) {
     super(app)
     this.device = new ShownDevice(app, oldid, siteid)
-    this.edit = new DeviceEdit(app, this.device, this.loadInfo)
-    this.photos = new DevicePhotos(app, this.device, this.loadInfo)
-    this.approval = new DeviceApproval(app, this.device, this.loadInfo)
-    void this.loadInfo()
+    this.edit = new DeviceEdit(app, this.device)
+    this.photos = new DevicePhotos(app, this.device)
+    this.approval = new DeviceApproval(app, this.device)
+    void this.device.loadInfo()
   }
 
   /** Nothing of it can be changed or deleted, but its photos can be marked as faulty. */
   get isApproved(): boolean {
     return this.device.oldProductInfo?.STATUSID === Status.approved
-  }
-
-  loadInfo(): Promise<void> {
-    this.edit.showEdit = false
-    this.approval.reset()
-    return this.device.load()
   }
 
   openWebLink(): void {

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import { Latest } from '@/lib/Latest'
+import { Turns } from '@/lib/Turns'
 import { failed, type Failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
 import { scratchStates, type OldProductRecord } from '../shared/records'
@@ -18,7 +18,7 @@ export interface OldProductInfo extends OldProductRecord {
 export class ShownDevice extends Part {
   oldProductInfo: OldProductInfo | null = null
   oldProductImages: PhotoSlot[] = []
-  readonly #latest = new Latest()
+  readonly #reads = new Turns()
 
   constructor(
     app: App,
@@ -28,12 +28,22 @@ export class ShownDevice extends Part {
     super(app)
   }
 
-  /** What is shown stays until all has come, so that the page doesn't jump to its top after every photo. */
-  async load(): Promise<void> {
-    const device = await this.#latest.take(this.app.busy(this.#read(), 'Đang tải thông tin máy…'))
-    if (device === failed) return this.app.alert(networkText)
-    this.oldProductInfo = device.info
-    this.oldProductImages = device.slots
+  /**
+   * What is shown stays until all has come, so that the page doesn't jump to its top after every photo. False when it
+   * couldn't be had.
+   */
+  loadInfo(): Promise<boolean> {
+    return this.#reads.take(async () => {
+      const device = await this.app.busy(this.#read(), 'Đang tải thông tin máy…')
+      if (device === failed) {
+        this.app.alert(networkText)
+        return false
+      }
+      const faulty = this.oldProductImages.filter(({ ISIMAGEERROR }) => ISIMAGEERROR).map(({ IMAGEID }) => IMAGEID)
+      this.oldProductInfo = device.info
+      this.oldProductImages = device.slots.map((slot) => ({ ...slot, ISIMAGEERROR: faulty.includes(slot.IMAGEID) }))
+      return true
+    })
   }
 
   async #read(): Promise<{ info: OldProductInfo | null; slots: PhotoSlot[] } | Failed> {

@@ -1,4 +1,5 @@
 import type { PageApp } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { PagedList } from '@/controls/lists/PagedList'
 import { SingleWrite } from '@/services/servers/SingleWrite'
@@ -59,8 +60,16 @@ export class PhoneStickerController extends Screen {
           strUserName: this.#account,
           intSaleOrderTypeID: row.SALEORDERTYPEID,
         }),
+      once: `sticker job ${row.INPUTIMEIID} of ${this.#account}`,
+      isDone: () => this.#isOwn(row),
     })
     if (isDone) await this.RefreshSO()
+  }
+
+  async #isOwn({ INPUTIMEIID }: StickerSOInfo): Promise<boolean | undefined> {
+    await this.RefreshSO()
+    if (this.own.hasFailed) return void this.app.alert(networkText)
+    return this.own.rows.some((row) => row.INPUTIMEIID === INPUTIMEIID)
   }
 
   get #account(): string | undefined {

@@ -12,11 +12,13 @@ const intTopRows = 10
 export class MailList extends Part {
   TotalCount = 0
   readonly #list = new PagedList<MailListRow>(1)
-  #filter: MailFilter | undefined
+  /** The filter, and the one whose rows came last, as text. */
+  private asked = ''
+  private shown = ''
 
-  /** Never those of an earlier filter: they would be deleted by the rules of another folder. */
+  /** Never those of another filter: they would be deleted by the rules of another folder. */
   get rows(): MailListRow[] {
-    return this.#list.pages > 0 ? this.#list.rows : []
+    return this.shown === this.asked ? this.#list.rows : []
   }
 
   get loading() {
@@ -36,7 +38,7 @@ export class MailList extends Part {
   async load(filter: MailFilter, pages: number): Promise<boolean> {
     const app = this.app
     const service = app.use(EmailService)
-    this.#filter = filter
+    this.asked = JSON.stringify(filter)
     this.TotalCount = 0
     const outcome = await app.loadingBar.during(app.life, () =>
       this.#list.load((page, shown) =>
@@ -48,19 +50,20 @@ export class MailList extends Part {
         }),
       ),
     )
+    if (outcome === 'shown') this.shown = this.asked
     return outcome !== 'outdated'
   }
 
   /** Takes the server's count for the filter that is loaded. */
   async count(answer: Promise<Figure | null | Failed>): Promise<void> {
-    const filter = this.#filter
+    const { asked } = this
     const count = await answer
-    if (filter !== this.#filter) return
+    if (asked !== this.asked) return
     if (count === failed) this.app.alert(networkText)
     else this.TotalCount = Number.parseInt(String(count), 10) || 0
   }
 
   async more(): Promise<void> {
-    await this.#list.more()
+    if ((await this.#list.more()) === 'shown') this.shown = this.asked
   }
 }
