@@ -35,8 +35,9 @@ test('a returned device without information gets its state, four photos and its 
 
   failNext(phone, 'InsertOldProductImage')
   await photograph(phone, '1. Hình mặt trước')
-  await phone.closeAlert('Thêm hình mới không thành công.')
+  await phone.closeAlert(networkText)
   await phone.press('Gửi lại hình')
+  await phone.answer('Lần gửi trước chưa có trả lời')
   await phone.press('Xem 1. Hình mặt trước')
   await phone.until(() => page.getByAltText('Hình máy').evaluate((image: HTMLImageElement) => image.naturalWidth > 0))
   await phone.press('Đóng')

@@ -1,3 +1,4 @@
+import { networkText } from '@/app/failures'
 import { Campaigns } from '@practice/storeTasks/campaigns/Campaigns'
 import { Uploads } from '@practice/storeTasks/shared/Uploads'
 import { test } from '@tests/support/browser'
@@ -41,7 +42,7 @@ test('a campaign is saved after one failure, with the same photos', async ({ pho
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
   failNext(phone, 'UpdateCampaignReport')
   await phone.press('Lưu')
-  await phone.closeAlert('Cập nhật thất bại.')
+  await phone.closeAlert(networkText)
   await phone.pressTwice('Lưu')
   await phone.closeAlert('Lưu thành công.')
 

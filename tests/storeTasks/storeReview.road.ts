@@ -1,3 +1,4 @@
+import { networkText } from '@/app/failures'
 import { Reviews } from '@practice/storeTasks/reviews/Reviews'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
@@ -35,9 +36,9 @@ test('an area manager scores a store once a day, and the address lookup runs no 
   failNext(phone, 'AddStoreReview4C')
   await phone.press('Lưu lại')
   await phone.answer('Còn 1 tiêu chí chưa chấm')
-  await phone.closeAlert('Lưu không thành công')
+  await phone.closeAlert(networkText)
   await phone.pressTwice('Lưu lại')
-  await phone.answer('Còn 1 tiêu chí chưa chấm')
+  await phone.answer(/Lần gửi trước chưa có trả lời.* Còn 1 tiêu chí chưa chấm/)
   await phone.see('Bạn đã hết quyền chấm điểm hôm nay.')
   expect(await page.evaluate(() => 'hasRun' in window)).toBe(false)
   await phone.reload()
