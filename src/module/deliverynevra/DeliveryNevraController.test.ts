@@ -1,5 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import { wifiText } from '@/app/failures'
+import { unreadableText } from '@/app/failures'
 import { browserMaps } from '@/device/maps'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
@@ -181,7 +181,7 @@ describe('the intake', () => {
     reply = { result: null, IsError: true, Message: 'Hết phiên' }
     await screen.intake.AddAndGetSaleOrderForDelivery([{ saleOrderID: code(5) }])
     expect(device.alerts).toEqual([
-      'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: ' + wifiText,
+      'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: ' + unreadableText,
       'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: Hết phiên',
     ])
     expect(ids(screen)).toEqual([1, 2, 3])
