@@ -32,6 +32,13 @@ export default ts.config(
       'vue/no-mutating-props': ['error', { shallowOnly: true }],
       // The server's HTML goes through the one component that cleans it.
       'vue/no-v-html': 'error',
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "PropertyDefinition[key.type='PrivateIdentifier'] > CallExpression[callee.name='belongingTo']",
+          message: 'A #private field would hold the ref, not the value.',
+        },
+      ],
       'import-x/no-cycle': ['error', { ignoreExternal: true }],
       // `import { type A }` alone would still load the file, unseen by the rule above.
       '@typescript-eslint/no-import-type-side-effects': 'error',

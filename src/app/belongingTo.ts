@@ -1,10 +1,14 @@
-import { computed, reactive } from 'vue'
+import { computed, ref } from 'vue'
 
-/** A record that ends with its owner: once `owner` gives another value it is made anew, so nobody has to empty it. */
-export function belongingTo<Owned extends object>(owner: () => unknown, make: () => Owned): { readonly value: Owned } {
+/**
+ * For a field of a part: a value that ends with its owner. Once `owner` gives something else it is made anew, so nobody
+ * has to empty it. The field reads and writes like any other, since a part takes refs apart; a `#private` one wouldn't.
+ */
+export function belongingTo<Value>(owner: () => unknown, make: () => Value): Value {
   const current = computed(owner)
-  return computed(() => {
+  const own = computed(() => {
     void current.value
-    return reactive(make()) as Owned
+    return ref(make())
   })
+  return computed({ get: () => own.value.value, set: (value) => (own.value.value = value) }) as Value
 }

@@ -73,7 +73,7 @@ async function driver(instead?: Servers) {
 }
 
 function payByCard({ payment }: DeliveryNevraController, cardmoney: string, cardcode = 'CC1') {
-  Object.assign(payment.card, { cardid: 11, cardcode, cardmoney })
+  payment.card = { cardid: 11, cardcode, cardmoney }
   payment.CardPayConfirm()
 }
 
@@ -716,7 +716,7 @@ describe('the payment', () => {
     const { screen, device, deliver, arriveAt, actions } = await driver()
     const card = { cardid: 11, cardcode: 'CC1', cardmoney: '315,000' }
     await arriveAt(1)
-    Object.assign(screen.payment.card, card)
+    screen.payment.card = card
     await deliver(1)
     expect(screen.payment.card).toEqual(card)
     await screen.status.goOn()

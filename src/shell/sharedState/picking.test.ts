@@ -4,6 +4,7 @@ import { GreenBoxes } from '@/module/whs/picking/shared/boxes/GreenBoxes'
 import { WorkStores } from '@/services/session/WorkStores'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
+import { heldBy } from '@tests/support/heldBy'
 import { pass } from '@tests/support/pass'
 import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/picking/pickingTools'
 import { refusals } from '@tests/support/serverStock'
@@ -25,7 +26,7 @@ async function phone() {
   let visit: PickingVisit | undefined
 
   /** Runs a step with its pauses, and with what it has set going. */
-  async function through(step?: Promise<unknown>): Promise<void> {
+  async function through(step?: unknown): Promise<void> {
     let isDone = false
     const watched = Promise.resolve(step).finally(() => (isDone = true))
     do await pass(250)
@@ -88,7 +89,19 @@ async function phone() {
     expect(stop(), device.alerts.join()).toEqual(next)
   }
 
-  return { ...made, open, begin, comeBack, finish, through }
+  const enter = () => through(visit!.enter?.())
+
+  /** Gives all that the screen holds at the first stop of the tool's next order, and what was asked and told for it. */
+  async function takeNext({ next }: PickingTool) {
+    const asked = made.requests.length
+    device.alerts.length = 0
+    await through(visit!.take(next))
+    await through(visit!.walk())
+    expect(stop().product, device.alerts.join()).toBeDefined()
+    return { screen: heldBy(visit!.screen), asked: heldBy(made.requests.slice(asked)), told: device.alerts }
+  }
+
+  return { ...made, open, begin, comeBack, enter, finish, takeNext, through }
 }
 
 const pairs = pickingTools.flatMap((one) =>
@@ -115,6 +128,18 @@ test('a half-filled box is open again for its own job, and one without seals out
   expect((await open(boxes)).openBox!()).toBe(boxes.box)
   await finish()
   expect(new GreenBoxes(app).unsealed()).toEqual([letters.box])
+})
+
+test.each(pickingTools)('on $name the next order finds what a fresh screen has', async (tool) => {
+  const afterFirst = async (isFresh: boolean) => {
+    const { open, begin, enter, finish, takeNext } = await phone()
+    await begin(tool)
+    await enter()
+    await finish()
+    if (isFresh) await open(tool)
+    return takeNext(tool)
+  }
+  expect(await afterFirst(false)).toEqual(await afterFirst(true))
 })
 
 test.each(pickingTools)('on $name orders are picked also by a phone without room to remember them', async (tool) => {

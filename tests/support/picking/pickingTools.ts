@@ -33,6 +33,8 @@ export interface PickingVisit {
   walk: () => Promise<unknown>
   /** All that the stop asks for. */
   pick: () => Promise<unknown>
+  /** Enters for the orders what is never sent. */
+  enter?: () => unknown
   finish?: () => Promise<unknown>
   /** The green box that the next pick would go into. */
   openBox?: () => string | null
@@ -42,6 +44,8 @@ export interface PickingTool {
   name: string
   /** No two tools have the same. */
   orders: string[]
+  /** To pick when those are finished. */
+  next: string
   box?: string
   open: (phone: Phone) => PickingVisit
 }
@@ -62,10 +66,16 @@ function byAreas(
   }
 }
 
-function greenBox(name: string, profile: GreenBoxProfile, orders: string[], box?: string): PickingTool {
+const waitingPlace = 'S01-01-01'
+
+function greenBox(
+  name: string,
+  profile: GreenBoxProfile,
+  { box, ...codes }: Pick<PickingTool, 'orders' | 'next' | 'box'>,
+): PickingTool {
   return {
     name,
-    orders,
+    ...codes,
     box,
     open({ app, device }) {
       const screen = new GreenBoxVoiceController(app.forPage(), profile)
@@ -76,6 +86,11 @@ function greenBox(name: string, profile: GreenBoxProfile, orders: string[], box?
         async pick() {
           if (box && !screen.boxes.boxnumberID) await (device.codes.push(box), screen.boxes.ScanBox())
           await screen.ConfirmPickProduct()
+        },
+        enter() {
+          const { output, standby } = screen.wayOut
+          output.outputLocation = waitingPlace
+          return profile.standby.staysChosen || standby.GetLocationBySymbol(waitingPlace)
         },
         openBox: () => (box ? screen.boxes.boxnumberID : null),
       }
@@ -110,6 +125,7 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'scanner',
     orders: ['SC2603000102'],
+    next: 'SC2603000101',
     open({ app }) {
       const screen = new PickingProductController(app.forPage())
       return {
@@ -117,31 +133,59 @@ export const pickingTools: PickingTool[] = [
         run: screen.run,
         take: screen.job.scan,
         pick: () => screen.ConfirmQuantity(1),
+        enter: () => (screen.output.outputLocation = waitingPlace),
       }
     },
   },
   {
     name: 'voice',
     orders: ['SC2612000101', 'SC2612000102'],
+    next: 'SC2612000201',
     open({ app }) {
       const screen = new PickingProductVoiceController(app.forPage())
-      return { ...byAreas(screen, screen.job), run: screen.run, take: screen.job.load, pick: screen.ConfirmPickProduct }
+      return {
+        ...byAreas(screen, screen.job),
+        run: screen.run,
+        take: screen.job.load,
+        pick: screen.ConfirmPickProduct,
+        enter() {
+          screen.output.outputLocation = waitingPlace
+          screen.skip.IsSkip = true
+          screen.skip.Skip.Note = 'Thùng 10'
+        },
+      }
     },
   },
   {
     name: 'voice online',
     orders: ['SC2612000201'],
+    next: 'SC2612000101',
     open({ app }) {
       const screen = new PickingProductVoiceOnlineController(app.forPage())
-      return { ...byAreas(screen, screen.job), run: screen.run, take: screen.job.scan, pick: screen.ConfirmPickProduct }
+      return {
+        ...byAreas(screen, screen.job),
+        run: screen.run,
+        take: screen.job.scan,
+        pick: screen.ConfirmPickProduct,
+        enter: () => (screen.output.outputLocation = waitingPlace),
+      }
     },
   },
-  greenBox('green boxes', boxedOrders, ['SC2612000301', 'SC2612000302'], 'TXL0000001'),
-  greenBox('division orders', divisionOrders, ['SC2612000401', 'SC2612000402']),
-  greenBox('wholesale boxes', wholesale, ['SC2612000501', 'SC2612000502'], 'TXL0000002'),
+  greenBox('green boxes', boxedOrders, {
+    orders: ['SC2612000301', 'SC2612000302'],
+    next: 'SC2612000303',
+    box: 'TXL0000001',
+  }),
+  greenBox('division orders', divisionOrders, { orders: ['SC2612000401', 'SC2612000402'], next: 'SC2612000301' }),
+  greenBox('wholesale boxes', wholesale, {
+    orders: ['SC2612000501', 'SC2612000502'],
+    next: 'SC2612000401',
+    box: 'TXL0000002',
+  }),
   {
     name: 'check letters',
     orders: ['SC2616000101'],
+    next: 'SC2616000102',
     box: 'TXL1600001',
     open({ app }) {
       const screen = new PickingProductVoice_Ver2OnlineController(app.forPage(), byLetter)
@@ -156,13 +200,21 @@ export const pickingTools: PickingTool[] = [
           await walk.filling.ScanBox('TXL1600001')
           await walk.confirmation.ConfirmQuantity()
         },
-        finish: screen.orderEnd.ClearAll,
+        enter() {
+          screen.wayOut.output.outputLocation = waitingPlace
+          return screen.wayOut.standby.GetLocationBySymbol(waitingPlace)
+        },
+        async finish() {
+          await screen.orderEnd.ClearAll()
+          if (screen.completion.incomplete) await screen.completion.answer()
+        },
       }
     },
   },
   {
     name: 'sub-groups',
     orders: ['2623001'],
+    next: '2623002',
     open({ app }) {
       const screen = new PickingMultiProductController(app.forPage(), allGoods)
       const { groups } = screen
@@ -182,6 +234,7 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'odd and even',
     orders: ['2623002'],
+    next: '2623003',
     open({ app }) {
       const screen = new PickingMultiProduct_v2_oddController(app.forPage())
       return {
@@ -197,6 +250,7 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'sale orders',
     orders: [saleOrder(1)],
+    next: saleOrder(4),
     open({ app }) {
       const screen = new SearchLocationPickingController(app.forPage(), plain)
       return { ...bySaleOrders(screen, screen.job, screen.walk), take: screen.GetAllocatedProductBySO }
@@ -205,6 +259,7 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'green bins',
     orders: [saleOrder(5)],
+    next: saleOrder(8),
     open({ app, device }) {
       const screen = new SearchLocationPickingPackage_Ver2Controller(app.forPage(), false)
       return {
@@ -219,6 +274,7 @@ export const pickingTools: PickingTool[] = [
   {
     name: 'lights',
     orders: [saleOrder(11)],
+    next: saleOrder(12),
     open({ app }) {
       const screen = new SearchLocationPickingLightController(app.forPage())
       const { job, walk } = screen

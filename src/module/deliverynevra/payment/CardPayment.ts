@@ -20,7 +20,8 @@ const emptyCard = () => ({ cardid: 0, cardcode: '', cardmoney: '' })
 export class CardPayment extends Part {
   /** Those that this driver had last, until the service tells them: a dead zone makes no card payment cash. */
   lstPosMachines = this.app.use(PersonalRecords).getObject<PosMachine[]>(lastTerminals) ?? []
-  readonly #card = belongingTo(() => this.current.objSaleOrder, emptyCard)
+  /** What is entered for the current order's customer. */
+  card = belongingTo(() => this.current.objSaleOrder, emptyCard)
   #closeDialog = () => {}
 
   constructor(
@@ -28,11 +29,6 @@ export class CardPayment extends Part {
     private readonly current: CurrentOrder,
   ) {
     super(app)
-  }
-
-  /** What is entered for the current order's customer. */
-  get card() {
-    return this.#card.value
   }
 
   /** Asks until the service answers or the page is left: the page may be opened without a network. */
@@ -70,6 +66,6 @@ export class CardPayment extends Part {
       : { lstSaleOrderPos, totalAmountPos: cardmoney, card: { ...card, cardmoney }, ...(earlier.card && { earlier }) }
     current.followPayment()
     this.#closeDialog()
-    Object.assign(card, emptyCard())
+    this.card = emptyCard()
   }
 }

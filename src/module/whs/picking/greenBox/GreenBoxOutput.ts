@@ -59,6 +59,7 @@ export class GreenBoxOutput extends Part {
           moves: standby.moves,
         }),
       unknownCode: standby.unknownCode,
+      staysChosen: standby.staysChosen,
       notExecuted: standby.repeats === 'list' ? this.output.listAgainLater : () => gate.notExecuted(this.leave),
       moved,
     })

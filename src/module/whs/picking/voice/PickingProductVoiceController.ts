@@ -22,12 +22,13 @@ export class PickingProductVoiceController extends Screen {
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
-  readonly output: OutputRun
-  readonly voucher: OutputVoucher
-  readonly #skip = belongingTo(
+  /** Of the stop. */
+  readonly skip = belongingTo(
     () => this.run.stopsMade,
     () => new SkipForm(this.app),
   )
+  readonly output: OutputRun
+  readonly voucher: OutputVoucher
   readonly #allocation: JobAllocation
   readonly #recorder = new PickRecorder(this.app)
 
@@ -50,11 +51,6 @@ export class PickingProductVoiceController extends Screen {
     })
     this.voucher = new OutputVoucher(app, this.output, { printerAlways: true })
     if (oneWorkStore(app)) void this.job.resume()
-  }
-
-  /** Of the stop. */
-  get skip(): SkipForm {
-    return this.#skip.value
   }
 
   /** The store has to use another tool: here its orders can only be scanned and removed. */

@@ -229,14 +229,16 @@ test('the goods of a shop that opens go only to a line of its zone', async () =>
 test('a line counts for the order that it was scanned for, also after a reload of the order', async () => {
   const { job, wayOut, scanLine } = await listed('SC2617000102')
   scanLine('IL01-01-01')
-  const isProvedAfter = async (order: string) => {
-    job.clear()
-    await job.scan(order)
+  const isProved = async () => {
     job.areas.lstParentLocation[0]!.ISCHECK = true
     await wayOut.OutputProducts()
     return wayOut.line.isProved
   }
-  expect([await isProvedAfter('SC2617000102'), await isProvedAfter('SC2617000107')]).toEqual([true, false])
+  await job.reload()
+  expect(await isProved()).toBe(true)
+  job.clear()
+  await job.scan('SC2617000107')
+  expect(await isProved()).toBe(false)
 })
 
 test('the scan of a chosen line stays while its entry gets no answer', async () => {

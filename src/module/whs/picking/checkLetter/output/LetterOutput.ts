@@ -48,8 +48,6 @@ export class LetterOutput extends Part {
   readonly fullBox: FullBox
   readonly #vouchers: Vouchers
   readonly #parts: OutputParts
-  /** A line that was scanned for it says nothing of the next one's. */
-  #order = ''
   /** Of the output that is under way. */
   #boxEnd: BoxEnd | undefined
   /** The areas that were ticked when the last list freed them. */
@@ -132,10 +130,7 @@ export class LetterOutput extends Part {
   async orderLoaded(): Promise<void> {
     this.ResetDataOutputProducts()
     this.line.IsActiceScanSubLine = false
-    const { job, pallets } = this.#parts
-    if (job.code !== this.#order) this.output.outputLocation = ''
-    this.#order = job.code
-    const kept = await pallets.orderLoaded()
+    const kept = await this.#parts.pallets.orderLoaded()
     if (!kept) return
     this.output.show(kept)
     this.#showLine(kept)

@@ -40,6 +40,9 @@ export abstract class OrderJob extends Part {
   /** Where the server wants the picked goods. */
   OutputLocationID: number | undefined
   readonly areas: AreaList
+  /** How often an order came or went. What was entered for those on the screen ends with the next time. */
+  orderChanges = 0
+  #orders = ''
   readonly #key: JobKey
 
   constructor(app: App, key: JobKey) {
@@ -50,6 +53,11 @@ export abstract class OrderJob extends Part {
 
   get codes(): string[] {
     return this.listSO.map(({ VoucherConcern }) => VoucherConcern)
+  }
+
+  /** The orders on the screen, or one that still has to come. */
+  get codesOrAwaited(): string[] {
+    return this.codes
   }
 
   /** What to ask the server for; null, and a text for the picker, when the ticked areas won't do. */
@@ -78,6 +86,9 @@ export abstract class OrderJob extends Part {
     this.listSO = listSO
     this.areas.load(lstParentLocation, lockedFor)
     this.OutputLocationID = OutputLocationID
+    const orders = this.codesOrAwaited.map((code) => code.trim()).join()
+    if (orders !== this.#orders) this.orderChanges++
+    this.#orders = orders
   }
 
   /** The server's answer becomes the job. */

@@ -41,8 +41,7 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     )
   }
 
-  /** The order on the screen, else the one that has to be loaded. */
-  get codesOrAwaited(): string[] {
+  override get codesOrAwaited(): string[] {
     return this.listSO.length > 0 || !this.SOIDCACHE ? this.codes : [this.SOIDCACHE]
   }
 

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
@@ -26,7 +27,7 @@ export const noPlace = 'Vui lòng nhập vị trí chờ lên xe.'
 const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 
 export interface OutputRules {
-  job: Pick<OrderJob, 'listSO' | 'areas'>
+  job: Pick<OrderJob, 'listSO' | 'areas' | 'orderChanges'>
   /** The ways out that the screen has. The first that fits is taken, else the last. */
   kinds: StoreKind[]
   gate: Gate
@@ -52,8 +53,11 @@ export class OutputRun extends Part {
   lstPackageDetail: PackageDetail[] = []
   /** The box that ticks all lines. */
   isCheckAll = true
-  /** Where the goods wait for the truck, as it was scanned. */
-  outputLocation = ''
+  /** Where these orders' goods wait for the truck, as it was scanned. */
+  outputLocation = belongingTo(
+    () => this.orderChanges,
+    () => '',
+  )
   IsfocusOutputLocation = false
   readonly #rules: OutputRules
 
@@ -61,6 +65,11 @@ export class OutputRun extends Part {
     super(app)
     this.#rules = rules
     app.use(WorkStores).restorePackageDelivery()
+  }
+
+  /** Changes with the orders that are to leave. */
+  get orderChanges(): number {
+    return this.#rules.job.orderChanges
   }
 
   get kind(): StoreKind {

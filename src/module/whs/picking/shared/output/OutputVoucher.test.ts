@@ -40,7 +40,7 @@ function phone({
   app.$localstorage.setTwice('ListWorkStore', [{ StoreID: 1488, Checked: true }])
   const notExecuted = vi.fn()
   const goods = new OutputRun(app, {
-    job: { listSO: [], areas: new AreaList(app) },
+    job: { listSO: [], areas: new AreaList(app), orderChanges: 0 },
     kinds: ['plain'],
     gate: { open: async () => upToDate, notExecuted } as unknown as Gate,
     orders: () => 'SC1,SC2',

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
@@ -14,6 +15,8 @@ import type { OutputRun } from './OutputRun'
 export interface StandbyRules {
   /** Words the move of the rows to a location, mostly with `standbyMessages`. */
   messages: (rows: PackageDetail[], to: number) => WorkMessage[]
+  /** The location that was scanned for some orders is also that of the next ones. */
+  staysChosen?: boolean
   /** What a code that the server doesn't know does to the location that was scanned before. */
   unknownCode: 'clears' | 'keeps'
   /** The server has to catch up first. */
@@ -34,7 +37,10 @@ export interface WordedMove {
 /** The end of an output at a standby location that the picker scans. The move is queued; there is no voucher. */
 export class StandbyMove extends Part {
   /** The standby location. It stays chosen for the next move. */
-  location: { id: number; symbol: string } | null = null
+  location = belongingTo<{ id: number; symbol: string } | null>(
+    () => this.#rules.staysChosen || this.#output.orderChanges,
+    () => null,
+  )
   readonly #output: OutputRun
   readonly #rules: StandbyRules
 
