@@ -75,8 +75,8 @@ export default defineConfig({
 })
 
 /**
- * The service worker that keeps the page's files on the device. It answers for those files and the settings alone,
- * never for another path of the same host, and a newer one takes over only when the app tells it to.
+ * The service worker that keeps the page's files on the device. It answers for those files alone, never for another path
+ * of the same host, and a newer one takes over only when the app tells it to.
  */
 function keptOnDevice() {
   return VitePWA({
@@ -94,13 +94,6 @@ function keptOnDevice() {
       navigateFallback: null,
       clientsClaim: true,
       inlineWorkboxRuntime: true,
-      runtimeCaching: [
-        {
-          urlPattern: 'settings.json',
-          handler: 'NetworkFirst',
-          options: { cacheName: 'settings', networkTimeoutSeconds: 3 },
-        },
-      ],
     },
   })
 }

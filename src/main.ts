@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import { App } from './app/App'
-import { fetchSettings, SettingsError } from './app/settings'
+import { loadSettings } from './app/loadSettings'
+import { SettingsError } from './app/settings'
 import { appKey } from './app/useScreen'
 import { AwaitedBox } from './controls/boxes/AwaitedBox'
 import { refuseHastyTaps } from './controls/frame/refuseHastyTaps'
@@ -16,7 +17,7 @@ import { waitForUser } from './shell/waitForUser'
 import './controls/style.css'
 
 async function start(): Promise<void> {
-  const settings = await fetchSettings()
+  const { settings, trouble } = await loadSettings()
   const [device, router] = await Promise.all([
     browserDevice(settings.platform, settings.maps?.routing),
     createAppRouter(settings.modules),
@@ -29,6 +30,7 @@ async function start(): Promise<void> {
   // From the start, since it also guards the number boxes of pages that await no scan.
   app.use(AwaitedBox)
   app.use(StartupService).InitStartup()
+  if (trouble) device.events.on('ready', () => app.errorLog.AddErrorLocal('Error: settings.json', trouble, ''))
   // Lines that were confirmed before the app was closed go on their way again.
   app.use(DivisionUploads)
   followPages(app, router)

@@ -115,13 +115,6 @@ export function readSettings(text: string): Settings {
   return { ...defaults, ...(given as Settings) }
 }
 
-/** Reads `settings.json` beside the page. */
-export async function fetchSettings(): Promise<Settings> {
-  const reply = await fetch('settings.json', { cache: 'no-cache' }).catch(() => null)
-  if (!reply?.ok) throw new SettingsError('Không tải được tệp settings.json.')
-  return readSettings(await reply.text())
-}
-
 function isText(value: unknown): value is string {
   return typeof value === 'string' && value !== ''
 }

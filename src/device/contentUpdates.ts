@@ -19,8 +19,8 @@ const failed = (reason: unknown): UpdateError => ({ code: 1, description: `Khôn
 const longestCheck = 10_000
 
 /**
- * A service worker keeps the page's files, and the last settings, on the device. It serves a release unchanged until
- * the app installs the next one; where that release comes from is the page's own address, not the manifest's.
+ * A service worker keeps the page's files on the device. It serves a release unchanged until the app installs the next
+ * one; where that release comes from is the page's own address, not the manifest's.
  */
 export const browserContentUpdates: ContentUpdates = {
   fetch: () =>
@@ -46,11 +46,7 @@ async function findRelease(): Promise<UpdateError | null> {
   // The development server has no service worker: its pages are always new.
   if (import.meta.env.DEV) return newest
   const registration = await navigator.serviceWorker.register('sw.js')
-  if (!registration.active) {
-    // Read before there was a worker to keep them.
-    await (await caches.open('settings')).add('settings.json')
-    return newest
-  }
+  if (!registration.active) return newest
   if (!registration.waiting) {
     await registration.update()
     const { installing } = registration

@@ -57,7 +57,6 @@ export function installPageClock(): void {
     [Response.prototype, 'text', 'json', 'blob', 'arrayBuffer'],
     [window.ServiceWorkerContainer?.prototype, 'register'],
     [window.ServiceWorkerRegistration?.prototype, 'update'],
-    [window.Cache?.prototype, 'add'],
   ]
   for (const [owner, ...methods] of answersAwaited) {
     if (!owner) continue
