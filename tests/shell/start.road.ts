@@ -33,3 +33,35 @@ test('the home page says when the network is gone, and the back button asks befo
   await phone.answer('Bạn muốn thoát khỏi ứng dụng', 'Bỏ qua')
   expect(page.url()).toBe(phone.address + '/#/')
 })
+
+test('a phone that passes from hand to hand opens everyone’s page, though no request of a start is answered the first time', async ({
+  phone,
+}) => {
+  const { page, address, files } = phone
+  await phone.signIn({ user: '1002' })
+  await phone.see('Quản lý kho')
+
+  phone.expectProblem(/ERR_FAILED/)
+  const asked = new Set<string>()
+  await page.route(/^(?!.*\/online)/, (route) => {
+    const { pathname } = new URL(route.request().url())
+    const isKept = pathname === '/' || files.has(pathname.slice(1))
+    if (isKept || asked.has(pathname)) return route.fallback()
+    asked.add(pathname)
+    return route.abort()
+  })
+  for (const { user, module, path, shown } of [
+    { user: '1001', module: [] as [], path: 'whs', shown: 'Lấy hàng theo lệnh chia' },
+    { user: '2001', module: [] as [], path: 'delivery', shown: 'CHỤP HÌNH GIAO HÀNG' },
+    { user: '1401', module: 'deliverynevra', path: 'deliverynevra', shown: 'ĐH chờ giao' },
+  ]) {
+    asked.clear()
+    await phone.signIn({ user, module })
+    await phone.see(shown)
+    expect(page.url()).toBe(`${address}/#/${path}`)
+    expect([...asked]).toContain('/settings.json')
+    const hasData = () => phone.select('SELECT 1').catch(() => null)
+    if (path !== 'delivery') await phone.until(hasData, 'the database of ' + path)
+    await phone.seeNo(page.locator('.cover'))
+  }
+})

@@ -78,10 +78,11 @@ export const OfflineBusinessApi = logisticsService(
       reply: 'text',
       timeout: 50_000,
     }),
-    /** Lets the server delete the temporary file behind a download link. */
+    /** Lets the server delete the temporary file behind a download link. Nobody needs the answer, but the start waits for it. */
     RemoveSqliteTemporaryAPI: operation<{ filePath: string }, OfflineBusinessResponse<boolean>>({
       path: '/api/OfflineBusiness/RemoveSqliteTemporary',
       reply: 'record',
+      timeout: 10_000,
     }),
   },
   { captionPrefix: 'Error: ', failure: () => null, empty: 'failed' },

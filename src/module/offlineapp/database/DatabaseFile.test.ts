@@ -77,8 +77,8 @@ function work(queue: OfflineAppService) {
 }
 
 const ready = 'Ứng dụng đã sẵn sàng, nhấn xác nhận để tiếp tục thao tác.'
-const restart = 'Vui lòng kiểm tra kết nối. Sau đó, tắt ứng dụng mở lại!'
-const noRoom = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy. Sau đó, tắt ứng dụng mở lại!'
+const noData = 'Vui lòng kiểm tra kết nối.'
+const noRoom = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy.'
 const anew = 'Phát hiện DB bị lỗi, ứng dụng sẽ tiến hành khởi tạo lại cơ sở dữ liệu'
 const done = 'Ứng dụng đồng bộ dữ liệu thành công'
 
@@ -93,17 +93,17 @@ describe('the check at start', () => {
     [
       'new device without network',
       { file: 'none', offline: true },
-      { ends: 'stops 0', versions: [], red: restart, progress: 'Phát hiện ứng dụng chưa có dữ liệu' },
+      { ends: 'stops 0', versions: [], red: noData, progress: 'Phát hiện ứng dụng chưa có dữ liệu' },
     ],
     [
       'new device, no file offered',
       { file: 'none', replies: [current] },
-      { ends: 'stops 1', versions: [-1], red: restart, progress: '' },
+      { ends: 'stops 1', versions: [-1], red: noData, progress: '' },
     ],
     [
       'download fails',
       { file: 'none', replies: [offer], download: new Response('', { status: 500 }) },
-      { ends: 'stops 2', versions: [-1], red: restart, progress: '' },
+      { ends: 'stops 2', versions: [-1], red: noData, progress: '' },
     ],
     [
       'new device without room for a database',
@@ -131,19 +131,20 @@ describe('the check at start', () => {
       { ends: 'goes on 1', versions: [-1], green: 'Ứng dụng đã sẵn sàng.', progress: done },
     ],
     [
-      'no answer',
-      {},
-      {
-        ends: 'stops 1',
-        versions: [1],
-        red: 'Không gọi lên Server để kiểm tra phiên bản được. Vui lòng tắt ứng dụng và mở lại!',
-        progress: '',
-      },
+      'new device, refused',
+      { file: 'none', replies: [refused] },
+      { ends: 'stops 1', versions: [-1], red: 'Kiểm tra version DB bị lỗi: đang bảo trì', progress: '' },
     ],
+    ['no answer', {}, { ends: 'goes on 0', versions: [1], green: ready, progress: '' }],
     [
       'refused twice',
       { replies: [refused, refused] },
-      { ends: 'stops 1', versions: [1, -1], red: 'Kiểm tra version DB bị lỗi: đang bảo trì', progress: '' },
+      { ends: 'goes on 0', versions: [1, -1], green: ready, progress: '' },
+    ],
+    [
+      'newer data that can’t be had',
+      { replies: [offer, offer], download: new Response('', { status: 500 }) },
+      { ends: 'goes on 0', versions: [1, -1], green: ready, progress: '' },
     ],
     [
       'refused, old file still good',
@@ -203,7 +204,7 @@ describe('a newer file', () => {
     const { file, queue, device } = await phone({ queued: true, download: new Response('<html>') })
     expect(await file.UpdateVersion(link)).toBe(0)
     expect([await queue.GetClientVersion(), await queue.CheckPushData()]).toEqual([1, 1])
-    expect(device.alerts).toEqual(['Gặp lỗi cập nhật dữ liệu mới. vui lòng tắt ứng dụng và thử lại.'])
+    expect(device.alerts).toEqual(['Gặp lỗi cập nhật dữ liệu mới. Ứng dụng sẽ tự thử lại sau.'])
   })
 
   test('is offered once, and only when nothing waits', async () => {

@@ -34,6 +34,9 @@ const hadKey = (name: string) => `had_database_${name}`
 /** A download of which nothing arrives for so long has died. */
 const silence = 60_000
 
+/** How long nobody is asked again about a newer version that was declined, or couldn't be had. */
+const pause = 30 * 60_000
+
 /**
  * The one owner of the database files: whoever wants a newer one asks here. A file is exchanged whole, with the work
  * that still waits in it, and by one run at a time; until the new one is complete and checked the old one stays in use.
@@ -41,6 +44,8 @@ const silence = 60_000
 export class DatabaseFile {
   /** Goes up with every new warehouse file: what the server said about one doesn't hold for the next. */
   generation = 0
+  /** No newer version is offered now. */
+  isPutOff = false
   readonly #app: App
   readonly #replacements = new Map<string, Promise<void>>()
   #offer: Promise<1 | 0 | -1 | null> | undefined
@@ -48,7 +53,7 @@ export class DatabaseFile {
   /**
    * Checks the warehouse database at start and tells the worker about it in the database dialog.
    * Resolves when the app can go on: 1 after a download or while messages hold an update back, 0 otherwise.
-   * Rejects with 0 offline, 1 without an answer that helps, 2 after a failed download.
+   * Rejects when there is no sound one: with 0 offline, 1 without an answer that helps, 2 after a failed download.
    */
   readonly CheckDatabaseFile: () => Promise<0 | 1>
 
@@ -113,6 +118,7 @@ export class DatabaseFile {
     try {
       await running
     } catch (reason) {
+      if (name === 'OfflineApp.db') this.#putOff()
       say('')
       throw reason
     }
@@ -126,13 +132,16 @@ export class DatabaseFile {
 
   /** Asks the worker, then downloads. 1: the new file is in place; 0: the download failed; -1: declined. */
   async UpdateVersion(link: string, say: (progress: string) => void = () => {}): Promise<1 | 0 | -1> {
-    if (!(await this.#app.confirm('Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.'))) return -1
+    if (!(await this.#app.confirm('Có phiên bản dữ liệu mới. Vui lòng cập nhật để tiếp tục.'))) {
+      this.#putOff()
+      return -1
+    }
     return this.#app.busy(async () => {
       say('Bắt đầu tải dữ liệu mới từ Server')
       try {
         await this.DownloadSqlLite(link, 'OfflineApp.db', say)
       } catch {
-        this.#app.alert('Gặp lỗi cập nhật dữ liệu mới. vui lòng tắt ứng dụng và thử lại.')
+        this.#app.alert('Gặp lỗi cập nhật dữ liệu mới. Ứng dụng sẽ tự thử lại sau.')
         return 0
       }
       this.#app.alert('Đã cập nhật dữ liệu mới thành công!', 'success')
@@ -141,10 +150,11 @@ export class DatabaseFile {
   }
 
   /**
-   * Offers a newer data version once no message waits; null while some do. Rejects when they can't be counted.
-   * Asks once: a second caller gets the same answer.
+   * Offers a newer data version once no message waits; null while some do, or while it is put off. Rejects when they can't
+   * be counted. Asks once: a second caller gets the same answer.
    */
-  offerDataVersion(link: string, say?: (progress: string) => void): Promise<1 | 0 | -1 | null> {
+  async offerDataVersion(link: string, say?: (progress: string) => void): Promise<1 | 0 | -1 | null> {
+    if (this.isPutOff) return null
     return (this.#offer ??= this.#app
       .use(OfflineAppService)
       .CheckPushData()
@@ -161,6 +171,11 @@ export class DatabaseFile {
     } finally {
       root.IsDownLoadingDB = false
     }
+  }
+
+  #putOff(): void {
+    this.isPutOff = true
+    this.#app.life.after(pause, () => (this.isPutOff = false))
   }
 
   #isDeliverySound(): Promise<boolean> {

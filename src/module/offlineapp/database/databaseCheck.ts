@@ -20,8 +20,19 @@ interface Restart {
   progressStays: readonly ('offline' | 'noReply' | 'refused')[]
 }
 
-const connection = 'Vui lòng kiểm tra kết nối. Sau đó, tắt ứng dụng mở lại!'
-const noRoom = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy. Sau đó, tắt ứng dụng mở lại!'
+/** Why no new file has come, as it is told where no old one can serve. */
+interface Failure {
+  /** See `DatabaseFile.CheckDatabaseFile`. */
+  code: 0 | 1 | 2
+  text: string
+  progressStays?: boolean
+}
+
+/** How long the server may be silent before a sound database serves on. */
+const patience = 10_000
+
+const connection = 'Vui lòng kiểm tra kết nối.'
+const noRoom = 'Bộ nhớ của máy đã đầy. Vui lòng xóa bớt hình ảnh hoặc tệp trên máy.'
 const ready = 'Ứng dụng đã sẵn sàng, nhấn xác nhận để tiếp tục thao tác.'
 const firstData = 'Đang khởi tạo dữ liệu cho ứng dụng, vui lòng chờ trong giây lát.'
 const looking = 'Đang kiểm tra dữ liệu của ứng dụng'
@@ -93,7 +104,10 @@ export async function checkDatabase(app: App, file: DatabaseFile): Promise<0 | 1
   root.AlertLoadingDB = 'Đang khởi tạo dữ liệu cho ứng dụng. Vui lòng đợi giây lát.'
   root.isLoadingInitDBError = true
   try {
-    return await check(app, file)
+    const outcome = await check(app, file).catch((failure: Failure) => goOnWithout(app, failure))
+    // Of an earlier check.
+    root.AlertInitDBError = ''
+    return outcome
   } finally {
     root.isLoadingInitDBError = false
   }
@@ -102,17 +116,9 @@ export async function checkDatabase(app: App, file: DatabaseFile): Promise<0 | 1
 async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
   const { root } = app
   const queue = app.use(OfflineAppService)
-  const end = (outcome: 0 | 1, text: string) => {
-    root.ProcessRunnig = ''
-    root.AlertInitDB = text
-    return outcome
-  }
   if ((await file.access()) !== 'given') {
-    throw failed(
-      app,
-      2,
-      'Lỗi khởi tạo DB. Lý do: "Không khởi tạo được các factory hỗ trợ". Vui lòng tắt ứng dụng thử lại',
-    )
+    const text = 'Lỗi khởi tạo DB. Lý do: "Không khởi tạo được các factory hỗ trợ". Vui lòng tắt ứng dụng thử lại'
+    throw { code: 2, text } satisfies Failure
   }
   try {
     await app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
@@ -127,13 +133,14 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
   const clientVersion = await queue.GetClientVersion().catch(() => null)
   if (clientVersion === null) return restart(app, file, restarts.versionUnreadable)
   root.ProcessRunnig = 'Bắt đầu gọi lên Server để kiểm tra version ứng dụng'
-  const reply = await app
-    .use(OfflineBusinessApi)
-    .CheckVersionAPI({ clientVersion, clientPassword: '' })
-    .catch(() => null)
-  if (!reply) throw failed(app, 1, 'Không gọi lên Server để kiểm tra phiên bản được. Vui lòng tắt ứng dụng và mở lại!')
+  const request = app.use(OfflineBusinessApi).CheckVersionAPI({ clientVersion, clientPassword: '' })
+  const reply = await answered(app, request)
+  if (!reply) {
+    const text = 'Không gọi lên Server để kiểm tra phiên bản được.'
+    throw { code: 1, text } satisfies Failure
+  }
   if (reply.result !== 0) return restart(app, file, restarts.versionRefused)
-  if (!reply.t.isUpdateVersion) return end(0, ready)
+  if (!reply.t.isUpdateVersion || file.isPutOff) return end(app, 0, ready)
   let offered
   try {
     offered = await file.offerDataVersion(reply.t.downloadLink, (progress) => (root.ProcessRunnig = progress))
@@ -141,42 +148,60 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
     return restart(app, file, restarts.countFailed)
   }
   if (offered === null)
-    return end(1, 'Cần cập nhật DB mới nhưng có dữ liệu chưa đồng bộ lên Server. Vui lòng đợi trong giây lát.')
-  return offered === 1 ? end(1, ready) : restart(app, file, restarts.notUpdated)
+    return end(app, 1, 'Cần cập nhật DB mới nhưng có dữ liệu chưa đồng bộ lên Server. Vui lòng đợi trong giây lát.')
+  return offered === 1 ? end(app, 1, ready) : restart(app, file, restarts.notUpdated)
 }
 
 /** Fetches a complete database, whatever the device has. */
 async function restart(app: App, file: DatabaseFile, why: Restart): Promise<0 | 1> {
   const { root } = app
-  const fail = (end: Restart['progressStays'][number], code: number, text: string) =>
-    failed(app, code, text, why.progressStays.includes(end))
-  if (!root.IsOnline) throw fail('offline', 0, why.offline)
+  const failure = (end: Restart['progressStays'][number], code: Failure['code'], text: string): Failure => ({
+    code,
+    text,
+    progressStays: why.progressStays.includes(end),
+  })
+  if (!root.IsOnline) throw failure('offline', 0, why.offline)
   return file.marked(async () => {
     root.AlertLoadingDB = why.loading
     root.ProcessRunnig = why.progress
-    const reply = await file.askForWhole()
+    const reply = await answered(app, file.askForWhole())
     if (!reply)
-      throw fail(
+      throw failure(
         'noReply',
         1,
         'Gọi lên Server để kiểm tra Version DB không được. Kiểm tra mạng, tắt/bật Wifi và thử lại.',
       )
-    if (reply.result !== 0) throw fail('refused', 1, 'Kiểm tra version DB bị lỗi: ' + (reply.messageError ?? ''))
+    if (reply.result !== 0) throw failure('refused', 1, 'Kiểm tra version DB bị lỗi: ' + (reply.messageError ?? ''))
     if (reply.t.isUpdateVersion) {
       root.ProcessRunnig = why.download
       try {
         await file.DownloadSqlLite(reply.t.downloadLink, 'OfflineApp.db', (progress) => (root.ProcessRunnig = progress))
       } catch (reason) {
-        throw failed(app, 2, failureText(reason) === diskIsFull ? noRoom : connection)
+        throw { code: 2, text: failureText(reason) === diskIsFull ? noRoom : connection } satisfies Failure
       }
-    } else if (!(await usable(app))) throw failed(app, 1, connection)
+    } else if (!(await isSound(app))) throw { code: 1, text: connection } satisfies Failure
     root.AlertInitDB = why.ready
     return reply.t.isUpdateVersion ? 1 : why.unoffered
   })
 }
 
+/** The answer to `request`, or null. Who has a sound database doesn't wait long for it. */
+function answered<Reply>(app: App, request: Promise<Reply | null>): Promise<Reply | null> {
+  const answer = request.catch(() => null)
+  const silence = app.life.wait(patience).then(async () => ((await isSound(app)) ? null : answer))
+  return Promise.race([answer, silence])
+}
+
+/** No new file has come. A sound old one serves on; without one the worker is told, and the code of the failure thrown. */
+async function goOnWithout(app: App, { code, text, progressStays }: Failure): Promise<0 | 1> {
+  if (await isSound(app)) return end(app, 0, ready)
+  if (!progressStays) app.root.ProcessRunnig = ''
+  app.root.AlertInitDBError = text
+  throw code
+}
+
 /** The database that is there opens, and its version and queue can be read. */
-async function usable(app: App): Promise<boolean> {
+async function isSound(app: App): Promise<boolean> {
   const queue = app.use(OfflineAppService)
   try {
     await app.use(SQLiteHelperService).initDB('', 'OfflineApp.db')
@@ -188,9 +213,8 @@ async function usable(app: App): Promise<boolean> {
   }
 }
 
-/** Tells the worker and gives the code to throw. */
-function failed(app: App, code: number, text: string, progressStays = false): number {
-  if (!progressStays) app.root.ProcessRunnig = ''
-  app.root.AlertInitDBError = text
-  return code
+function end({ root }: App, outcome: 0 | 1, text: string): 0 | 1 {
+  root.ProcessRunnig = ''
+  root.AlertInitDB = text
+  return outcome
 }

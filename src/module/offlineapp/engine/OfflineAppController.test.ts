@@ -104,6 +104,43 @@ describe('the start', () => {
     expect(asked()).toEqual(['PushData'])
   })
 
+  test.each<[string, () => unknown]>([
+    ['is silent', () => new Promise(() => {})],
+    ['fails', () => new Response('', { status: 503 })],
+    ['refuses', () => ({ result: 1, t: null, messageError: 'đang bảo trì' })],
+  ])('goes on with a sound database when the version check %s, and sends what waits', async (_, answer) => {
+    const { app, world, device, open } = await phone({
+      instead: (url) => (url.endsWith('/CheckVersion') ? answer() : undefined),
+    })
+    await app.use(OfflineAppService).PushMessageMulti([work()])
+    app.root.dbNameOld = ''
+    open()
+    await pass(25_000)
+    expect([app.popups.isOn('modalInitDB'), app.working.count, device.alerts]).toEqual([false, 0, []])
+    expect(world.received.messages).toHaveLength(1)
+  })
+
+  test.each([
+    ['the server fails', true],
+    ['there is no network', false],
+  ])('brings the driver’s first database by itself when %s at first', async (_, isOnline) => {
+    let isDown = isOnline
+    const { app, device, open } = await phone({
+      instead: (url) => (isDown && url.endsWith('.db') ? new Response('', { status: 503 }) : undefined),
+    })
+    app.root.IsOnline = isOnline
+    open('DeliveryApp.db')
+    const told = vi.fn()
+    void app.use(SQLiteHelperService).databaseOpen().then(told)
+    await pass(5_000)
+    // Without a network the way to other pages is free.
+    expect([app.working.count, told.mock.calls.length]).toEqual([isOnline ? 1 : 0, 0])
+    isDown = false
+    app.root.IsOnline = true
+    await pass(10_000)
+    expect([app.working.count, told.mock.calls.length, device.alerts]).toEqual([0, 1, []])
+  })
+
   test.each<[string, Partial<Databases>, string]>([
     [
       'without databases',
@@ -226,6 +263,25 @@ test('a new data version waits for the queue, is installed with consent and then
   expect(asked().filter((name) => name === 'CheckVersion')).toHaveLength(2)
   expect(await app.use(OfflineAppService).GetClientVersion()).toBe(2)
 })
+
+test.each(['was declined', 'couldn’t be had'])(
+  'a data version that %s is offered again after half an hour',
+  async (why) => {
+    const { world, device, open } = await phone({
+      instead: (url) => (url.includes('OfflineApp.db') ? new Response('', { status: 503 }) : undefined),
+    })
+    if (why === 'was declined') device.answers = [2]
+    world.renewData()
+    const first = open()
+    await pass(1000)
+    first.end()
+    open()
+    await pass(29 * 60_000)
+    expect(device.questions).toHaveLength(1)
+    await pass(2 * 60_000)
+    expect(device.questions).toHaveLength(2)
+  },
+)
 
 test('a new file gets its pull at once, while the pull of the old one still waits for its answer', async () => {
   let answerOldPull: ((answer: unknown) => void) | undefined

@@ -12,6 +12,7 @@ import { Cycle, type Next } from './Cycle'
 import { DataUpdates } from './DataUpdates'
 
 const minute = 60_000
+const noData = 'Lỗi khởi tạo dữ liệu, vui lòng kiểm tra lại mạng. Ứng dụng sẽ tự thử lại.'
 
 /**
  * The sync engine of one page visit: it opens the page's database, keeps that current and carries the queued work to the
@@ -38,7 +39,8 @@ export class OfflineAppController {
 
   /**
    * Starts the engine of a page that has just opened, and covers the page until then. The first warehouse page also has
-   * its database checked. A page that can't start stays covered: a text asks to close the app.
+   * its database checked. Data that couldn't be had is asked for again while the page is open. A page that can't start for
+   * another reason stays covered: a text asks to close the app.
    */
   async runBegin(): Promise<void> {
     const { root, working } = this.#app
@@ -46,17 +48,34 @@ export class OfflineAppController {
     const uncover = working.begin('Đang kiểm tra dữ liệu…')
     this.#life.atEnd(uncover)
     await this.#untilRoom()
-    if (!opensOnline) return this.#openOffline().finally(uncover)
-    const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
-    if (isFirst) await this.#life.wait(500)
-    root.dbNameOld = this.#dbName
     try {
-      if (isFirst) await this.#check()
-      await this.InitSync()
+      await (opensOnline ? this.#openOnline() : this.#openOffline())
       uncover()
     } catch (reason) {
       console.warn('the sync engine does not start:', reason)
+      if (typeof reason !== 'number') return
+      uncover()
+      root.dbNameOld = ''
+      await this.#pause(reason)
+      await this.runBegin()
     }
+  }
+
+  async #openOnline(): Promise<void> {
+    const { root } = this.#app
+    const isFirst = this.#warehouse && root.dbNameOld !== this.#dbName
+    if (isFirst) await this.#life.wait(500)
+    root.dbNameOld = this.#dbName
+    if (isFirst) await this.#check()
+    await this.InitSync()
+  }
+
+  /** Until the data is asked for again. Without a network the page is free: other pages may need none. */
+  async #pause(reason: number): Promise<void> {
+    const uncover = reason === 0 ? () => {} : this.#app.working.begin(noData)
+    this.#life.atEnd(uncover)
+    await this.#life.wait(10_000)
+    uncover()
   }
 
   /** A full phone opens no database. The worker is told, and the start goes on as soon as they have made room. */
@@ -74,24 +93,25 @@ export class OfflineAppController {
 
   /**
    * Work that waits on the device can be counted, added to and, once there is a network, sent. Whatever could exchange the
-   * database waits for the next page.
+   * database waits for the next page, unless there is none yet.
    */
   async #openOffline(): Promise<void> {
     this.#app.popups.turnOff('modalInitDB')
     try {
       await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
-      this.#tellOpen()
-    } catch (reason) {
-      console.warn('no database without a network:', reason)
+    } catch {
+      throw 0
     }
-    // It may open later, and then has to be sent all the same.
+    this.#tellOpen()
     void this.#push.run()
   }
 
-  /** The whole check of the database, behind its dialog. When it rejects, the dialog stays and says why. */
+  /** The whole check of the database, behind its dialog, which says why it rejects. */
   async #check(): Promise<void> {
-    this.#app.device.webView.hideSplashScreen()
-    this.#app.popups.turnOn('modalInitDB')
+    const { device, popups } = this.#app
+    device.webView.hideSplashScreen()
+    popups.turnOn('modalInitDB')
+    this.#life.atEnd(() => popups.turnOff('modalInitDB'))
     await this.#app.use(DatabaseFile).CheckDatabaseFile()
     await this.#app.use(WorkStores).loadOrBuiltIn()
     this.#app.use(ContentUpdate).TurnOffPopupCheckDB()
@@ -104,7 +124,10 @@ export class OfflineAppController {
     await this.StartSync()
   }
 
-  /** Opens the page's database and sets the cycles going. Rejects when it can't be opened; the worker has been told then. */
+  /**
+   * Opens the page's database and sets the cycles going. Rejects with the code of `ensure` when there is none, and when it
+   * can't be opened; the worker has been told then.
+   */
   readonly StartSync = joined(async () => {
     await this.#openDatabase()
     this.#app.root.AppReadyForSync = true
@@ -117,16 +140,7 @@ export class OfflineAppController {
       this.#app.alert('Lỗi khởi chạy ứng dụng đồng bộ, vui lòng tắt ứng dụng và mở lại.')
       throw new Error('no access to databases')
     }
-    try {
-      await this.#life.hold(this.#app.use(DatabaseFile).ensure(this.#dbName))
-    } catch (reason) {
-      this.#app.alert(
-        reason === 0
-          ? 'Ứng dụng chưa khởi tạo dữ liệu, vui lòng bật mạng sau đó tắt ứng dụng và mở lại.'
-          : 'Lỗi khởi tạo dữ liệu, vui lòng kiểm tra lại mạng sau đó tắt ứng dụng và mở lại.',
-      )
-      throw reason
-    }
+    await this.#life.hold(this.#app.use(DatabaseFile).ensure(this.#dbName))
     try {
       await this.#life.hold(this.#app.use(SQLiteHelperService).initDB('', this.#dbName))
     } catch (reason) {

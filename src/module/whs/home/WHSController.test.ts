@@ -1,6 +1,7 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { MemoryDevice } from '@tests/support/memoryDevice'
+import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
 import { WHSController } from './WHSController'
 
@@ -97,6 +98,16 @@ test.each([
   root.IsOnline = true
   await vi.waitFor(() => expect(names()).toHaveLength(3))
   expect([screen.hasFailed, screen.WorkStore]).toEqual([false, `${store}-Kho ${store}`])
+})
+
+test('after one lost answer the tools come by themselves', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const down = ['LoadMenuMobileApp']
+  const { screen, names } = await home({ down })
+  down.length = 0
+  await pass(10_000)
+  expect([screen.hasFailed, names()]).toEqual([false, ['Châm hàng', 'Kiểm kệ', 'Lấy hàng']])
 })
 
 describe('in a dead zone', () => {

@@ -15,6 +15,9 @@ import { WorkStores } from '@/services/session/WorkStores'
 const storeWithChoice = 1488
 const storesToChoose = [1488, 1522]
 
+/** What could not be loaded is asked for again by itself. */
+const retryAfter = 10_000
+
 const oneStoreTools = [
   '/addproductlocation',
   '/pickingproduct',
@@ -42,6 +45,8 @@ export class WHSController extends Screen {
     void this.Initialize()
     const retryOnline = (isOnline: boolean) => void (isOnline && this.#lacks(['before', 'never']) && this.retry())
     app.life.atEnd(watch(() => this.root.IsOnline, retryOnline))
+    const retryLater = () => void app.life.after(retryAfter, () => this.hasFailed && !this.isChoosing && this.retry())
+    app.life.atEnd(watch(() => this.hasFailed && !this.isChoosing, retryLater))
   }
 
   async Initialize(): Promise<void> {
@@ -75,6 +80,10 @@ export class WHSController extends Screen {
 
   get canChoose(): boolean {
     return this.root.globals?.STOREINFO?.storeIDField === storeWithChoice
+  }
+
+  get isChoosing(): boolean {
+    return this.canChoose && !this.root.IsChooseWorkStore
   }
 
   get choices(): WorkStore[] {
