@@ -26,6 +26,7 @@ function shelf(dates: (string | null)[], more: Partial<ShelfRow> = {}) {
 
 test.each([
   ['on the nearest date', ['2026-07-31T00:00:00', nearest, null], [0, 30, 0]],
+  ['on the first row of that day', [nearest, '2026-05-31T08:00:00'], [30, 0]],
   ['on a date of its own where none is the nearest', ['không rõ'], [0, 30]],
   ['on a first date', [], [30]],
 ])('a count lands whole %s, also when it is repeated', (_, dates, booked) => {

@@ -71,9 +71,12 @@ export function counted(row: CountRow, quantity: number, storeUnits: StoreUnit[]
 
   const known = (row.listPutAwayProductDetailBO ?? []).filter(({ ISADDNEW }) => !ISADDNEW)
   const nearest = atNoon(known[0]?.MINEXPIREDATE)?.getTime()
-  const dates = known.map((date): DateRow => {
-    const EXPIREDDATE = atNoon(date.EXPIREDDATE)
-    if (quantity <= 0 || !EXPIREDDATE || EXPIREDDATE.getTime() !== nearest) return { ...zeroed(date), EXPIREDDATE }
+  const days = known.map(({ EXPIREDDATE }) => atNoon(EXPIREDDATE))
+  // Several rows can be of that day.
+  const place = quantity > 0 ? days.findIndex((day) => day && day.getTime() === nearest) : -1
+  const dates = known.map((date, index): DateRow => {
+    const EXPIREDDATE = days[index]
+    if (index !== place) return { ...zeroed(date), EXPIREDDATE }
     return { ...date, EXPIREDDATE, EDITQUANTITY: quantity, LISTEXCHANGEUNITBO: typed(date.LISTEXCHANGEUNITBO) }
   })
   const result: CountRow = {
@@ -85,7 +88,7 @@ export function counted(row: CountRow, quantity: number, storeUnits: StoreUnit[]
     ISEDIT: false,
     ISCHECK: true,
   }
-  if (known.length === 0 || (quantity > 0 && dates.every((date) => !date.EDITQUANTITY))) {
+  if (known.length === 0 || (quantity > 0 && place < 0)) {
     result.LISTEXCHANGEUNITBO = typed(row.LISTEXCHANGEUNITBO).map((record) => ({ ...record, QUANTITY: 0 }))
     dates.push(addedDate(result, quantity, known.length === 0))
   }
