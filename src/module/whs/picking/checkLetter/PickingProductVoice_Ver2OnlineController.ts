@@ -98,7 +98,13 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       pallets,
       restart,
     })
-    this.ict = new IctOutput(app, { order: () => job.code, imeis: walk.imeis, wait: this.serverWait, printers })
+    this.ict = new IctOutput(app, {
+      order: () => job.code,
+      imeis: walk.imeis,
+      wait: this.serverWait,
+      printers,
+      output: this.wayOut.output,
+    })
     void this.#start()
   }
 

@@ -5,6 +5,7 @@ import { joined } from '@/lib/joined'
 import type { Transfer } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
+import type { OutputRun } from '../../shared/output/OutputRun'
 import type { ServerWait } from '../order/ServerWait'
 import type { ImeiMemory } from '../proofs/ImeiMemory'
 import { transferPapers } from './transferPapers'
@@ -16,6 +17,7 @@ export interface IctRules {
   imeis: ImeiMemory
   wait: ServerWait
   printers: PrinterChoice
+  output: OutputRun
 }
 
 /** The output of an ICT store: the server outputs the whole order by itself, and makes transfers of it. */
@@ -31,12 +33,13 @@ export class IctOutput extends Part {
 
   /** "XUẤT HÀNG CHO KHO ICT" */
   readonly OutProductICT = joined(async (): Promise<void> => {
-    const { imeis, wait, printers } = this.#rules
+    const { imeis, wait, printers, output } = this.#rules
     if (!(await this.app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
     imeis.forgetScans()
     const made = await this.#ExcuteOutProductICT().catch((failure) => this.app.alert(failureText(failure)))
     wait.end()
     if (!made) return
+    output.clear()
     this.lstVoucherConcern = made.lstVoucherConcern
     await printers.printAtOnce(transferPapers(this.app, made.lstStoreChangeID.join(',')))
   })

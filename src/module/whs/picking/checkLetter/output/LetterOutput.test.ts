@@ -547,6 +547,14 @@ test('the wait for an ICT output ends with the page', async () => {
   expect(asked('OutProductICT')).toHaveLength(1)
 })
 
+test('what an ICT output has taken is listed no more', async () => {
+  const { screen, job, wayOut } = await listed('SC2617000107')
+  expect(wayOut.output.isLoaded).toBe(true)
+  void screen.ict.OutProductICT()
+  while (!screen.ict.lstVoucherConcern) await pass(1_000)
+  expect([job.codes.length, wayOut.output.isLoaded]).toEqual([1, false])
+})
+
 test('a colleague’s pallet is offered only once it stands on a line', () => {
   const rows = [
     { PACKAGENUMBER: 'own', CREATEDUSER: '1001 ' },
