@@ -82,6 +82,16 @@ test('empty shelves without a network are not reported, and are suggested again 
   ])
 })
 
+test('empty shelves whose new suggestion isn’t awaited leave areas that tell no old amounts', async () => {
+  const { screen, world, goPicking } = await picker()
+  await goPicking()
+  fallBehind(world)
+  while (screen.run.infoProduct) await settled(screen.reportSoldOut())
+  screen.gate.dismiss()
+  await pass()
+  expect([screen.spentStop, screen.job.areas.isOutdated]).toEqual([null, true])
+})
+
 test('an order whose areas the server won’t take back stays on the screen, also through a later release', async () => {
   const refusals = [JSON.stringify({ IsError: true, Message: 'Chưa mở được' })]
   const { app, screen, device } = await picker((url) =>

@@ -12,7 +12,7 @@ export function idsOf(areas: AreaRow[]): string {
 export class AreaList extends Part {
   /** In the server's order. */
   lstParentLocation: AreaRow[] = []
-  /** Something was picked since: what is left in them isn't known before they are loaded again. */
+  /** Something may have been picked since: what is left in them isn't known before they are loaded again. */
   isOutdated = false
   /** "TẤT CẢ" is ticked. Ticks of single areas don't change it. */
   AllAreas = { IsCheck: false }
@@ -58,6 +58,7 @@ export class AreaList extends Part {
     try {
       const reply = await request
       areKept = !reply.IsError
+      this.isOutdated ||= areKept
       return reply
     } finally {
       if (areKept) this.#holdTicked()

@@ -65,7 +65,6 @@ export class PickingMultiProduct_v2_oddController extends Screen {
   async GetAllocatedProductGroupBySubGroup(code = this.code.voucherConcern, kind = this.code.kind): Promise<void> {
     this.#ReturnStep1()
     if (!code) return this.app.alert(noCode)
-    this.code.areas.isOutdated = true
     const upToDate = await this.gate.open()
     if (upToDate) await this.code.GetAllocatedProductGroupByParentLocation(code, kind, upToDate)
   }
