@@ -1,5 +1,5 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import { unreadableText } from '@/app/failures'
+import { networkText, unreadableText } from '@/app/failures'
 import { browserMaps } from '@/device/maps'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
@@ -7,6 +7,7 @@ import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { diskFull, fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
@@ -190,6 +191,30 @@ describe('the intake', () => {
     reply = {}
     await again.intake.scanRoute('TH1502')
     expect(device.alerts.at(-1)).toBe('Thùng TH1502 không có dữ liệu hoặc đã được gán cho đại sứ khác.')
+  })
+
+  test('whose answer was lost is seen at the next scan, whatever is scanned, and starts a new account', async () => {
+    let isLost = false
+    const given = await driver((url) => {
+      if (!isLost || !url.endsWith('/AddAndGetSaleOrderForDelivery')) return undefined
+      isLost = false
+      return lostAnswer
+    })
+    const { app, screen, device, open, arriveAt, push } = given
+    await arriveAt(3)
+    await screen.status.goOn()
+    await push()
+    isLost = true
+    await screen.intake.scanRoute(code(5))
+    expect(device.alerts).toEqual(['DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: ' + networkText])
+    const again = await open()
+    await again.intake.scanRoute('TH1509')
+    expect([ids(again), device.alerts.length, isShown(app, HandedInDialog)]).toEqual([[1, 2, 5], 2, true])
+
+    // Once it is seen, it counts like any other.
+    await answer(app, HandedInDialog, false)
+    await again.intake.AddAndGetSaleOrderForDelivery([])
+    expect(isShown(app, HandedInDialog)).toBe(false)
   })
 
   test('waits for a delivery that has left the list, until it was refused five times', async () => {

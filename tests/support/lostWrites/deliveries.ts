@@ -1,4 +1,8 @@
+import { networkText } from '@/app/failures'
+import { browserMaps } from '@/device/maps'
 import { DetailController } from '@/module/delivery/detail/DetailController'
+import { DeliveryNevraController } from '@/module/deliverynevra/DeliveryNevraController'
+import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { Deliveries } from '@practice/storeDelivery/Deliveries'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { passUntil } from '@tests/support/pass'
@@ -17,6 +21,23 @@ async function assigning({ app, world }: Phone, code: string) {
 }
 
 export const deliveryWrites: LostWrite[] = [
+  {
+    name: 'a box for a run',
+    operation: 'AddAndGetSaleOrderForDelivery',
+    phone: { database: 'DeliveryApp.db' },
+    async open({ app, device, world }) {
+      device.maps = browserMaps(app.settings.maps!.routing, app.fetch)
+      device.services['GeoLocationClient.getCurrentLocation'] = '10.8,106.7'
+      const { intake, run } = new DeliveryNevraController(app.forPage())
+      async function tap() {
+        await intake.scanRoute('TH1502')
+        if (intake.StrrouteIDConfirm) await intake.AddAndGetSaleOrderForDelivery(intake.lstPagkeSO)
+      }
+      const given = () => world.use(DeliveryRuns).orders.filter(({ driver }) => driver === '1001')
+      return { tap, work: () => [given().length, run.lstSaleOrder.length] }
+    },
+    told: [networkText],
+  },
   {
     name: 'a driver for a delivery',
     operation: 'SetDeliveryUser',

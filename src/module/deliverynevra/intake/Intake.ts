@@ -7,7 +7,7 @@ import {
   Status,
   type DeliverySaleOrder,
 } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import { failsAs } from '@/module/offlineapp/delivery/failsAs'
+import { failsAs, isRefusal } from '@/module/offlineapp/delivery/failsAs'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
@@ -50,6 +50,7 @@ export class Intake extends Part {
       await this.#settledRows()
       // The code of a package names its order.
       const RouteID = scanned.split('-')[0]!
+      if (await this.#hasCome(RouteID)) return
       const isOrder = RouteID.includes('SO')
       const here = await this.position.recent()
       const orders = (this.lstPagkeSO = await this.app
@@ -85,35 +86,48 @@ export class Intake extends Part {
 
   /** Takes these orders, or none to refresh, and starts the run anew with all that the service says belongs to it. */
   AddAndGetSaleOrderForDelivery(offered: Offered[]): Promise<void> {
-    return attempt(this.app, 'Đang nhận đơn và xếp tuyến…', async () => {
-      const oldRows = await this.#settledRows()
-      for (const { saleOrderID, statusID } of offered) {
-        if (statusID === Status.assigned) throw `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận.`
-        if (statusID === Status.cancelled) throw `Đơn hàng ${saleOrderID} đã hủy, không được nhận.`
-      }
-      this.leaveBox()
-      const kept = await this.#refusedRows(oldRows)
-      const here = await this.position.recent()
-      const given = await failsAs(
-        'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery',
-        this.app.use(DeliveryNevraFactory).AddAndGetSaleOrderForDelivery({
-          Username: this.app.root.UserName,
-          Lat: here.lat,
-          Lng: here.lng,
-          ListSaleOrderID: offered.map(({ saleOrderID }) => saleOrderID).join(','),
-        }),
-      )
-      // What the service says of an order whose actions it lacks is out of date.
-      const orders = given.map((order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order)
-      const plan = await this.#plan(here, orders)
-      this.current.clear()
-      // Where storing fails, the list shows what is stored all the same.
-      await this.app
-        .use(RunLedger)
-        .prepareMappingData(plan, oldRows, kept)
-        .finally(() => this.run.load())
-      if (offered.length > 0) void told(this.app, this.#startAccount())
+    return attempt(this.app, 'Đang nhận đơn và xếp tuyến…', () => this.#take(offered))
+  }
+
+  async #take(offered: Offered[]): Promise<void> {
+    const ledger = this.app.use(RunLedger)
+    const oldRows = await this.#settledRows()
+    for (const { saleOrderID, statusID } of offered) {
+      if (statusID === Status.assigned) throw `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận.`
+      if (statusID === Status.cancelled) throw `Đơn hàng ${saleOrderID} đã hủy, không được nhận.`
+    }
+    const ids = offered.map(({ saleOrderID }) => saleOrderID)
+    const codes = this.StrrouteIDConfirm ? [this.StrrouteIDConfirm, ...ids] : ids
+    this.leaveBox()
+    const kept = await this.#refusedRows(oldRows)
+    const here = await this.position.recent()
+    const { openIntake } = ledger
+    // Until the new run is stored: the answer may get lost, and the app may be closed.
+    const taken = (ledger.openIntake = [...openIntake, ...codes])
+    const answer = this.app.use(DeliveryNevraFactory).AddAndGetSaleOrderForDelivery({
+      Username: this.app.root.UserName,
+      Lat: here.lat,
+      Lng: here.lng,
+      ListSaleOrderID: ids.join(','),
     })
+    answer.catch((reason) => isRefusal(reason) && (ledger.openIntake = openIntake))
+    const given = await failsAs('DeliveryNevraFactory.AddAndGetSaleOrderForDelivery', answer)
+    // What the service says of an order whose actions it lacks is out of date.
+    const orders = given.map((order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order)
+    const plan = await this.#plan(here, orders)
+    this.current.clear()
+    // Where storing fails, the list shows what is stored all the same.
+    await ledger.prepareMappingData(plan, oldRows, kept).finally(() => this.run.load())
+    ledger.openIntake = []
+    if (isAnyOf(taken, orders)) void told(this.app, this.#startAccount())
+  }
+
+  /** Looks what came of an intake without an answer: its orders would seem to be another driver's. */
+  async #hasCome(code: string): Promise<boolean> {
+    const { openIntake } = this.app.use(RunLedger)
+    if (openIntake.length === 0) return false
+    await this.#take([])
+    return openIntake.includes(code) && isAnyOf(openIntake, this.run.lstSaleOrder)
   }
 
   /** The table, not the list: a delivered order has left the list while its action still waits in its row. */
@@ -148,4 +162,8 @@ export class Intake extends Part {
     const plan = sortSaleOrder(asPoint(here), orders, (points) => measureOnFoot(this.app, points), new Date())
     return failsAs('sortSaleOrder', plan)
   }
+}
+
+function isAnyOf(codes: string[], orders: DeliverySaleOrder[]): boolean {
+  return orders.some(({ saleOrderID }) => codes.includes(saleOrderID))
 }

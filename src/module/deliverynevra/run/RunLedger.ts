@@ -53,6 +53,15 @@ export class RunLedger {
     this.#records.saved.remove('lstSaleOrderFinal')
   }
 
+  /** Codes of boxes and orders that the service may have given to the driver: nothing has told what came of it. */
+  get openIntake(): string[] {
+    return this.#records.getObject('openIntake') ?? []
+  }
+
+  set openIntake(codes) {
+    this.#records.setObject('openIntake', codes)
+  }
+
   /** The run's provisional fuel bonus. */
   get expectDeliveryPoint(): number {
     return this.#records.getObject('expectDeliveryPoint') ?? 0

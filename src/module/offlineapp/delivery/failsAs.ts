@@ -1,4 +1,4 @@
-import { failureText, networkText } from '@/app/failures'
+import { failureText, networkText, unreadableText } from '@/app/failures'
 import { RefusedSession } from './authAPIService'
 
 /** Why a step of the delivery run failed, in words. A call that nobody answered fails without a reason. */
@@ -6,6 +6,11 @@ export function reasonText(reason: unknown): string {
   if (reason === undefined) return networkText
   if (reason instanceof RefusedSession) return reasonText(reason.answer)
   return failureText(reason) || JSON.stringify(reason)
+}
+
+/** The service has said no. Any other failure leaves open what it did. */
+export function isRefusal(reason: unknown): boolean {
+  return reason !== undefined && failureText(reason) !== unreadableText
 }
 
 /** The same work, failing with the text that the driver reads: the step's name and the reason. */
