@@ -275,6 +275,21 @@ test('the history is told of a product that is on the voucher and in no package'
   ])
 })
 
+test('the history names no voucher of the order before for goods that leave without one', async () => {
+  const { world, job, wayOut, scanLine, dispatch } = await listed('SC2617000102')
+  wayOut.output.listOutputProduct[1]!.IsCheck = false
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  job.clear()
+  pickWhole(world, specialOrders.storeChange)
+  await job.scan(specialOrders.storeChange)
+  for (const area of job.areas.lstParentLocation) area.ISCHECK = true
+  await wayOut.OutputProducts()
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], dispatch.history]).toEqual([5, []])
+})
+
 test('lines that were output meanwhile are listed again, although their areas were freed', async () => {
   const { world, device, job, wayOut, scanLine } = await listed('SC2617000102')
   for (const area of job.areas.lstParentLocation) area.ISCHECK = false

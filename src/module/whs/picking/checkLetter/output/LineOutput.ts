@@ -98,7 +98,7 @@ export class LineOutput extends Part {
     if (!(await vouchers.createForLine(lines, fields, move))) return
     if (this.namesVoucher) this.app.alert(voucherMade, 'success')
     await Promise.all([
-      vouchers.DevisionCode && this.#hasPapers && vouchers.offerPrinters(),
+      vouchers.last.DevisionCode && this.#hasPapers && vouchers.offerPrinters(),
       move ? this.#move(move, () => this.app.use(AskedVouchers).forget(lines)) : this.#parts.moved(),
     ])
   }

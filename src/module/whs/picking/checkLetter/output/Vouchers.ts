@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
@@ -23,9 +24,11 @@ export interface VoucherParts extends Pick<VoucherSteps, 'notExecuted' | 'listAg
 export class Vouchers extends Part {
   /** Of the last output that named one; it goes back with the voucher. */
   traceid = ''
-  /** The last voucher, and the products of the last one that went to a line. */
-  DevisionCode: string | undefined
-  #lstProductID: string[] = []
+  /** The order's last voucher, and the products of its last one that went to a line. */
+  last = belongingTo<{ DevisionCode?: string; lstProductID: string[] }>(
+    () => this.#parts.job.orderChanges,
+    () => ({ lstProductID: [] }),
+  )
   readonly #parts: VoucherParts
 
   constructor(app: App, parts: VoucherParts) {
@@ -44,13 +47,13 @@ export class Vouchers extends Part {
 
   /** The same on the way to a line, which these fields describe. */
   createForLine(lines: OutputLine[], way: VoucherFields, move: WordedMove | undefined): Promise<boolean> {
-    this.#lstProductID = lines.map(({ ProductID }) => ProductID.trim())
+    this.last.lstProductID = lines.map(({ ProductID }) => ProductID.trim())
     return this.#create(lines, { ...way, strStoreIDs: `,${this.#storeId},` }, move)
   }
 
   /** Goods are on a voucher, and their pallet has left with them. Its code is missing when its answer was lost. */
   made(DevisionCode?: string): void {
-    this.DevisionCode = DevisionCode
+    this.last.DevisionCode = DevisionCode
     this.#parts.output.outputLocation = ''
     this.#parts.pallets.left()
   }
@@ -58,15 +61,15 @@ export class Vouchers extends Part {
   offerPrinters(ended?: () => void): Promise<void> {
     const { printers, settings } = this.#parts
     const layout = settings.outputsEachBox ? 'YRMO' : 'GROVI'
-    const papers = voucherPapers(this.app, printers, this.DevisionCode, { layout, unturned: 'A5' })
+    const papers = voucherPapers(this.app, printers, this.last.DevisionCode, { layout, unturned: 'A5' })
     return printers.GetStoreLinuxPrinter({ ...papers, ended })
   }
 
   /** Packages are on their way. The history is told when they don't hold the products of the last voucher. */
   compareWith(moved: PackageDetail[]): void {
-    const chosen = this.#lstProductID
+    const { DevisionCode, lstProductID: chosen } = this.last
     const products = [...new Set(moved.map(({ RootProductID }) => RootProductID?.trim()))]
-    if (!this.DevisionCode || (products.length === chosen.length && products.every((id) => chosen.includes(id)))) return
+    if (!DevisionCode || (products.length === chosen.length && products.every((id) => chosen.includes(id)))) return
     this.#tellHistory('Danh sách package bị rỗng hoặc không xuất đủ sản phẩm ra khỏi vị trí O1', {
       'Danh sách sản phẩm chọn xuất': JSON.stringify(chosen),
       'Danh sách sản phẩm xuất ra line chờ': JSON.stringify(products),
@@ -87,7 +90,7 @@ export class Vouchers extends Part {
     const CreatedUser = this.app.root.UserName
     const facts = {
       'Lệnh chia': this.#parts.job.code,
-      'Phiếu xuất': String(this.DevisionCode),
+      'Phiếu xuất': String(this.last.DevisionCode),
       Kho: String(this.#storeId),
       'Người dùng': CreatedUser,
       ...further,
