@@ -202,6 +202,7 @@ export const pickingTools: PickingTool[] = [
         },
         enter() {
           screen.wayOut.output.outputLocation = waitingPlace
+          walk.seals.ChoiceActiveSeal('TXL1600001')
           return screen.wayOut.standby.GetLocationBySymbol(waitingPlace)
         },
         async finish() {

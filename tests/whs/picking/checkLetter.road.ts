@@ -73,12 +73,12 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   await boxFull!.check()
   await shelfEmpty!.check()
   expect(await boxFull!.isChecked()).toBe(true)
-  await boxFull!.uncheck()
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Đồng ý')
   await phone.press('ĐỒNG BỘ NGAY')
   await phone.closeAlert('Không có kết nối wifi')
   await phone.findNetwork()
+  await picker.seal(second, '1000003', '1000004')
   await phone.sent()
   await phone.see('Đã hoàn tất lấy hàng!')
   await phone.press('Bỏ qua')
@@ -108,7 +108,10 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   expect(serverStock(world, soap)).toEqual({ 'H01-01-02': 274, 'X01-01-01': 26 })
   expect(serverStock(world, towels)).toEqual({ 'X01-01-01': 3 })
   const { seals, completed } = world.use(LetterStore)
-  expect(seals.map(({ box, codes }) => [box, ...codes])).toEqual([[first, '1000001', '1000002']])
+  expect(seals.map(({ box, codes }) => [box, ...codes])).toEqual([
+    [first, '1000001', '1000002'],
+    [second, '1000003', '1000004'],
+  ])
   expect(completed.map(({ areaId, supervisor }) => [areaId, supervisor])).toEqual([
     [161, '1601'],
     [160, ''],

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
@@ -6,12 +7,13 @@ import { detail, message, param } from '@/module/whs/data/pushMessages'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
+import type { LetterOrder } from '../order/LetterOrder'
 
 export interface SealRules {
   boxes: GreenBoxes
   /** The store seals its boxes. */
   isOn: () => boolean
-  order: () => string
+  job: Pick<LetterOrder, 'code' | 'orderChanges'>
   log: ServerLog
   /** The last box that held the output back has its seals. */
   allSealed: () => unknown
@@ -20,7 +22,10 @@ export interface SealRules {
 /** The numbered seals of closed green boxes. They are entered in `SealForm.vue`. */
 export class Seals extends Part {
   /** The box that is being sealed. */
-  objActiveSealPackage: { PackageID: string; VoucherConcern: string; ListSealID: string[] } | null = null
+  objActiveSealPackage = belongingTo<{ PackageID: string; VoucherConcern: string; ListSealID: string[] } | null>(
+    () => this.#rules.job.orderChanges,
+    () => null,
+  )
   /** Boxes that hold the output back. Shown by `SealGate.vue`. */
   listBoxNotActiveSeal: string[] = []
   readonly #rules: SealRules
@@ -36,7 +41,7 @@ export class Seals extends Part {
   }
 
   ChoiceActiveSeal(PackageID: string): void {
-    this.objActiveSealPackage = { PackageID, VoucherConcern: this.#rules.order(), ListSealID: [] }
+    this.objActiveSealPackage = { PackageID, VoucherConcern: this.#rules.job.code, ListSealID: [] }
   }
 
   drop(): void {

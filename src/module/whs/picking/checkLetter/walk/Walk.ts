@@ -57,7 +57,7 @@ export class Walk extends Part {
     const imeis = new ImeiMemory(app)
     const list = new PickList(app, { job, boxes, imeis, report, notExecuted })
     const run = new LetterRun(app, { order, ended, atProduct: () => this.filling.NextStepCheckBox() })
-    const seals = new Seals(app, { boxes, order, log, allSealed, isOn: () => settings.IsActiveSealPackage })
+    const seals = new Seals(app, { boxes, job, log, allSealed, isOn: () => settings.IsActiveSealPackage })
     const filling = new BoxFilling(app, {
       boxes,
       seals,
@@ -93,6 +93,12 @@ export class Walk extends Part {
     this.filling = filling
     this.proofs = proofs
     this.shelfCount = shelfCount
+  }
+
+  /** Nothing goes on before boxes are sealed: those that hold an output back, or one that got full at the last stop. */
+  get awaitsSeals(): boolean {
+    const { seals, run } = this
+    return seals.listBoxNotActiveSeal.length > 0 || (run.infoProduct === null && seals.objActiveSealPackage !== null)
   }
 
   /** "Báo hết hàng" is offered: the goods' serial number is awaited, or there is neither "Xác nhận" nor "Bỏ qua". */
