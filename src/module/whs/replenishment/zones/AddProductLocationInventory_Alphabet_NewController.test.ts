@@ -384,6 +384,15 @@ test.for<[string, 'take' | 'put' | 'return', Step]>([
   expect(device.alerts.at(-1)).toContain('Quá 30 phút')
 })
 
+test('one that is too old when it comes tells both times, since the phone’s clock may be off', async () => {
+  const { screen, toTake, device } = await opened({ age: 95 })
+  await toTake(oils)
+  expect(screen.step.at).toBe('start')
+  expect(device.alerts).toEqual([
+    expect.stringMatching(/^Quá 30 phút.*\nGiờ điện thoại: [\d:/ ]+\nGiờ gợi ý: [\d:/ ]+\n.*kiểm tra lại giờ/),
+  ])
+})
+
 test('what was put isn’t offered again, although the page was left while the server had still to book it', async () => {
   const { screen, toPut, toTake, world } = await opened()
   await toPut()

@@ -16,6 +16,7 @@ import type { Take } from '../shared/take/takes'
 import type { Booking } from './booking/Booking'
 import { DirectBooking } from './booking/DirectBooking'
 import { QueuedBooking } from './booking/QueuedBooking'
+import { clockAdvice } from './clockAdvice'
 import { PalletReturn } from './pallet/PalletReturn'
 import { AdjustmentReasons } from './reasons/AdjustmentReasons'
 import { ZoneStart } from './start/ZoneStart'
@@ -219,7 +220,8 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   /** True, with a text and the areas loaded anew, when the suggestion has expired. */
   #isTooOld(row: ZoneRow): boolean {
     if (!suggestionExpired(row, Date.now())) return false
-    this.app.alert('Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới')
+    const expired = 'Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới'
+    this.app.alert(this.step.at === 'start' ? `${expired}\n${clockAdvice(row)}` : expired)
     void this.start.restart()
     return true
   }
