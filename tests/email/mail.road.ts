@@ -78,6 +78,7 @@ test('a draft goes with a picture to a department, is approved, read, answered, 
   expect(bytes.equals(boxes.files.get(sent.files[0]!.storedName)!)).toBe(true)
 
   await phone.press('Trả lời tất cả')
+  await phone.bounce('Gửi')
   await phone.press('4 người')
   await reader.tick('Phạm Văn An')
   await phone.press('Đồng ý')

@@ -41,6 +41,7 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await phone.closeAlert('Vui lòng chọn khuyến mãi tặng quà')
   await seller.tick('Ba lô')
   await phone.pressTwice('Lưu')
+  await phone.bounce('Tạo đơn hàng')
   // 4,990,000 - 349,300 - 50,000 goes down to 4,590,000; the case is 100,000.
   await seller.seeTotal('đã làm tròn', '4,690,000đ')
 

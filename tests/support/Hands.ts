@@ -75,6 +75,26 @@ export class Hands {
     })
   }
 
+  /**
+   * The second half of a double tap, 400 and 600 milliseconds after the last press: `next` lies under the thumb by then,
+   * and must stay unpressed.
+   */
+  async bounce(next: Shown): Promise<void> {
+    const found = await this.#withinReach(next)
+    const isUnderHand = () => found.evaluateAll((all) => all.some((one) => pageClock.isUnderHand(one)))
+    await this.until(isUnderHand, `${next} under the thumb`)
+    for (const after of [400, 600])
+      if (await this.tapAgain(after)) throw new Error(`${next} was pressed after ${after} ms`)
+  }
+
+  /** Where the last tap was, so many milliseconds after it. True when it has pressed something. */
+  async tapAgain(after: number): Promise<boolean> {
+    await this.page.evaluate((after) => pageClock.expectSecondTap(after), after)
+    await this.page.mouse.down()
+    await this.page.mouse.up()
+    return !(await this.page.evaluate(() => pageClock.isTapRefused()))
+  }
+
   /** Sets the number box of this name: there are so many of a unit. */
   async count(unit: string, quantity: number): Promise<void> {
     const box = this.page.getByRole('spinbutton', { name: unit, exact: true })

@@ -6,9 +6,13 @@ export interface PageClock {
   skip(rest: number): void
   /** Ends those that would end by themselves, and the time in which what is new takes no tap. */
   endAnimations(): void
-  /** What comes up from now on stays new until `endAnimations`: a busy machine's second tap comes later than a thumb's. */
+  /** Until `endAnimations`, taps come as fast as those of a thumb, however slow the machine is. Others take their time. */
   expectDoubleTap(): void
-  /** The first tap since then came too early for what is new. */
+  /** The next tap comes so many milliseconds after the last one, once what the page shows by then isn't new any more. */
+  expectSecondTap(after: number): void
+  /** It lies where the last tap was. */
+  isUnderHand(element: Element): boolean
+  /** Since then no tap has pressed anything. */
   isTapRefused(): boolean
 }
 
@@ -87,13 +91,39 @@ export function installPageClock(): void {
     if (place !== (place = `${clientX} ${clientY}`)) window.pageClock.endAnimations()
   }
   window.addEventListener('pointermove', moved, true)
-  let firstTap: Event | undefined
-  window.addEventListener('pointerdown', (event) => (firstTap ??= event), true)
-  let isDoubleTap = false
+
+  /** So many milliseconds later than by the machine's clock are taps. */
+  let ahead = 0
+  /** When they are instead, and how much later each further one is. */
+  let handTime: { now: number; pace: number } | undefined
+  const ownTime = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')!.get!
+  Object.defineProperty(MouseEvent.prototype, 'timeStamp', {
+    get(this: MouseEvent) {
+      return handTime?.now ?? (ownTime.call(this) as number) + ahead
+    },
+  })
+  function tapped() {
+    if (handTime) handTime.now += handTime.pace
+    else ahead += longestPause
+  }
+  window.addEventListener('pointerdown', tapped, true)
   const { animate } = Element.prototype
   Element.prototype.animate = function (frames, options) {
-    return animate.call(this, frames, isDoubleTap ? longestPause : options)
+    return animate.call(this, frames, handTime ? longestPause : options)
   }
+
+  /** The last click that the app has let through to its page. */
+  let last = { x: 0, y: 0, at: 0 }
+  let isRefused: boolean | undefined
+  window.addEventListener('click', () => (isRefused ??= true), true)
+  document.addEventListener(
+    'click',
+    ({ clientX: x, clientY: y, timeStamp: at }) => {
+      last = { x, y, at }
+      isRefused = false
+    },
+    true,
+  )
 
   window.pageClock = {
     rest: () => (underWay > 0 ? null : events),
@@ -108,11 +138,15 @@ export function installPageClock(): void {
         pause.timer = start(pause.run, pause.due - now)
       }
     },
-    expectDoubleTap: () => void (isDoubleTap = true),
-    isTapRefused: () => firstTap?.defaultPrevented ?? false,
+    expectDoubleTap: () => void (handTime = { now: performance.now() + (ahead += longestPause), pace: 100 }),
+    expectSecondTap(after) {
+      window.pageClock.endAnimations()
+      handTime = { now: last.at + after, pace: 0 }
+    },
+    isUnderHand: (element) => element.contains(document.elementFromPoint(last.x, last.y)),
+    isTapRefused: () => isRefused ?? false,
     endAnimations() {
-      firstTap = undefined
-      isDoubleTap = false
+      handTime = isRefused = undefined
       for (const animation of document.getAnimations()) {
         if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish()
       }

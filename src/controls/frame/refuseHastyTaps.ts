@@ -1,25 +1,31 @@
 /** Milliseconds for which something new is only looked at. */
 const newFor = 300
-/** Pixels between the two taps of one double tap. */
+/** Milliseconds between the two taps of one double tap, at most. A finger in a glove is that slow. */
+const doubleTap = 700
+/** Pixels between them. */
 const sameSpot = 20
 
 const pressable = 'button, a, label, input, select, textarea, summary'
+/** What one tap turns on and the next one off. */
+const switches = 'input[type=checkbox], summary, [aria-pressed], [aria-expanded]'
 
 /**
- * The second tap of a double tap, or one that was meant for what had been there before, must not press what has just
- * come up under the thumb, nor what lies beneath it. A button that was there before gets every tap.
+ * A tap presses what the finger aimed at. The second half of a double tap presses no other control than the first did,
+ * whatever has come to its place by then, and what has just come up takes no tap at all. The same control gets every
+ * tap, but a switch turns only once. So a button that stands for something new has a `key`, and is another control then.
  */
 export function refuseHastyTaps(): void {
   /** With the time in which each is new. */
   const appeared = new WeakMap<Element, Animation>()
+  /** What was pressed last. A touch that scrolls presses nothing. */
+  let last: { control: Element; x: number; y: number; at: number } | undefined
   let isRefused = false
-  /** The last tap, with the time in which another one is its second half. */
-  let last: { target: Element; x: number; y: number; time: Animation } | undefined
 
   new MutationObserver((changes) => {
     const newOnes = changes.flatMap(appearing)
     if (newOnes.length === 0) return
-    const time = startTime()
+    // It begins with the frame that shows what has just changed.
+    const time = document.body.animate([], newFor)
     for (const element of newOnes) appeared.set(element, time)
   }).observe(document.body, {
     subtree: true,
@@ -29,34 +35,36 @@ export function refuseHastyTaps(): void {
   })
 
   function isNew(element: Element | null): boolean {
-    return element !== null && (isRunning(appeared.get(element)) || isNew(element.parentElement))
+    return element !== null && (appeared.get(element)?.playState === 'running' || isNew(element.parentElement))
   }
 
-  function isHasty({ target: touched, clientX: x, clientY: y }: PointerEvent): boolean {
-    const target = (touched as Element).closest(pressable) ?? (touched as Element)
-    // What a tap takes away, or moves, leaves its place to something that was elsewhere.
-    const hasMovedHere =
-      last && isRunning(last.time) && last.target !== target && Math.hypot(x - last.x, y - last.y) < sameSpot
-    if (hasMovedHere || isNew(target)) return true
-    last = { target, x, y, time: startTime() }
-    return false
+  function isSecondHalf(control: Element, { clientX, clientY, timeStamp }: MouseEvent): boolean {
+    if (!last || timeStamp - last.at >= doubleTap) return false
+    if (control !== last.control) return Math.hypot(clientX - last.x, clientY - last.y) < sameSpot
+    // The click on a label is also one on its box, at the same time.
+    return timeStamp > last.at && control.matches(switches)
   }
 
-  function tapped(event: Event) {
-    if (event.type === 'pointerdown') isRefused = isHasty(event as PointerEvent)
-    // The keyboard's click has no pointer.
-    else if (event.type === 'click' && (event as PointerEvent).pointerId < 0) return
-    if (!isRefused) return
-    event.preventDefault()
-    event.stopImmediatePropagation()
+  /** Each event of a tap is judged: on a busy phone the second finger is down before the first click has changed the page. */
+  function touched(event: MouseEvent) {
+    const { type, target, clientX: x, clientY: y, timeStamp: at } = event
+    if (type === 'pointerdown') isRefused = false
+    // Neither the keyboard nor a script taps.
+    else if (type === 'click' && (!event.isTrusted || (event as PointerEvent).pointerId < 0)) return
+    const control = controlOf(target as Element)
+    isRefused ||= isNew(control) || isSecondHalf(control, event)
+    if (isRefused) {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    } else if (type === 'click') last = { control, x, y, at }
   }
-  for (const type of ['pointerdown', 'mousedown', 'click']) window.addEventListener(type, tapped, true)
+  for (const type of ['pointerdown', 'mousedown', 'click'] as const) window.addEventListener(type, touched, true)
 }
 
-/** It begins with the frame that shows what has just changed. */
-const startTime = () => document.body.animate([], newFor)
-
-const isRunning = (time?: Animation) => time?.playState === 'running'
+function controlOf(touched: Element): Element {
+  const control = touched.closest(pressable) ?? touched
+  return (control instanceof HTMLLabelElement && control.control) || control
+}
 
 function appearing({ type, target, addedNodes, oldValue }: MutationRecord): Element[] {
   if (type === 'childList') return [...addedNodes].filter((node) => node instanceof Element)

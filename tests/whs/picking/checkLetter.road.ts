@@ -43,6 +43,7 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('Xác nhận')
   await phone.see('Lấy: 4 Túi')
+  await phone.bounce('Xác nhận')
   await phone.failStorageOnce()
   await phone.press('Xác nhận')
   await phone.closeAlert(`Lỗi xác nhận lấy hàng ${diskFull} 0`)

@@ -53,6 +53,7 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   await weigh(340)
   await phone.closeAlert('Khối lượng sp nhỏ hơn 70%')
   await weigh(610)
+  await phone.bounce('Lấy cân')
   await phone.reload()
   await takeOrder(phone, 'ROL0000002')
   await phone.press(phone.button('Lấy cân').first())

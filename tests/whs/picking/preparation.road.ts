@@ -33,6 +33,7 @@ test('a kit of three combos is picked in parts, and a double tap counts once', a
   await phone.press('Danh sách')
 
   await phone.press('Lấy hàng')
+  await phone.bounce(next)
   await phone.count('Thùng', 1)
   await phone.count('Lon', -2)
   expect(await pageFlaws(phone.page)).toEqual([])

@@ -38,6 +38,7 @@ test('a floor is refilled by cards, after a wrong one and a count, and by button
   await worker.chooseLetter('FL01-01-01')
   await phone.pressTwice('XÁC NHẬN LẤY HÀNG')
   await phone.see('FL-DEM')
+  await phone.bounce('XÁC NHẬN CHÂM HÀNG')
   await phone.pressTwice('XÁC NHẬN CHÂM HÀNG')
   await phone.see('Không còn sản phẩm cần châm tại khu vừa chọn')
   await phone.sent()
