@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { recentDayLabel, recentTimeLabel } from './dates'
+import { readDate, recentDayLabel, recentTimeLabel } from './dates'
 
 const at = (month: number, day: number, offset = '') => `/Date(${+new Date(2021, month - 1, day, 9, 30)}${offset})/`
 
@@ -13,4 +13,17 @@ test.each([
   vi.setSystemTime(new Date(2021, 2, 1, 0, 5))
   onTestFinished(() => void vi.useRealTimers())
   expect([recentTimeLabel(text), recentDayLabel(text)]).toEqual([time, day])
+})
+
+test.each([
+  ['2026-07-31T08:15:30', new Date(2026, 6, 31, 8, 15, 30)],
+  ['2026-07-31 08:15', new Date(2026, 6, 31, 8, 15)],
+  ['2026-07-31T08:15:30.123+00:00', new Date(2026, 6, 31, 8, 15, 30)],
+  ['2026-07-31', new Date(2026, 6, 31)],
+  ['03/04/2026 08:15', new Date(2026, 3, 3, 8, 15)],
+  ['0', null],
+  ['8:0 02-03-2021', null],
+  [undefined, null],
+])('a server’s "%s" is read', (text, date) => {
+  expect(readDate(text)).toEqual(date)
 })

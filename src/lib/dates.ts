@@ -5,9 +5,15 @@ export function ConvertStringToDate(strDate: string): Date | null {
   return parts.length === 3 && !Number.isNaN(date.getTime()) ? date : null
 }
 
-/** The local time that "2026-07-31T08:15:00" names, also with a blank for the "T" or without a time; null for other texts. */
-export function localDateTime(text: string | null | undefined): Date | null {
-  const [, date, time = '00:00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d:\d\d))?/.exec(text?.trim() ?? '') ?? []
+/**
+ * The date in whatever form a server writes it: "/Date(1614643200000)/", "2026-07-31T08:15:00" or "31/07/2026 08:15", also
+ * without seconds or without a time. The time is the device's own, whatever zone the text names. Null for other texts.
+ */
+export function readDate(text: string | null | undefined): Date | null {
+  const milliseconds = /^\/?Date\((-?\d+)(?:[+-]\d{4})?\)\/?$/.exec(text ?? '')?.[1]
+  if (milliseconds) return new Date(Number(milliseconds))
+  const yearFirst = (text ?? '').trim().replace(/^(\d\d)\/(\d\d)\/(\d{4})/, '$3-$2-$1')
+  const [, date, time = '00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d)?))?/.exec(yearFirst) ?? []
   const local = new Date(`${date}T${time}`)
   return date && !Number.isNaN(local.getTime()) ? local : null
 }
@@ -32,14 +38,14 @@ export function HH(date: Date): string {
 
 /** Day of a server date ("/Date(1614643200000)/"), "Hôm nay" for today. */
 export function dateFormat(text: string | null | undefined): string {
-  const date = readServerDate(text)
+  const date = readDate(text)
   if (!date) return ''
   return isToday(date) ? 'Hôm nay' : day(date)
 }
 
 /** Time and day of a server date; "hôm nay" in place of today's date. */
 export function dateTimeFormat(text: string | null | undefined): string {
-  const date = readServerDate(text)
+  const date = readDate(text)
   if (!date) return ''
   const time = clockTime(date)
   return isToday(date) ? `${time} hôm nay` : `${time} ${day(date)}`
@@ -47,7 +53,7 @@ export function dateTimeFormat(text: string | null | undefined): string {
 
 /** "09:30 Hôm nay", "09:30 Hôm qua" or " 09:30 24-12-2020". A text that is no server date stays as it is. */
 export function recentTimeLabel(text: string | null | undefined): string {
-  const date = readServerDate(text)
+  const date = readDate(text)
   if (!date) return text ?? ''
   const name = nameOfDay(date)
   return name ? `${clockTime(date)} ${name}` : ` ${clockTime(date)} ${dashedDay(date)}`
@@ -55,14 +61,8 @@ export function recentTimeLabel(text: string | null | undefined): string {
 
 /** "Hôm nay", "Hôm qua" or "24-12-2020". A text that is no server date stays as it is. */
 export function recentDayLabel(text: string | null | undefined): string {
-  const date = readServerDate(text)
+  const date = readDate(text)
   return date ? (nameOfDay(date) ?? dashedDay(date)) : (text ?? '')
-}
-
-/** The moment of "/Date(1614643200000)/". An offset behind the number only tells the server's own zone. */
-export function readServerDate(text: string | null | undefined): Date | null {
-  const milliseconds = /^\/?Date\((-?\d+)(?:[+-]\d{4})?\)\/?$/.exec(text ?? '')?.[1]
-  return milliseconds === undefined ? null : new Date(Number(milliseconds))
 }
 
 /** "HH:mm", local. */
@@ -72,7 +72,7 @@ export function clockTime(date: Date): string {
 
 /** "dd/MM/yyyy", local. */
 export function day(date: Date): string {
-  return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`
+  return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${String(date.getFullYear()).padStart(4, '0')}`
 }
 
 /** The local day as "24-12-2020". */

@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { readServerDate } from '@/lib/dates'
+import { readDate } from '@/lib/dates'
 import { EvidenceStore } from './evidence/EvidenceStore'
 import { isSameOrder, type DeliveryRow } from './portal/rows'
 import { StoredDeliveries } from './StoredDeliveries'
@@ -32,6 +32,6 @@ export function withWaitingSteps(order: DeliveryRow, waiting: DeliveryRow[]): De
   if (!kept || order.ISFINAL === 1) return order
   const { STATUSID, STATUSNAME, NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL, DELIVERYUSERNOTE } = kept
   const steps = { STATUSID, STATUSNAME, NEXTSTATUSID, NEXTSTATUSNAME, ISFINAL, DELIVERYUSERNOTE }
-  const isNewTime = kept.DELIVERYTIME && !readServerDate(kept.DELIVERYTIME)
+  const isNewTime = kept.DELIVERYTIME && !readDate(kept.DELIVERYTIME)
   return { ...order, ...steps, ...(isNewTime && { DELIVERYTIME: kept.DELIVERYTIME }) }
 }

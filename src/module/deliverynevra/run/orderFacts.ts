@@ -1,4 +1,5 @@
 import type { Point } from '@/device/maps'
+import { readDate } from '@/lib/dates'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 
 /** Where the driver has to go for this order; null when the service knows no coordinates. */
@@ -17,5 +18,5 @@ export function customerOf({ customerGender, customerName }: DeliverySaleOrder):
 
 /** A date and time of the service, read as the device's own wall clock whatever zone it names. */
 export function convertDate(text: string): Date {
-  return new Date(text.replaceAll('-', '/').replace('T', ' ').split('+')[0]!)
+  return readDate(text) ?? new Date(NaN)
 }

@@ -1,6 +1,6 @@
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import { addHours, isToday, readServerDate } from '@/lib/dates'
+import { addHours, isToday, readDate } from '@/lib/dates'
 import { Latest } from '@/lib/Latest'
 import { failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../order/CustomerInfo'
@@ -109,7 +109,7 @@ export abstract class Delivery extends Part {
     this.isAskingEarliest = false
     this.hasFailed = answer === failed
     if (!answer || answer === failed) return
-    const earliest = readServerDate(answer.DELIVERYTIMEEARLIEST)
+    const earliest = readDate(answer.DELIVERYTIMEEARLIEST)
     this.SuggestTimeDelivery = answer
     this.earliest = earliest && isToday(earliest) ? earliest : null
     this.cannotMeet = answer.ISERROR === true

@@ -1,4 +1,4 @@
-import { localDateTime } from '@/lib/dates'
+import { readDate } from '@/lib/dates'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { detail, message, param, processUpdate } from '@/module/whs/data/pushMessages'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
@@ -53,7 +53,7 @@ function quantityCountRow({ row, quantity, isCounted }: SharedStock): StockCount
 }
 
 function stockCountRow(row: ProductGroup['row'], held: number, found: number) {
-  const expiry = localDateTime(row.EXPIREDDATE)
+  const expiry = readDate(row.EXPIREDDATE)
   // So that in Vietnam its text in UTC names the same day.
   expiry?.setHours(7, 0, 0)
   return {
@@ -106,7 +106,7 @@ function moves(group: ProductGroup, user: string): WorkMessageDetail[] {
   const units = group.ISREQUESTIMEI ? group.lstImei.filter(({ ISDELETED }) => !ISDELETED) : [row]
   return units.map(({ IMEI, EXPIREDDATE }) =>
     moveDetail(
-      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: localDateTime(EXPIREDDATE)?.toISOString() },
+      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: readDate(EXPIREDDATE)?.toISOString() },
       QUANTITY,
       terms,
       { after: [param('V_IMEI', IMEI || null, 'Imei sản phẩm')], additional: '' },

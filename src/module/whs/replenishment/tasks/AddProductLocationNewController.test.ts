@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { wifiText } from '@/app/failures'
-import { localDateTime } from '@/lib/dates'
+import { readDate } from '@/lib/dates'
 import { TaskBoard } from '@practice/replenishment/TaskBoard'
 import { pass } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
@@ -146,9 +146,7 @@ test.each([
   [1, 1],
 ])('%s ms past their 30 minutes, held tasks open the screen at step %s', async (late, step) => {
   const { open, stored } = await inArea(131)
-  const now = vi
-    .spyOn(Date, 'now')
-    .mockReturnValue(localDateTime(stored()[0]!.EXCEXPIRYDATE)!.getTime() + 1_800_000 + late)
+  const now = vi.spyOn(Date, 'now').mockReturnValue(readDate(stored()[0]!.EXCEXPIRYDATE)!.getTime() + 1_800_000 + late)
   onTestFinished(() => now.mockRestore())
   expect(open().step).toBe(step)
 })

@@ -1,5 +1,5 @@
 import { Part } from '@/app/Part'
-import { localDateTime } from '@/lib/dates'
+import { readDate } from '@/lib/dates'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { TaskRow, TaskStatus } from '@/module/whs/data/replenishment/records'
 import { storedRows, storeRows } from '../shared/rows/storedRows'
@@ -37,7 +37,7 @@ export class HeldTasks extends Part {
 
   dropLapsed(): void {
     const isLapsed = ({ EXCEXPIRYDATE, put }: Task) =>
-      !put && Date.now() > (localDateTime(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
+      !put && Date.now() > (readDate(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
     this.lstProductSeleted = this.lstProductSeleted.filter((task) => !isLapsed(task))
   }
 

@@ -1,7 +1,7 @@
 import { ConvertStringToDate } from '@/lib/dates'
 import { exact } from '@/lib/exact'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { productOf } from '../rows/suggestions'
+import { expiryOf, productOf } from '../rows/suggestions'
 
 export interface PalletRow extends StockRow {
   /** `EXPIREDDATE` as moves name it, "2026-07-31T00:00:00.000Z"; absent for none that can be read. */
@@ -9,14 +9,14 @@ export interface PalletRow extends StockRow {
 }
 
 export function dated(row: StockRow): PalletRow {
-  const date = ConvertStringToDate(String(row.EXPIREDDATE ?? ''))
+  const date = ConvertStringToDate(expiryOf(row))
   return date ? { ...row, dteEXPIREDDATE: date.toISOString() } : row
 }
 
 /** The stock once `quantity` was put. It comes off once, row after row: those of its date, else those of its product. */
 export function stockAfterPut(stock: PalletRow[], put: SuggestionRow, quantity: number): PalletRow[] {
   const ofProduct = stock.filter((row) => productOf(row) === productOf(put))
-  const ofDate = ofProduct.filter((row) => row.dteEXPIREDDATE?.slice(0, 10) === put.EXPIREDDATE?.slice(0, 10))
+  const ofDate = ofProduct.filter((row) => expiryOf(row) === expiryOf(put))
   // What stays may be moved on under its own status.
   const isOtherStatus = (row: PalletRow) => Number(row.INVENTORYSTATUSID !== put.INVENTORYSTATUSID)
   const drawnOn = (ofDate.length > 0 ? ofDate : ofProduct).sort(

@@ -1,4 +1,4 @@
-import { day, localDateTime } from '@/lib/dates'
+import { day, readDate } from '@/lib/dates'
 import { exact } from '@/lib/exact'
 import type { CountUnit, EntryUnit, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { rate, wholePacks } from '@/module/whs/shared/units/quantities'
@@ -30,7 +30,7 @@ export function productOf({ PRODUCTID }: Pick<SuggestionRow, 'PRODUCTID'>): stri
 
 /** "31/07/2026"; empty for goods without a date. */
 export function expiryOf({ EXPIREDDATE }: Pick<SuggestionRow, 'EXPIREDDATE'>): string {
-  const date = localDateTime(EXPIREDDATE)
+  const date = readDate(EXPIREDDATE)
   return date ? day(date) : ''
 }
 

@@ -1,4 +1,4 @@
-import { addDays, localDateTime } from '@/lib/dates'
+import { addDays, readDate } from '@/lib/dates'
 import { sum } from '@/lib/exact'
 import type {
   DateRow,
@@ -41,7 +41,7 @@ function manufactured(expiry: Date, { LIFECYCLETYPE, NUMBEREXPIRYDATE: life = 0 
 }
 
 function dateOf(date: DateRow['EXPIREDDATE']): Date | null {
-  return date instanceof Date ? date : localDateTime(date)
+  return date instanceof Date ? date : readDate(date)
 }
 
 /** Noon is the same day in UTC, in which dates travel. */
