@@ -36,6 +36,8 @@ test('a returned device without information gets its state, four photos and its 
   failNext(phone, 'InsertOldProductImage')
   await photograph(phone, '1. Hình mặt trước')
   await phone.closeAlert(networkText)
+  await phone.press(page.getByLabel('Quay lại'))
+  await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
   await phone.press('Gửi lại hình')
   await phone.answer('Lần gửi trước chưa có trả lời')
   await phone.press('Xem 1. Hình mặt trước')

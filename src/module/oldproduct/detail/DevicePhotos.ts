@@ -1,4 +1,5 @@
 import { jpegSource } from '@/lib/base64'
+import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { takeBase64Photo } from '@/services/phone/takeStorePhoto'
 import type { Write } from '@/services/servers/submit'
 import { OldProductService } from '../shared/OldProductService'
@@ -24,6 +25,12 @@ export class DevicePhotos extends DeviceChange {
 
   unsentPhoto(slot: PhotoSlot): string | undefined {
     return holdsPhoto(slot) ? undefined : this.unsent.get(String(slot.DISPLAYORDER))
+  }
+
+  /** Whether the page may be left: a photo that the server doesn't have would be lost. */
+  mayLeave(): Promise<boolean> {
+    const areUnsaved = this.device.oldProductImages.some((slot) => this.unsentPhoto(slot))
+    return mayLeavePhotos(this.app, { areSaving: this.isWriting, areUnsaved })
   }
 
   /** A slot that holds a photo shows it large instead. */
