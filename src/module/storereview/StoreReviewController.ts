@@ -63,7 +63,7 @@ export class StoreReviewController extends Screen {
       once: `review of store ${store.StoreID} by ${this.#username}`,
       isDone: () => this.#isUsedUp(store),
     })
-    if (this.isSaved) await this.#begin(store)
+    if (this.isSaved) await this.#openSheet()
   }
 
   mayLeave(): Promise<boolean> {
@@ -107,9 +107,13 @@ export class StoreReviewController extends Screen {
   }
 
   async #begin(store: StoreReviewStore): Promise<void> {
-    this.sheet = new ReviewSheet(this.app)
     this.hasFailed = !(await this.#check(store))
-    if (!this.hasFailed && this.userIsValid) await this.sheet.load()
+    if (!this.hasFailed) await this.#openSheet()
+  }
+
+  async #openSheet(): Promise<void> {
+    this.sheet = new ReviewSheet(this.app)
+    if (this.userIsValid) await this.sheet.load()
   }
 
   /** The day's review has reached the server. */

@@ -19,8 +19,8 @@ export interface Write {
   /** What the worker reads of this attempt then, where one name stands for several writes. */
   about?: string
   /**
-   * Reads again what the page shows, and tells whether the server has it: after a refusal, after no answer, and then
-   * before the next attempt, which isn't sent when it does.
+   * Reads again what the page shows, after every answer and after none, and tells whether the server has it. As long as
+   * that is open, the next attempt begins with it.
    */
   isDone?: IsDone
 }
@@ -40,16 +40,18 @@ export async function submit(
   if (once ? !attempt : question && !(await app.confirm(question))) return false
   attempt?.leaves()
   const answer = await covered(send)
-  if (answer === failed || answer === null) {
-    const isFound = look ? await look() : false
-    if (isFound) attempt?.isAnswered(true)
-    else if (isFound === false) app.alert(networkText)
-    return isFound ?? false
+  const isAnswered = answer !== failed && answer !== null
+  const isBooked = isAnswered && (typeof done === 'function' ? done(answer) : done.includes(answer))
+  if (isAnswered && !isBooked) {
+    attempt?.isAnswered(false)
+    app.alert(failure ?? String(answer))
+    await look?.()
+    return false
   }
-  const isBooked = typeof done === 'function' ? done(answer) : done.includes(answer)
-  attempt?.isAnswered(isBooked)
-  if (isBooked) return true
-  app.alert(failure ?? String(answer))
-  await look?.()
-  return false
+  const isFound = look ? await look() : isBooked
+  // The page still shows what was before.
+  if (isFound === undefined) return false
+  if (isBooked || isFound) attempt?.isAnswered(true)
+  else app.alert(networkText)
+  return isBooked || isFound
 }

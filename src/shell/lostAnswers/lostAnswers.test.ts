@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
 import { deliveryWrites } from '@tests/support/lostWrites/deliveries'
 import type { LostWrite } from '@tests/support/lostWrites/LostWrite'
@@ -12,8 +12,10 @@ import { settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
 
-/** The answer is lost, and so is every other until the next tap. */
-const outage = Symbol('outage')
+/** This answer, the server's own if absent, and no other until the next tap. */
+class Outage {
+  constructor(readonly answer?: symbol) {}
+}
 
 /**
  * Taps once more after each of these answers. The last time whatever isn't asked as a rule, in the words of `usual`, is
@@ -27,8 +29,8 @@ async function send({ operation, phone: options, open }: LostWrite, answers: unk
     if (!answer || !url.includes(`/${operation}`)) return undefined
     const given = answer
     answer = undefined
-    isOut = given === outage
-    return isOut ? lostAnswer : given
+    isOut = given instanceof Outage
+    return given instanceof Outage ? given.answer : given
   }
   const { device, ...phone } = await workingApp({ ...options, instead })
   const { tap, work } = await open({ device, ...phone })
@@ -60,9 +62,14 @@ test.each(writes)('$name: done once, though the first answer was lost', async (w
   expect(lost.alerts).toEqual(write.told.map((text) => expect.stringContaining(text)))
 })
 
-test.each(rereadWrites)('$name: done once, though the page could not be read again either', async (write) => {
-  const answered = await send(write)
-  const lost = await send(write, [outage], answered.questions)
-  expect(lost.work).toEqual(answered.work)
-  expect([networkText, ...answered.alerts]).toEqual(expect.arrayContaining(lost.alerts))
+describe.each([
+  { what: 'the answer and all behind it were lost', outage: new Outage(lostAnswer) },
+  { what: 'all behind the answer was lost', outage: new Outage() },
+])('though $what', ({ outage }) => {
+  test.each(rereadWrites)('$name: done once', async (write) => {
+    const answered = await send(write)
+    const lost = await send(write, [outage], answered.questions)
+    expect(lost.work).toEqual(answered.work)
+    expect([networkText, ...answered.alerts]).toEqual(expect.arrayContaining(lost.alerts))
+  })
 })

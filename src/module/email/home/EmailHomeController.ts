@@ -82,7 +82,6 @@ export class EmailHomeController extends Screen {
       if (!isDeleted) return
       this.deleteIds = []
       folder.NumberReport -= deleteIds.length
-      await this.#loadListEmail()
     })
   }
 

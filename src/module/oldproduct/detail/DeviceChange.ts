@@ -21,12 +21,8 @@ export abstract class DeviceChange extends Part {
   }
 
   /** True when the server has it. Until then what was entered stays. `isShown`: the device, as it was just read, has it. */
-  protected async change(write: Write, isShown: () => boolean): Promise<boolean> {
-    const isDone = await this.#write.submit({
-      ...write,
-      isDone: async () => ((await this.device.loadInfo()) ? isShown() : undefined),
-    })
-    if (isDone) await this.device.loadInfo()
-    return isDone
+  protected change(write: Write, isShown: () => boolean): Promise<boolean> {
+    const isDone = async () => ((await this.device.loadInfo()) ? isShown() : undefined)
+    return this.#write.submit({ ...write, isDone })
   }
 }

@@ -50,7 +50,7 @@ export class PhoneStickerController extends Screen {
 
   /** The employee takes the device for sticking. */
   async UpdateReceiveInfo(row: StickerSOInfo): Promise<void> {
-    const isDone = await this.#receipt.submit({
+    await this.#receipt.submit({
       question: `Bạn có chắc nhận dán ${row.APPLYPRODUCTNAME ?? row.IMEI}?`,
       cover: 'Đang nhận dán…',
       send: () =>
@@ -63,7 +63,6 @@ export class PhoneStickerController extends Screen {
       once: `sticker job ${row.INPUTIMEIID} of ${this.#account}`,
       isDone: () => this.#isOwn(row),
     })
-    if (isDone) await this.RefreshSO()
   }
 
   async #isOwn({ INPUTIMEIID }: StickerSOInfo): Promise<boolean | undefined> {
