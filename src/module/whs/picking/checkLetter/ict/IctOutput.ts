@@ -54,8 +54,8 @@ export class IctOutput extends Part {
   async #ExcuteOutProductICT() {
     const app = this.app
     const fields = { strRequestPickupID: this.#rules.order(), strUsername: app.root.UserName }
-    const ask = () => app.use(PickingProductFactory).OutProductICT(fields)
-    for (let reply = await app.busy(ask, 'Đang xuất hàng…'); ; reply = await ask()) {
+    for (;;) {
+      const reply = await app.busy(app.use(PickingProductFactory).OutProductICT(fields), 'Đang xuất hàng…')
       if (reply.isError) throw reply.message
       if (reply.data) return reply.data
       this.#rules.wait.begin('Đang xuất hàng. Vui lòng đợi trong giây lát, thời gian xử lý:')

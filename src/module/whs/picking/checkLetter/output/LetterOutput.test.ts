@@ -562,6 +562,22 @@ test('the wait for an ICT output ends with the page', async () => {
   expect(asked('OutProductICT')).toHaveLength(1)
 })
 
+test('an ICT output covers the page each time it asks, so that every wait can be ended', async () => {
+  const covers: number[] = []
+  const { app, screen, job } = await letterPicker({
+    rules: ['ict'],
+    async instead(url) {
+      await Promise.resolve()
+      if (url.endsWith('/OutProductICT')) covers.push(app.working.count)
+      return undefined
+    },
+  })
+  await job.scan('SC2617000107')
+  void screen.ict.OutProductICT()
+  while (!screen.ict.lstVoucherConcern) await pass(1_000)
+  expect(covers).toEqual([1, 1, 1])
+})
+
 test('what an ICT output has taken is listed no more', async () => {
   const { screen, job, wayOut } = await listed('SC2617000107')
   expect(wayOut.output.isLoaded).toBe(true)
