@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { Locks } from '@practice/voicePicking/Locks'
+import { DivisionPapers } from '@practice/wholesale/paperRoutes'
 import { PickingCodes } from '@practice/wholesale/PickingCodes'
 import { answer, isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
@@ -225,6 +226,25 @@ test.each([
   expect([device.alerts, packages()?.map(({ IsPrintNew }) => IsPrintNew)]).toEqual([
     [expect.stringContaining(text)],
     areNew,
+  ])
+})
+
+test('a share whose paper got no answer is recorded once, also when the whole product is printed next', async () => {
+  const lost = [lostAnswer]
+  const { screen, world } = await picker('2623004', (url) =>
+    url.endsWith('/AddProductDividedPackage') ? lost.pop() : undefined,
+  )
+  for (const { lines } of world.use(PickingCodes).find('2623004').orders) lines[0]!.picked = 24
+  const { papers } = screen
+  papers.printers.printer = 'Máy in kho A'
+  await papers.StartGetProductDividedPackage()
+  const { lstDetail } = papers.objProductDividedPrintBO![0]!
+  await papers.PrintProductDividedPackage([lstDetail[0]!])
+  await papers.PrintProductDividedPackage(lstDetail)
+  expect(world.use(DivisionPapers).records.map((one) => [one.VoucherConcern, one.IsPrintNew])).toEqual([
+    ['SC2623000401', true],
+    ['SC2623000401', false],
+    ['SC2623000402', true],
   ])
 })
 

@@ -78,25 +78,26 @@ export class DivisionPapers extends Part {
   async #AddProductDividedPackage(packages: DividedPackage[]): Promise<void> {
     const { code, justPicked, log } = this.#rules
     const { currentUser, STOREINFO } = this.app.root.globals!
-    const records = paperRecords(packages, {
+    const names = packages.map(nameOf)
+    let listed = packages
+    const isRecorded = async () => {
+      const products = (await this.#GetProductDividedPackage()) ?? []
+      listed = products.flatMap(({ lstDetail }) => lstDetail).filter((one) => names.includes(nameOf(one)))
+      return listed.length > 0 ? !listed.some(({ IsPrintNew }) => IsPrintNew) : undefined
+    }
+    // By the product, whose packages are printed one by one or together.
+    const product = packages[0]?.lstProduct[0]?.ListExchangeUnitBO[0]?.ROOTPRODUCTID
+    const once = await this.app.use(UnansweredWrites).once(`papers ${code.voucherConcern}-${product}`, isRecorded)
+    // Their papers are still missing. Printed again, the shares aren't recorded as new.
+    if (once === 'done') return this.#AddProductDividedPackage(listed)
+    if (!once) return
+    const records = paperRecords(listed, {
       UserName: this.app.root.UserName,
       Fullname: currentUser!.FullName,
       StoreID: STOREINFO!.storeIDField,
       IsDivideRound: !isLoose(code.kind),
     })
     if (records.length === 0) return
-    const names = packages.map(nameOf)
-    let listed = packages
-    const isRecorded = async () => {
-      const products = await this.#GetProductDividedPackage()
-      if (!products) return undefined
-      listed = products.flatMap(({ lstDetail }) => lstDetail).filter((one) => names.includes(nameOf(one)))
-      return listed.length > 0 && !listed.some(({ IsPrintNew }) => IsPrintNew)
-    }
-    const once = await this.app.use(UnansweredWrites).once(`papers ${names.join()}`, isRecorded)
-    // Their papers are still missing. Printed again, the shares aren't recorded as new.
-    if (once === 'done') return this.#AddProductDividedPackage(listed)
-    if (!once) return
     const failed = loggedAs(log, 'AddProductDividedPackage', 'Bị lỗi lấy danh sách sản phẩm chia')
     const reply = await answerOf(
       this.app,
