@@ -5,6 +5,7 @@ import { pickingTypes, Requests } from '@practice/preparation/Requests'
 import { Locks } from '@practice/voicePicking/Locks'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { isShown } from '@tests/support/dialogs'
+import { handTo } from '@tests/support/handTo'
 import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
@@ -213,4 +214,33 @@ test('a missing date searches nothing, and can be entered again after a way back
   screen.showTypes()
   await screen.ChoicePickingType()
   expect([screen.model.Step, device.alerts]).toEqual(['orders', [expect.stringContaining('chọn chính xác ngày')]])
+})
+
+/** The first answer to a new request is lost. */
+function losesOne() {
+  const lost = [lostAnswer]
+  return { instead: (url: string) => (url.endsWith('/InsertPickingDetail') ? lost.pop() : undefined) }
+}
+
+test('a kit whose request got no answer is asked about when its maker makes the next, and nobody else', async () => {
+  const { screen, state, app, world, device } = await preparer(0, losesOne())
+  const asked: number[] = []
+  for (const user of ['1001', '1002', '1001']) {
+    await handTo({ app, world }, user)
+    screen.combos.begin()
+    await screen.combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+    await screen.combos.InsertPickingDetail()
+    asked.push(device.questions.length)
+  }
+  expect(asked).toEqual([0, 0, 1])
+})
+
+test('a return whose request got no answer is found also after a date was emptied', async () => {
+  const { screen, state } = await preparer(1, losesOne())
+  const { areas, orders, model } = screen
+  const [order] = orders.withStatus(-1)
+  await areas.ChoicePicking(order!)
+  orders.dteFrom = null
+  await areas.ChoicePicking(order!)
+  expect([state.requests.length, model.Step]).toEqual([1, 'areas'])
 })

@@ -69,7 +69,7 @@ export class ComboEntry extends Part {
     const combos = JSON.stringify(lines)
     if (this.#made?.combos === combos) return this.#created(this.#made.id)
     // Whatever it asks for: the combos may have been changed since the attempt that got no answer.
-    const once = await this.app.use(UnansweredWrites).once('kit request')
+    const once = await this.app.use(UnansweredWrites).once(`kits of ${this.app.root.UserName}`)
     if (!once) return
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'
     const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, once, notMade)

@@ -19,6 +19,8 @@ export class ReturnOrders extends Part {
   TypeChoose = anyStatus
   /** Every product line of the orders that were found. */
   ListPicking: ReturnOrderLine[] = []
+  /** The days of that search. The boxes may have changed since. */
+  #days = { dteFromDate: '', dteToDate: '' }
   readonly #model: Preparation
   readonly #printers: PrinterChoice
 
@@ -39,7 +41,8 @@ export class ReturnOrders extends Part {
     if (!this.dteFrom || !this.dteTo)
       return this.app.alert('Vui lòng chọn chính xác ngày muốn tìm đơn để đi lấy hàng, xin cảm ơn!')
     this.ListPicking = []
-    const found = await this.#search(code, this.dteFrom, this.dteTo)
+    this.#days = { dteFromDate: this.dteFrom.toISOString(), dteToDate: this.dteTo.toISOString() }
+    const found = await this.#search(code)
     if (!found) return
     this.ListPicking = found
     if (found.length > 0) return
@@ -51,13 +54,12 @@ export class ReturnOrders extends Part {
   }
 
   /** Undefined when the server didn't tell; the worker then knows why. */
-  async #search(strVoucherConcern: string, from: Date, to: Date): Promise<ReturnOrderLine[] | undefined> {
+  async #search(strVoucherConcern: string): Promise<ReturnOrderLine[] | undefined> {
     const request = this.app.use(PickingProductFactory).GetSOPicking({
       strPickingName: this.#model.objpickingtype!.PICKINGTYPENAME,
       strOrderTypeIDs: '5,119',
       strVoucherConcern,
-      dteFromDate: from.toISOString(),
-      dteToDate: to.toISOString(),
+      ...this.#days,
       strStoreIDs: this.#model.storeId,
     })
     const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu xuất trả…')
@@ -73,7 +75,7 @@ export class ReturnOrders extends Part {
     const { GETDATA } = this.#model.objpickingtype!
     const rows = this.ListPicking.filter((row) => row.VOUCHERCONCERN === order.VOUCHERCONCERN)
     const isMade = async () => {
-      const found = await this.#search(order.VOUCHERCONCERN, this.dteFrom!, this.dteTo!)
+      const found = await this.#search(order.VOUCHERCONCERN)
       if (!found) return undefined
       order.PICKINGID = found.find(({ PICKINGID }) => PICKINGID > 0)?.PICKINGID ?? 0
       return order.PICKINGID > 0
