@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import type { AreaRow } from '@/module/whs/data/picking/records'
+import { keptUnlessRefused } from './keptUnlessRefused'
 
 /** As requests name areas: "3,7". */
 export function idsOf(areas: AreaRow[]): string {
@@ -50,19 +51,12 @@ export class AreaList extends Part {
 
   /**
    * For the request by which the server locks the ticked areas and says what to take there. The list knows it from then
-   * on, also when it can't be loaded again: whoever finds nothing to take there has to give them back. Without an answer
-   * they may be locked, so the picker can do so too.
+   * on, also when it can't be loaded again: whoever finds nothing to take there has to give them back.
    */
   async keepTicked<Reply extends { IsError: boolean }>(request: Promise<Reply>): Promise<Reply> {
-    let areKept = true
-    try {
-      const reply = await request
-      areKept = !reply.IsError
-      this.isOutdated ||= areKept
-      return reply
-    } finally {
-      if (areKept) this.#holdTicked()
-    }
+    const reply = await keptUnlessRefused(request, () => this.#holdTicked())
+    this.isOutdated ||= !reply.IsError
+    return reply
   }
 
   #holdTicked(): void {

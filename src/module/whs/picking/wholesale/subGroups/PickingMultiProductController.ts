@@ -8,6 +8,7 @@ import { bareUser, message } from '@/module/whs/data/pushMessages'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation, failsWith } from '../../shared/orders/Allocation'
+import { keptUnlessRefused } from '../../shared/orders/keptUnlessRefused'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { isCarton } from '../../shared/run/isCarton'
 import { pickedForOrder } from '../../shared/run/pickDetails'
@@ -37,11 +38,7 @@ export class PickingMultiProductController extends Screen {
     this.#allocation = new Allocation(app, {
       ask: async (request: SubGroupRequest, upToDate) => {
         const asked = app.use(PickingProductFactory).GetAllocatedProductBySubGroup(request, upToDate)
-        const reply = await asked.catch((failure: unknown) => {
-          this.groups.holdChosen()
-          return failsWith(noSuggestions)(failure)
-        })
-        if (!reply.IsError) this.groups.holdChosen()
+        const reply = await keptUnlessRefused(asked, () => this.groups.holdChosen()).catch(failsWith(noSuggestions))
         // This screen lists no shortages.
         return { ...reply, lstNotEnough: [] }
       },
