@@ -56,11 +56,15 @@ test.each([0, 1, 2])('a phone that is full after %i writes mixes up no records',
   expect(['1001', '1002'].map(started(device).seenBy)).toEqual(['of An', 'of Bích'])
 })
 
-test.each([0, 1])('a first record that finds no room after %i writes is nobody else’s', (room) => {
+test.each([
+  [null, 0],
+  [null, 1],
+  ['of An', 2],
+])('a first record beside %j that finds no room after %i writes leaves each their own', (theirs, room) => {
   const { device, records, signIn } = sharedPhone()
-  device.localStorage.removeItem('cart')
+  if (!theirs) device.localStorage.removeItem('cart')
   signIn('1002')
   fillAfter(device, room)
   records.set('cart', 'of Bích')
-  expect(['1001', '1002'].map(started(device).seenBy)).toEqual([null, null])
+  expect(['1001', '1002'].map(started(device).seenBy)).toEqual([theirs, null])
 })

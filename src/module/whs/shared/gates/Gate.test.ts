@@ -24,7 +24,7 @@ interface Options {
   /** How many messages wait: 1001 has queued them. */
   queued?: number
   /** What the server answers to a count, by user, one after the other and the last one for ever. */
-  counts?: Record<string, (number | ServerCount | null | typeof silent | (() => Promise<number>))[]>
+  counts?: Record<string, (number | ServerCount | null | typeof silent | (() => Promise<number | ServerCount>))[]>
   /** The server's result for a pushed message; null: no answer. */
   takes?: (id: string) => number | null | Promise<number>
   device?: MemoryDevice
@@ -122,10 +122,11 @@ describe('a step', () => {
   )
 
   test('waits out a network that swallows requests, and a dead one', async () => {
-    const { app, gate, come, isHeld } = await phone({ counts: { 1001: [silent, silent, 0] } })
-    const swallowed = come()
+    const { app, gate, come, counted, isHeld } = await phone({ counts: { 1001: [silent, silent, 0] } })
+    const [swallowed] = [come(), come(), come()]
     await seconds(11)
     expect([gate.server.trouble, swallowed.went]).toEqual([expect.stringContaining('Chưa liên lạc được'), 'waits'])
+    expect(counted).toHaveLength(2)
     await seconds(12)
     expect([isHeld(), swallowed.went]).toEqual([false, 'on'])
     app.root.IsOnline = false
@@ -139,22 +140,28 @@ describe('a step', () => {
   })
 
   test('can be left at any time, and then nothing follows and nothing is said', async () => {
-    const { app, come, gate, device, isHeld } = await phone({ counts: { 1001: [2, 2, 2, 2, { IsError: true }] } })
-    const step = come({ refusal: () => 'Bị lỗi' })
-    await seconds(3)
-    expect([isHeld(), app.working.count]).toEqual([true, 1])
-    gate.dismiss()
-    await seconds(5)
-    expect([step.went, app.working.count, device.alerts]).toEqual(['nowhere', 0, []])
+    const late = () => new Promise<ServerCount>((answered) => setTimeout(answered, 4_000, { IsError: true }))
+    for (const count of [2, late]) {
+      const { app, come, gate, device, isHeld } = await phone({ counts: { 1001: [count] } })
+      const step = come({ refusal: () => 'Bị lỗi' })
+      await seconds(3)
+      expect([isHeld(), app.working.count]).toEqual([true, 1])
+      gate.dismiss()
+      await seconds(5)
+      expect([step.went, app.working.count, device.alerts]).toEqual(['nowhere', 0, []])
+    }
   })
 
-  test('that the worker repeats is announced when it had to wait', async () => {
-    const { come, device } = await phone({ counts: { 1001: [1, 1, 1, 1, 0] } })
+  test('that the worker repeats is announced when it had to wait behind the dialog', async () => {
+    const { come, device } = await phone({ counts: { 1001: [1, 1, 1, 1, 0, 1, 0] } })
     const step = come({ repeated: true })
     await seconds(3)
     expect(device.alerts).toEqual([])
     await seconds(2)
     expect([step.went, device.alerts]).toEqual(['nowhere', [syncDone]])
+    const short = come({ repeated: true })
+    await seconds(1)
+    expect([short.went, device.alerts]).toEqual(['on', [syncDone]])
   })
 
   test('that needs no server passes in a dead zone, unless work waits', async () => {
@@ -239,12 +246,14 @@ describe('work that the server has still to execute', () => {
     expect([counted, users.with('1002')]).toEqual([['1002', '1002', '1001'], ['1002']])
   })
 
-  test('isn’t done when the server can’t tell, which refuses some steps', async () => {
+  test('isn’t done when the server can’t tell, which refuses some steps that haven’t waited yet', async () => {
+    const refusal = () => 'Bị lỗi'
     for (const unknown of [{ IsError: true }, { IsError: false }]) {
-      const { gate, device, isHeld, isOpen } = await phone({ counts: { 1001: [unknown, unknown, 0] } })
-      const refused = await gate.open({ refusal: () => 'Bị lỗi' })
+      const { gate, device, isHeld, isOpen } = await phone({ counts: { 1001: [unknown, unknown, 0, 2, unknown, 0] } })
+      const refused = await gate.open({ refusal })
       expect([refused, isHeld(), device.alerts]).toEqual([undefined, false, ['Bị lỗi']])
       expect(await isOpen()).toBe(true)
+      expect(await settled(gate.open({ refusal }))).toBeDefined()
     }
   })
 })
