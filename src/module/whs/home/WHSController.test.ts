@@ -113,7 +113,7 @@ test('after one lost answer the tools come by themselves', async () => {
 describe('in a dead zone', () => {
   const down = ['WHSStoreGROVIGet', 'LoadMenuMobileApp']
 
-  test('the last menu serves until the server answers', async () => {
+  test('the last menu serves until the server answers, which tells nobody else', async () => {
     const device = new MemoryDevice()
     await home({ device })
     const deadZone = [...down]
@@ -124,6 +124,11 @@ describe('in a dead zone', () => {
     deadZone.length = 0
     root.IsOnline = true
     await vi.waitFor(() => expect(names()).toEqual(['Lấy hàng']))
+    expect(screen.stores).toBe('now')
+    const asked = screen.retry()
+    root.globals = { ...root.globals, currentUser: { UserName: '1002', username: '1002', FullName: 'Ngọc' } }
+    await asked
+    expect(names()).toEqual([])
   })
 
   test.each<[string, Given, Given]>([

@@ -75,6 +75,8 @@ test('three clashes end the search, and a wait for the server takes no order by 
 test('weighings are bounded, replaced in turn, and shared over the lines of their product', async () => {
   const { screen, device, take, openScale, weigh } = await picker()
   await take()
+  // Servers may pad an id.
+  screen.order!.lstRequestProduct[0]!.ProductID += ' '
   await openScale()
   const weighings = weigh('', 0, -1, 0.35, 0.75, 0.5, 0.6)
   expect(device.alerts).toEqual(['số lần cân vượt quá số lượng cần lấy!'])

@@ -229,7 +229,9 @@ test('an order that was scanned in a dead zone is loaded once the network is bac
   app.root.IsOnline = false
   while (screen.run.infoProduct) await settled(screen.ConfirmQuantity(1))
   screen.gate.dismiss()
-  app.root.IsOnline = true
+  await pass()
+  await findNetwork()
+  expect(screen.job.areas.isOutdated).toBe(true)
   await settled(screen.ClearAll())
   app.root.IsOnline = false
   await pass()

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { Regrouping } from '@practice/replenishment/Regrouping'
-import { settled } from '@tests/support/pass'
+import { pass, settled } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { GroupShelfAndDivideGoodsController } from './GroupShelfAndDivideGoodsController'
@@ -93,4 +93,8 @@ test('a shelf that was regrouped isn’t offered again before the server has boo
   screen.SelectLocation(134)
   await settled(screen.Start())
   expect(screen.step).toBe(2)
+  await settled(screen.Begin())
+  screen.gate.dismiss()
+  await pass()
+  expect(screen.step).toBe(1)
 })

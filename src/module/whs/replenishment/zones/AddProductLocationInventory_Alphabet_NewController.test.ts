@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { unreadableText, wifiText } from '@/app/failures'
+import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
 import { nextTry, passUntil, settled } from '@tests/support/pass'
@@ -85,11 +86,15 @@ test('the start buttons keep their zone type, and an area that is tapped twice i
   ])
 })
 
-test('no work starts without a network', async () => {
-  const { screen, app, sent } = await opened()
+test('no work starts without a network or a queue that can be read, and the worker reads why', async () => {
+  const { screen, app, sql, sent } = await opened()
   app.root.IsOnline = false
   await screen.start.initialise()
   expect(screen.start.ErrorMessage).toContain('Vui lòng kiểm tra kết nối mạng')
+  app.root.IsOnline = true
+  await sql.executeSql('DROP TABLE OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])
+  await screen.start.initialise()
+  expect([screen.start.ShowData, screen.start.ErrorMessage]).toEqual([true, queueUnreadable])
   expect(sent('WHSRequestStockGetByStore')).toEqual([])
 })
 

@@ -28,7 +28,7 @@ test('areas are taken in the server’s order, up to the first of another store'
   expect(areas.chosen('14,1488')!.map(({ LOCATIONID }) => LOCATIONID)).toEqual([3, 1, 2])
 })
 
-test('a picker’s own areas come ticked, those of others are off', () => {
+test('a picker’s own areas come ticked, those of others are off, and a refused one is nobody’s', async () => {
   const areas = new AreaList(app)
   const rows = [
     area(1, 1488, { USERLOCK: '1001 ' }),
@@ -41,6 +41,9 @@ test('a picker’s own areas come ticked, those of others are off', () => {
     [false, true],
     [false, false],
   ])
+  areas.lstParentLocation[2]!.ISCHECK = true
+  await areas.keepTicked(Promise.resolve({ IsError: true }))
+  expect(areas.own.map(({ LOCATIONID }) => LOCATIONID)).toEqual([1])
   areas.load(rows)
   expect(areas.lstParentLocation.some(({ ISCHECK, DISABLE }) => ISCHECK || DISABLE)).toBe(false)
   expect(areas.isDone).toBe(false)
