@@ -28,6 +28,11 @@ export class PersonalRecords extends LocalStorage {
     this.#formerUser = formerUser
   }
 
+  /** Those of somebody who isn't signed in yet. */
+  of(user: string): LocalStorage {
+    return new LocalStorage(new PersonalStore(this.#app.device.localStorage, () => user, this.#formerUser))
+  }
+
   /** For what is kept elsewhere and names its owner itself: is it this user's? */
   isOwn(owner = this.#formerUser): boolean {
     return owner !== '' && owner === this.#app.root.user?.UserName

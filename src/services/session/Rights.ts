@@ -1,12 +1,11 @@
 import type { App } from '@/app/App'
 import { impersonationMenu, type MenuRight } from '@/app/MenuRight'
 import type { Permission } from '@/app/SessionRecord'
-import { Cache_ImposibledMenu, Cache_Menu } from '@/app/storageKeys'
 import { inFramedList } from '@/lib/framedList'
 import { failed } from '../servers/failed'
 import { systemOperation } from '../servers/webOperations'
 import { webService } from '../servers/webServices'
-import { PersonalRecords } from './PersonalRecords'
+import { KeptMenus } from './KeptMenus'
 import { Session } from './Session'
 
 const MenuService = webService({
@@ -29,7 +28,7 @@ export class Rights {
   CheckRight(ProjectID: number | string, FunctionID: string): boolean {
     const { user } = this.app.root
     if (!user) return false
-    const permissions = user.Permission ?? (this.#keptRows.filter((row) => !isMenu(row)) as Permission[])
+    const permissions = user.Permission ?? (this.app.use(KeptMenus).rows.filter((row) => !isMenu(row)) as Permission[])
     return permissions.some(
       (entry) => String(entry.ProjectID) === String(ProjectID) && inFramedList(entry.FunctionIDs, FunctionID),
     )
@@ -51,7 +50,7 @@ export class Rights {
 
   async #bindFromServer(bolIsGetCache: boolean): Promise<boolean> {
     const { root } = this.app
-    const records = this.app.use(PersonalRecords)
+    const kept = this.app.use(KeptMenus)
     const strUsername = root.globals?.currentUser?.username
     if (!root.globals?.currentUser) return true
     const rows = await this.app.use(MenuService).GetMenuAndRight({ strUsername, bolIsGetCache })
@@ -70,23 +69,18 @@ export class Rights {
 
     root.lstERPMenu = menu.filter(({ ProjectID }) => ProjectID === 1)
     // Whoever acts as another person needs the way back, whatever that person may open.
-    const wayBack = impersonation ?? records.getObject<MenuRight>(Cache_ImposibledMenu)
+    const wayBack = impersonation ?? kept.impersonation
     if (root.Imposibled && wayBack && !root.lstERPMenu.some(({ MenuID }) => MenuID === impersonationMenu))
       root.lstERPMenu.push(wayBack)
     root.lstQOMBMenu = menu.filter(({ ProjectID }) => ProjectID !== 1 && ProjectID !== 4)
-    records.setObject(Cache_Menu, rows)
-    if (impersonation) records.setObject(Cache_ImposibledMenu, impersonation)
+    kept.keep(rows, impersonation)
     return true
-  }
-
-  get #keptRows(): MenuRight[] {
-    return this.app.use(PersonalRecords).getObject<MenuRight[]>(Cache_Menu) ?? []
   }
 
   #bindKept(): void {
     const { root } = this.app
     root.isPosRight = false
-    const menu = this.#keptRows.filter(isMenu)
+    const menu = this.app.use(KeptMenus).rows.filter(isMenu)
     if (menu.length === 0) return
     root.isPosRight = menu.some(({ IsHome }) => IsHome === 1)
     root.lstERPMenu = menu.filter(({ ProjectID, IsOffline }) => ProjectID === 1 && IsOffline)

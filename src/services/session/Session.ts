@@ -1,8 +1,9 @@
 import type { App } from '@/app/App'
 import type { SessionRecord } from '@/app/SessionRecord'
-import { Cache_CurrentUser, Cache_Imposible, Cache_ImposibledMenu, Cache_Menu } from '@/app/storageKeys'
+import { Cache_CurrentUser, Cache_Imposible } from '@/app/storageKeys'
 import { DeviceFiles } from '../phone/files/DeviceFiles'
 import { deviceFolder } from '../phone/files/deviceFolder'
+import { KeptMenus } from './KeptMenus'
 import { OnlineApp } from './OnlineApp'
 import { PersonalRecords } from './PersonalRecords'
 import { SellingStore } from './SellingStore'
@@ -105,13 +106,13 @@ export class Session {
   forgetImpersonation(): void {
     if (this.actsAs) this.#forgetRights()
     this.#records.remove(Cache_Imposible)
-    this.#records.remove(Cache_ImposibledMenu)
+    this.app.use(KeptMenus).forgetImpersonation()
   }
 
   /** Another person acts: what the one before might do is unknown again, until `Rights` has asked. */
   #forgetRights(): void {
     this.#forgetMenu()
-    this.#records.remove(Cache_Menu)
+    this.app.use(KeptMenus).forgetRows()
     if (this.app.root.user) delete this.app.root.user.Permission
     this.save()
   }

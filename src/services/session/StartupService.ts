@@ -1,8 +1,9 @@
 import type { App } from '@/app/App'
-import { Cache_AppVersion, Cache_DeviceInfo } from '@/app/storageKeys'
+import { Cache_DeviceInfo } from '@/app/storageKeys'
 import { hasNetwork } from '@/device/network'
 import { ContentUpdate } from '../phone/ContentUpdate'
 import { DevicePosition } from '../phone/position/DevicePosition'
+import { readAppVersion } from '../phone/readAppVersion'
 import { Session } from './Session'
 import { WorkStores } from './WorkStores'
 
@@ -55,7 +56,7 @@ export class StartupService {
   async #readSession(): Promise<void> {
     const { app } = this
     try {
-      app.$localstorage.set(Cache_AppVersion, await app.device.appVersion.read())
+      await readAppVersion(app)
     } catch (error) {
       console.warn('Lỗi lấy phiên bản app : ' + String(error))
     }

@@ -17,7 +17,7 @@ function outdated(platform: string, installer: Response = new Response('installe
 describe('a due upgrade', () => {
   test('holds the sign-in on Android and opens the guide', () => {
     const { app, upgrade } = outdated('Android')
-    expect([upgrade.ForceUpdateVersion(), upgrade.versionserver, app.popups.isOn('modaloverlayupgrap')]).toEqual([
+    expect([upgrade.ForceUpdateVersion('1001'), upgrade.versionserver, app.popups.isOn('modaloverlayupgrap')]).toEqual([
       true,
       '2.10.0',
       true,
@@ -26,7 +26,7 @@ describe('a due upgrade', () => {
 
   test('opens the install link on iOS, where the sign-in goes on', () => {
     const { device, upgrade } = outdated('iOS')
-    expect(upgrade.ForceUpdateVersion()).toBe(false)
+    expect(upgrade.ForceUpdateVersion('1001')).toBe(false)
     expect(device.visits).toEqual([
       'itms-services://?action=download-manifest&url=https://mobile.test/file/ios/KALTU.plist',
     ])
@@ -35,7 +35,7 @@ describe('a due upgrade', () => {
   test('waits for a network', () => {
     const { app, upgrade } = outdated('Android')
     app.root.IsOnline = false
-    expect([upgrade.ForceUpdateVersion(), app.popups.isOn('modaloverlayupgrap')]).toEqual([false, false])
+    expect([upgrade.ForceUpdateVersion('1001'), app.popups.isOn('modaloverlayupgrap')]).toEqual([false, false])
   })
 })
 

@@ -12,6 +12,7 @@ import { InternetChecker } from '@/services/phone/nativePlugins'
 import type { Failed } from '@/services/servers/failed'
 import { operationsAt, servicePaths } from '@/services/servers/webOperations'
 import { webService } from '@/services/servers/webServices'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { dueVersion, type ServerVersion } from './versions'
 
 /** What a release brought. */
@@ -52,19 +53,19 @@ export class Upgrade extends Part {
     return this.#platform() ? this.app.use(VersionService).GetTopVersionInfo({}) : undefined
   }
 
-  /** True when the user has to upgrade before signing in: the guide is open then. */
-  ForceUpdateVersion(): boolean {
-    return this.app.root.IsOnline && this.CheckUpgrade()
+  /** True when this user has to upgrade before signing in: the guide is open then. */
+  ForceUpdateVersion(userName: string): boolean {
+    return this.app.root.IsOnline && this.CheckUpgrade(userName)
   }
 
   /** Compares the versions kept last. Never throws: whatever is missing or broken lets the sign-in go on. */
-  CheckUpgrade(): boolean {
+  CheckUpgrade(userName: string): boolean {
     const { $localstorage, popups, pages, device } = this.app
     try {
       const server = $localstorage.getObject<ServerVersion>(Cache_ServerVersion)
       const platform = this.#platform()
       if (!server || !platform) return false
-      const store = $localstorage.getObject<StoreInfo>(Cache_StoreInfo)
+      const store = this.app.use(PersonalRecords).of(userName).getObject<StoreInfo>(Cache_StoreInfo)
       const version = dueVersion(server, platform, $localstorage.get(Cache_AppVersion) ?? '', store?.storeIDField)
       if (!version) return false
       if (platform === 'android') {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { CurrentUser } from '@/app/SessionRecord'
 import { Rights } from '@/services/session/Rights'
+import { SellingStore } from '@/services/session/SellingStore'
 import { practiceApp } from '@tests/support/practiceApp'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
@@ -130,6 +131,19 @@ describe('a login', () => {
   })
 })
 
+test('an app that is too old signs in nobody whose own store has to upgrade, whoever chose one here last', async () => {
+  let d: object | null = { Version: '3.0.0', StoreIDList: ',501,' }
+  const instead: Servers = (url) => (url.endsWith('/GetLastestVersion') ? (d ? { d } : down()) : undefined)
+  const { app, device: phone, service } = await device({ instead })
+  app.$localstorage.setObject('device_info', phone.record)
+  app.use(SellingStore).choose({ storeIDField: 501, storeShortNameField: 'Q1' })
+  app.root.globals = {}
+  const isNewEnough = async () => [await service.isNewEnough('2001'), await service.isNewEnough('1002')]
+  expect(await isNewEnough()).toEqual([false, true])
+  d = null
+  expect(await isNewEnough()).toEqual([false, true])
+})
+
 describe('what the device remembers', () => {
   const remembered = ({ content }: { content: Record<string, string> }) => [content.user_name, content.user_save_pass]
 
@@ -137,7 +151,7 @@ describe('what the device remembers', () => {
     const { app, device: phone, service } = await device()
     app.$localstorage.setObject('device_info', phone.record)
     fillLocalStorage(phone)
-    expect(await service.isNewEnough()).toBe(true)
+    expect(await service.isNewEnough('1002')).toBe(true)
     expect(await service.Login('1002', password, true)).toMatchObject({ iserror: false })
     expect(await service.Login('1002', rememberedPassword, true)).toMatchObject({ iserror: false })
   })

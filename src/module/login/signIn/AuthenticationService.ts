@@ -1,12 +1,13 @@
 import { watch } from 'vue'
 import type { App } from '@/app/App'
 import type { CurrentUser } from '@/app/SessionRecord'
-import { Cache_AppVersion, Cache_ServerVersion, Push_token_register } from '@/app/storageKeys'
+import { Cache_ServerVersion, Push_token_register } from '@/app/storageKeys'
 import { decrypt, encrypt } from '@/lib/cipher'
 import { TimeTracker } from '@/lib/TimeTracker'
 import { Turns } from '@/lib/Turns'
 import { Upgrade } from '@/module/common/shared/Upgrade'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
+import { readAppVersion } from '@/services/phone/readAppVersion'
 import { failed } from '@/services/servers/failed'
 import { AuthString } from '@/services/servers/handshake/AuthString'
 import { HandShakeSSO, type SharedKey } from '@/services/servers/handshake/HandShakeSSO'
@@ -178,26 +179,26 @@ export class AuthenticationService {
     return answer === failed || answer === null ? -1 : answer
   }
 
-  /** False when the app is too old to sign in, or when nobody can tell. */
-  async isNewEnough(): Promise<boolean> {
-    const { device, $localstorage } = this.app
+  /** False when the app is too old for this user to sign in, or when nobody can tell. */
+  async isNewEnough(userName: string): Promise<boolean> {
     const upgrade = this.app.use(Upgrade)
     const time = new TimeTracker('GetServerVersion')
     const newest = await upgrade.GetServerVersion()
     time.end()
     if (newest === undefined) return false
     // Without an answer the version that was kept last counts.
-    if (newest !== failed) $localstorage.setObject(Cache_ServerVersion, newest)
-    const installed = await device.appVersion.read().catch(() => null)
-    if (installed === null) return false
-    $localstorage.set(Cache_AppVersion, installed)
-    return !upgrade.ForceUpdateVersion()
+    if (newest !== failed) this.app.$localstorage.setObject(Cache_ServerVersion, newest)
+    const isKnown = await readAppVersion(this.app).then(
+      () => true,
+      () => false,
+    )
+    return isKnown && !upgrade.ForceUpdateVersion(userName)
   }
 
   /** Signs the remembered user in again. */
   async AutoLogin(): Promise<void> {
-    if (!this.app.root.IsOnline || !(await this.isNewEnough())) return
     const { username, digest } = this.#remembered
+    if (!this.app.root.IsOnline || !(await this.isNewEnough(username ?? ''))) return
     if (!username || !digest) return
     const answer = await this.Login(username, rememberedPassword, true)
     if (!answer || answer === 'error_network') return

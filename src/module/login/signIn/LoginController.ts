@@ -71,7 +71,8 @@ export class LoginController extends Screen {
     )
     const service = app.use(AuthenticationService)
     void app.use(NotificationService).RegisterNotification()
-    if (app.settings.productionServers?.includes(app.config.UrlVersion) && !(await service.isNewEnough())) return
+    if (app.settings.productionServers?.includes(app.config.UrlVersion) && !(await service.isNewEnough(this.username)))
+      return
 
     const answer = await service.Login(this.username, this.password, true)
     if (attempt !== this.#attempt || !answer) return

@@ -165,8 +165,7 @@ describe('choosing a store', () => {
 })
 
 test.each([
-  ['/GroupShelf', [1488, 1522], ['/GroupShelf'], []],
-  ['/voicePickingProduct', [1488, 1522], [], ['Chỉ chọn 1 kho làm việc cho chức năng này.']],
+  ['/GroupShelf', [1488, 1522], ['/groupshelf'], []],
   ['/GroupShelf', [], [], ['Vui lòng chọn kho làm việc để tiếp tục.']],
 ])('%s for the stores %j', async (url, checked, pages, alerts) => {
   const { app, screen, visited, device } = await home()

@@ -18,14 +18,6 @@ const storesToChoose = [1488, 1522]
 /** What could not be loaded is asked for again by itself. */
 const retryAfter = 10_000
 
-const oneStoreTools = [
-  '/addproductlocation',
-  '/pickingproduct',
-  '/voicepickingproduct',
-  '/voicepickingproductv2',
-  '/pickingmultiproduct',
-]
-
 /** The entry to the warehouse tools: the stores that the user works for, and the tools that they may use. */
 export class WHSController extends Screen {
   /** The checked work stores, "1488-Kho Bình Dương", joined. */
@@ -152,16 +144,11 @@ export class WHSController extends Screen {
     this.lstMenuFilter = this.root.lstMenuModel.filter(({ MenuName }) => NormaliseString(MenuName).includes(wanted))
   }
 
-  /** Opens a tool of this app, in the history place of this page. */
+  /** Opens a tool of this app, in the history place of this page. One that works for a single store sees to that itself. */
   goWHSByPageUrl(url: string): void {
-    const stores = this.app.use(WorkStores).checked()
-    const needsOneStore = oneStoreTools.includes(url.toLowerCase())
-    if (stores.length === 0) {
-      this.app.alert('Vui lòng chọn kho làm việc để tiếp tục.')
-      this.root.IsChooseWorkStore = false
-    } else if (needsOneStore && stores.length > 1) {
-      this.app.alert('Chỉ chọn 1 kho làm việc cho chức năng này.')
-    } else this.app.pages.replace(needsOneStore ? url.toLowerCase() : url)
+    if (this.app.use(WorkStores).checked().length > 0) return this.app.pages.replace(url.toLowerCase())
+    this.app.alert('Vui lòng chọn kho làm việc để tiếp tục.')
+    this.root.IsChooseWorkStore = false
   }
 
   /** Opens a page of the online half. */
