@@ -1,4 +1,4 @@
-import { DayRecords } from './DayRecords'
+import { NamedRecords } from './NamedRecords'
 
 /**
  * Looks whether an attempt without an answer was booked after all. Undefined when that can't be read: the worker then knows
@@ -7,8 +7,10 @@ import { DayRecords } from './DayRecords'
 export type IsDone = () => Promise<boolean | undefined>
 
 /** Writes that left the phone and got no answer, so that the server may have booked them: what each attempt was about. */
-export class UnansweredWrites extends DayRecords<string[]> {
+export class UnansweredWrites extends NamedRecords<string[]> {
   protected readonly storageKey = 'unanswered_writes'
+  /** However late it is: what was sent may have been booked. */
+  protected override readonly keptFor = Infinity
 
   /**
    * What a write asks for that does harm when it runs twice. After an attempt without an answer the worker is asked first,

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { Cache_Errorlog } from '@/app/storageKeys'
 import { fillLocalStorage, limitLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
@@ -28,19 +28,24 @@ test.each([
   { looked: 'found', isDone: true, outcome: { asks: 0, sent: 0, booked: true } },
   { looked: 'can’t be read', isDone: undefined, outcome: { asks: 0, sent: 0, booked: false } },
   { looked: 'isn’t found', isDone: false, outcome: { asks: 2, sent: 2, booked: true } },
-])('an attempt without an answer that is $looked, also behind a refused one', async ({ isDone, outcome }) => {
-  const { app, device } = await workingApp()
-  const answers = ['Hết hàng', 'succeed']
-  const look = async () => {
-    expect(app.working.count, 'the page takes no second tap').toBe(1)
-    return isDone
-  }
-  const next = { send: async () => answers.shift(), cover: 'Đang gửi…', once: 'one', isDone: look }
-  await submit(app, { ...next, send: async () => failed, isDone: async () => undefined })
-  const first = await submit(app, next)
-  const booked = first || (await submit(app, next))
-  expect({ asks: device.questions.length, sent: 2 - answers.length, booked }).toEqual(outcome)
-})
+])(
+  'an attempt without an answer that is $looked two days later, also behind a refused one',
+  async ({ isDone, outcome }) => {
+    const { app, device } = await workingApp()
+    const answers = ['Hết hàng', 'succeed']
+    const look = async () => {
+      expect(app.working.count, 'the page takes no second tap').toBe(1)
+      return isDone
+    }
+    const next = { send: async () => answers.shift(), cover: 'Đang gửi…', once: 'one', isDone: look }
+    await submit(app, { ...next, send: async () => failed, isDone: async () => undefined })
+    const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 48 * 3_600_000)
+    onTestFinished(() => now.mockRestore())
+    const first = await submit(app, next)
+    const booked = first || (await submit(app, next))
+    expect({ asks: device.questions.length, sent: 2 - answers.length, booked }).toEqual(outcome)
+  },
+)
 
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()

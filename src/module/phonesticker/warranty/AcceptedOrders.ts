@@ -1,8 +1,8 @@
-import { DayRecords } from '@/services/servers/DayRecords'
+import { NamedRecords } from '@/services/servers/NamedRecords'
 import type { Choice, StickerWarrantyGroup } from './warrantyEntries'
 
 /** The warranty orders that the server took from this phone: what replaces each sticker. A lookup doesn't tell of them. */
-export class AcceptedOrders extends DayRecords<Choice> {
+export class AcceptedOrders extends NamedRecords<Choice> {
   protected readonly storageKey = 'accepted_warranty_orders'
 
   add(group: StickerWarrantyGroup): void {

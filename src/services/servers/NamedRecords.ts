@@ -1,11 +1,10 @@
 import type { App } from '@/app/App'
 
-/** Milliseconds after which whoever asks for the same means it. */
-const keptFor = 24 * 3_600_000
-
-/** What the phone remembers for a day, each by its name. It outlasts a restart of the app, which is what people try next. */
-export abstract class DayRecords<Value> {
+/** What the phone remembers, each by its name. It outlasts a restart of the app, which is what people try next. */
+export abstract class NamedRecords<Value> {
   protected abstract readonly storageKey: string
+  /** Milliseconds after which whoever asks for the same means it. */
+  protected readonly keptFor: number = 24 * 3_600_000
   /** What found no room is known until the app closes. */
   #unsaved: Record<string, Kept<Value>> | null = null
 
@@ -41,7 +40,7 @@ export abstract class DayRecords<Value> {
 
   #recent(): Record<string, Kept<Value>> {
     const stored = this.#unsaved ?? this.app.savedStorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
-    return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < keptFor))
+    return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < this.keptFor))
   }
 }
 
