@@ -132,6 +132,21 @@ test('a note and a photo that were entered for one product are not sent for the 
   ])
 })
 
+test('the place of a voucher outlasts a reload, and ends when an order comes or goes', async () => {
+  const { screen } = await picker()
+  const { output, job } = screen
+  const stays = async (change: () => Promise<unknown>) => {
+    output.outputLocation = 'S01-01-01'
+    await change()
+    return output.outputLocation !== ''
+  }
+  expect([
+    await stays(() => job.load()),
+    await stays(() => job.load('SC2612000201')),
+    await stays(() => screen.ClearAllByVoucherConcern(first)),
+  ]).toEqual([true, false, false])
+})
+
 test('a voucher that comes too early brings the list again once the server has caught up, and no voucher', async () => {
   const { screen, world, goPicking, take, push, asked } = await picker()
   await goPicking()
