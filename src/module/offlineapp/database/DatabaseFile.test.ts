@@ -144,7 +144,7 @@ describe('the check at start', () => {
     [
       'newer data that can’t be had',
       { replies: [offer, offer], download: new Response('', { status: 500 }) },
-      { ends: 'goes on 0', versions: [1, -1], green: ready, progress: '' },
+      { ends: 'goes on 0', versions: [1], green: ready, progress: '' },
     ],
     [
       'refused, old file still good',

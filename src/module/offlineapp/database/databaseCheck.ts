@@ -87,7 +87,7 @@ const restarts = {
     unoffered: 1,
     progressStays: [],
   },
-  notUpdated: {
+  declined: {
     loading: damaged,
     progress: damaged,
     download,
@@ -149,7 +149,8 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
   }
   if (offered === null)
     return end(app, 1, 'Cần cập nhật DB mới nhưng có dữ liệu chưa đồng bộ lên Server. Vui lòng đợi trong giây lát.')
-  return offered === 1 ? end(app, 1, ready) : restart(app, file, restarts.notUpdated)
+  // One that couldn't be had is offered again later; who declines it gets it all the same.
+  return offered === -1 ? restart(app, file, restarts.declined) : end(app, offered, ready)
 }
 
 /** Fetches a complete database, whatever the device has. */
