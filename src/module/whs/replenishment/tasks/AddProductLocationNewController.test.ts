@@ -50,7 +50,7 @@ test('a task stays held, and nothing is queued, until the server has accepted it
   await screen.Accept(1)
   screen.current!.taken.entry.Quantity = 5
   board.refusesNext = true
-  await screen.Accept(0)
+  await screen.Accept(1)
   server.isDown = true
   await screen.Accept(1)
   app.root.IsOnline = false
@@ -63,6 +63,18 @@ test('a task stays held, and nothing is queued, until the server has accepted it
     'Mất kết nối. Vui lòng kiểm tra lại đường truyền!',
   ])
   expect([screen.step, stored().length, await queued(), app.working.count]).toEqual([2, 2, [], 0])
+})
+
+test('a skip that is refused, maybe because the one before it was accepted, keeps nobody at the task', async () => {
+  const { screen, server, board, stored, device } = await inArea(130)
+  server.losesOutcomes = true
+  await screen.Accept(0)
+  expect([screen.step, stored().length]).toEqual([2, 2])
+  server.losesOutcomes = false
+  board.refusesNext = true
+  await screen.Accept(0)
+  expect([screen.step, stored().length]).toEqual([3, 1])
+  expect(device.alerts).toEqual([wifiText, 'Máy chủ từ chối cập nhật việc châm hàng'])
 })
 
 test('the move of an accepted status is stored although the page was left meanwhile', async () => {

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
-import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
+import { answerOf } from '@/module/whs/shared/answerOf'
 import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { countBesideMove, putMessage, type MoveTerms } from '../shared/booking/replenishMessages'
 import type { WorkRecorder } from '../shared/booking/WorkRecorder'
@@ -49,14 +49,19 @@ export class TaskOutcome extends Part {
     else this.put = put
   })
 
+  /** A refusal ends it too: the task may be skipped already, and what the server still keeps for the user lapses by itself. */
   readonly skip = joined(async () => {
     if (this.put || !this.#isOnline()) return
-    const server = this.app.use(TaskServer)
-    const request = server.report([server.statusOf(this.task, statuses.skipped)], () => {
+    const end = () => {
       this.#parts.held.remove(this.task)
       this.#parts.ended()
-    })
-    await consentOf(this.app, request, reporting)
+    }
+    const server = this.app.use(TaskServer)
+    const request = server.report([server.statusOf(this.task, statuses.skipped)], end)
+    const reply = await answerOf(this.app, request, reporting)
+    if (!reply?.IsError) return
+    this.app.alert(failureText(reply))
+    end()
   })
 
   #isOnline(): boolean {
