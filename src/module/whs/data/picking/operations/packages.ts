@@ -162,7 +162,7 @@ export const packageOperations = {
   GetProductDividedPackage: operation<
     { intPickingCode: string; strProductID: string; pickeduser: string; storeid: number },
     LogisticApiResponse & { Data?: DividedProduct[] }
-  >({ reply: 'record', ...long }),
+  >({ reply: 'record', failure: wifiFailure, ...long }),
   /** Records the shares; `Data` is the print data of their papers. */
   AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }, Once>({
     reply: 'record',

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { unreadableText, wifiText } from '@/app/failures'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { Locks } from '@practice/voicePicking/Locks'
@@ -176,6 +177,17 @@ test('a list of papers that had to wait is of the product that was scanned for i
   await nextTry()
   const lists = requests.filter(({ url }) => url.endsWith('/GetProductDividedPackage'))
   expect(lists).toMatchObject([{ body: { strProductID: 'P1' } }])
+})
+
+test.each([
+  ['can’t be read', '<html>', 200, unreadableText],
+  ['doesn’t come', '', 504, wifiText],
+])('a list of papers that %s says why', async (_, body, status, text) => {
+  const { screen, device } = await picker('2623004', (url) =>
+    url.endsWith('/GetProductDividedPackage') ? new Response(body, { status }) : undefined,
+  )
+  await screen.papers.StartGetProductDividedPackage()
+  expect(device.alerts).toEqual([text])
 })
 
 test('a wrong scan leaves the listed code its kind, so its cartons still get their papers', async () => {

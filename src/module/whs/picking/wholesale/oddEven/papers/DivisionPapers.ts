@@ -1,5 +1,5 @@
 import type { App } from '@/app/App'
-import { failureText, wifiText } from '@/app/failures'
+import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { DividedPackage, DividedProduct } from '@/module/whs/data/picking/operations/packages'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -62,7 +62,7 @@ export class DivisionPapers extends Part {
       pickeduser: root.UserName,
       storeid: root.globals!.STOREINFO!.storeIDField,
     })
-    const failed = loggedAs(log, 'GetProductDividedPackage', wifiText)
+    const failed = loggedAs(log, 'GetProductDividedPackage')
     const reply = await consentOf(this.app, request, 'Đang tải danh sách giấy chia…', failed)
     if (!reply) return undefined
     return (this.objProductDividedPrintBO = reply.Data ?? [])
