@@ -63,37 +63,11 @@ type Stored<Row> = { [Column in keyof Row]: NonNullable<Row[Column]> }
 /** A line joined with one of its details; without a suggestion, what `suggestionRow` adds is null. */
 export type PickRow = Stored<ReturnType<typeof lineRow> & ReturnType<typeof suggestionRow>> & { LOTID: string | null }
 
-export const lineColumns: (keyof ReturnType<typeof lineRow>)[] = [
-  'ALLOCATEDPRODUCTID',
-  'VOUCHERCONCERN',
-  'PRODUCTID',
-  'INVENTORYSTATUSID',
-  'QUANTITY',
-  'PICKEDQUANTITY',
-]
-export const detailColumns: (keyof ReturnType<typeof suggestionRow>)[] = [
-  'PRODUCTNAME',
-  'SUBGROUPID',
-  'SUBGROUPNAME',
-  'MAINGROUPID',
-  'MAINGROUPNAME',
-  'PARENTLOCATIONID',
-  'PARENTLOCATIONSYMBOL',
-  'QUANTITYUNIT',
-  'EXPIREDDATE',
-  'LOCATIONID',
-  'LOCATIONSYMBOL',
-  'INSTOCKQUANTITY',
-  'EXCHANGEQUANTITYDISPLAY',
-  'BASICQUANTITY',
-  'EXCHANGEQUANTITYUNITNAME',
-  'EXCHANGEQUANTITYRATEDISPLAY',
-  'INDEX',
-  'EXCHANGEQUANTITY',
-  'EXCHANGEPRODUCTID',
-  'IMAGEURL',
-  'BATCHNO',
-]
+/** A row has its columns whatever the line holds. */
+const anyLine = { VoucherConcernList: [{ VoucherConcern: '' }], ProductID: '' } as SuggestedProduct
+export const lineColumns = Object.keys(lineRow(anyLine))
+/** Without the line's id, which both rows have. */
+export const detailColumns = Object.keys(suggestionRow(anyLine)).filter((column) => !lineColumns.includes(column))
 
 export function requestProduct(row: PickRow): RequestProduct {
   const left = exact(row.QUANTITY - row.PICKEDQUANTITY)
