@@ -6,6 +6,16 @@ test('the example holds everything that is needed', () => {
   expect(readSettings(JSON.stringify(example))).toEqual(example)
 })
 
+test('what is left out is preset, also beside what is given', () => {
+  const given = { ...example, picking: undefined, countExempt: { stores: [7] }, bufferAreas: null }
+  const { picking, bufferAreas } = example
+  expect(readSettings(JSON.stringify(given))).toMatchObject({
+    picking,
+    countExempt: { stores: [7], brands: example.countExempt.brands },
+    bufferAreas,
+  })
+})
+
 test.each([
   ['{"servers":', 'Tệp settings.json không phải là JSON hợp lệ.'],
   ['null', /thiếu: servers\.mobile, .*, identityCodePassphrase\.$/],

@@ -46,11 +46,11 @@ export interface Settings {
     /** Base address of the directions in the maps app; absent: the phone is handed a "geo:" address. */
     directions?: string
   }
-  picking?: {
-    /** Location id to which the scanner screen and the plain voice screens book their picks; absent: 3069. */
-    outputLocation?: number
-    /** Ids of the packing units that count as cartons in wholesale picking; absent: 5, 504 and 984. */
-    cartonUnits?: number[]
+  picking: {
+    /** Location id to which the scanner screen and the plain voice screens book their picks. */
+    outputLocation: number
+    /** Ids of the packing units that count as cartons in wholesale picking. */
+    cartonUnits: number[]
   }
   /** Whole address of a service that tells a device its public address as `ip`; absent: no store can be reviewed. */
   publicAddressLookup?: string
@@ -80,6 +80,7 @@ export interface Settings {
 
 const defaults = {
   scaleServiceKey: '',
+  picking: { outputLocation: 3069, cartonUnits: [5, 504, 984] },
   analyticsAddress: '',
   analyticsId: '',
   storeNames: {},
@@ -112,7 +113,15 @@ export function readSettings(text: string): Settings {
     ),
   ]
   if (missing.length > 0) throw new SettingsError(`Tệp settings.json thiếu: ${missing.join(', ')}.`)
-  return { ...defaults, ...(given as Settings) }
+  return completed(given, defaults) as Settings
+}
+
+/** Each member that isn't given is as in `preset`. */
+function completed(given: unknown, preset: unknown): unknown {
+  if (typeof preset !== 'object' || Array.isArray(preset)) return given ?? preset
+  const members = { ...(given as Record<string, unknown> | null) }
+  for (const [name, value] of Object.entries(preset!)) members[name] = completed(members[name], value)
+  return members
 }
 
 function isText(value: unknown): value is string {

@@ -19,6 +19,7 @@ export const testSettings: Settings = {
   scaleServiceKey: 'scale-key',
   analyticsAddress: '',
   analyticsId: '',
+  picking: { outputLocation: 3069, cartonUnits: [5, 504, 984] },
   storeNames: { 1488: 'Kho Bình Dương', 1522: 'Kho Sóng Thần' },
   countExempt: { stores: [], brands: [] },
   putOverrides: [],

@@ -3,6 +3,5 @@ import type { SuggestedProduct } from '@/module/whs/data/picking/records'
 
 /** The row is suggested in one of the units that count as cartons. */
 export function isCarton({ settings }: App, { ConvertQuantityUnit }: SuggestedProduct): boolean {
-  const cartonUnits = settings.picking?.cartonUnits ?? [5, 504, 984]
-  return cartonUnits.includes(Number(ConvertQuantityUnit?.ExchangeQuantityUnitID))
+  return settings.picking.cartonUnits.includes(Number(ConvertQuantityUnit?.ExchangeQuantityUnitID))
 }

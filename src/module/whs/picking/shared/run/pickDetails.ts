@@ -54,7 +54,7 @@ export interface PickTerms {
 export function orderTerms(
   { root, settings }: App,
   helpers: Pick<SupportUsers, 'strUserSupListID'>,
-  toLocation = settings.picking?.outputLocation ?? 3069,
+  toLocation = settings.picking.outputLocation,
 ): PickTerms {
   return { user: bareUser(root.UserName), toLocation, supporters: helpers.strUserSupListID, actionType: 2 }
 }
