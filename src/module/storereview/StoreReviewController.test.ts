@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { addDays } from '@/lib/dates'
 import { Reviews } from '@practice/storeTasks/reviews/Reviews'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
@@ -88,4 +89,22 @@ test('a review goes once and without what is only shown; a second right starts a
   const objStoreReviewData = expect.stringContaining('{"CriteriaID":1},{"CriteriaID":2,"isPass":true}')
   expect(sent).toMatchObject([{ body: { intTotalPoint: 15, intPositionID: 5, objStoreReviewData } }])
   expect([screen.sheet.Criterias.length, screen.sheet.totalScore]).toEqual([4, 0])
+})
+
+test('a review without an answer is asked about on the same day only', async () => {
+  let isDown = true
+  const { screen, device, world } = await opened('2201', inOwnShop, (url) =>
+    url.endsWith('/AddStoreReview4C') && isDown ? new Response('', { status: 500 }) : undefined,
+  )
+  await vi.waitUntil(() => screen.sheet.isComplete, 10_000)
+  for (const criterion of screen.sheet.Criterias) criterion.isPass = true
+  await screen.save()
+  isDown = false
+  device.answers = [2]
+  await screen.save()
+  expect([device.questions.length, world.use(Reviews).filed.length]).toEqual([1, 0])
+  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) })
+  onTestFinished(() => void vi.useRealTimers())
+  await screen.save()
+  expect([device.questions.length, world.use(Reviews).filed.length]).toEqual([1, 1])
 })

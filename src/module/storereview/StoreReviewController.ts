@@ -1,6 +1,7 @@
 import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import { day } from '@/lib/dates'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
@@ -60,7 +61,8 @@ export class StoreReviewController extends Screen {
       cover: 'Đang lưu…',
       done: [1, '1'],
       failure: 'Lưu không thành công',
-      once: `review of store ${store.StoreID} by ${this.#username}`,
+      // The right to it is given by the day.
+      once: `review of store ${store.StoreID} by ${this.#username} on ${day(new Date())}`,
       isDone: () => this.#isUsedUp(store),
     })
     if (this.isSaved) await this.#openSheet()

@@ -33,6 +33,7 @@ export class AssignedStaff extends Part {
     if (!chosen) return app.device.dialogs.toast('Vui lòng chọn nhân viên.')
     const { Username, Fullname } = chosen
     if (this.#isListed(Username)) return
+    let isAccepted = false
     const isAdded = await submit(app, {
       send: () =>
         this.#service.SetDeliveryUser({
@@ -41,13 +42,13 @@ export class AssignedStaff extends Part {
           strSaleOrderID: order.SALEORDERID,
         }),
       cover: 'Đang thêm nhân viên giao…',
-      done: Boolean,
+      done: (answer) => (isAccepted = Boolean(answer)),
       failure: notUpdatedText,
       // Of the order: whoever was tried first may be on the way.
       once: `driver of ${order.SALEORDERID.trim()}`,
       about: `${Username} - ${Fullname}`,
       isDone: async () => {
-        if (await this.#readAgain(order)) return this.#isListed(Username)
+        if ((await this.#readAgain(order)) || isAccepted) return this.#isListed(Username)
         app.alert(networkText)
         return undefined
       },

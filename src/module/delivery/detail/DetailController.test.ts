@@ -195,6 +195,11 @@ test('no second driver is sent unasked while nobody knows of the first, and one 
     expect(await add('1403')).toEqual(listed)
   }
   expect(device.alerts.slice(2)).toEqual(['Lỗi khi cập nhật dữ liệu'])
+
+  // The portal has said yes, so it doesn't matter that the order can't be read again.
+  instead.GetDeliveryDetail = serverDown
+  expect(await add('1402')).toEqual([driver, '1403', '1402'])
+  expect(device.alerts.length).toBe(3)
 })
 
 test('a notification brings the news of an order, but takes back no step that waits on the device', async () => {

@@ -2,18 +2,36 @@ import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
 import { mailApp, serverDown } from '@tests/email/mailApp'
 import { passUntil } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { ApproveEmailDetailController } from './ApproveEmailDetailController'
 
-test('a decision that fails can be made again; a refusal is sent once, as 0', async () => {
-  const { app, device, boxes, replies, asked, visited } = await mailApp('1002')
+/** A mail that waits for the decision of its approver, who has it open. */
+async function opened() {
+  const made = await mailApp('1002')
   const approval = { approver: '1002', date: '' }
-  const mail = boxes.add({ from: '2001', title: '', contents: '', status: 'waiting', approval })
-  const screen = new ApproveEmailDetailController(app.forPage(), mail.id)
+  const mail = made.boxes.add({ from: '2001', title: '', contents: '', status: 'waiting', approval })
+  const screen = new ApproveEmailDetailController(made.app.forPage(), mail.id)
   await passUntil(() => screen.showButtons)
+  return { ...made, mail, screen }
+}
+
+test('a decision that fails can be made again; a refusal is sent once, as 0', async () => {
+  const { screen, device, replies, asked, visited } = await opened()
   replies.ReportApproved = serverDown
   await screen.decide(true)
   expect([device.alerts, visited]).toEqual([[networkText], []])
   delete replies.ReportApproved
   await Promise.all([screen.decide(false), screen.decide(true)])
   expect([asked('ReportApproved').map(({ intStatus }) => intStatus), visited]).toEqual([[1, 0], ['/email/approve']])
+})
+
+test('a mail that was approved without an answer is not taken for refused', async () => {
+  const { screen, device, replies, mail, visited } = await opened()
+  Object.assign(replies, { ReportApproved: () => lostAnswer, GetReportApprovedList: serverDown })
+  await screen.decide(true)
+  delete replies.ReportApproved
+  delete replies.GetReportApprovedList
+  await screen.decide(false)
+  expect(device.alerts).toEqual([networkText, 'Duyệt không thành công.'])
+  expect([mail.status, screen.showButtons, visited]).toEqual(['sent', false, []])
 })

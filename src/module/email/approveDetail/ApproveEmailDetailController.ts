@@ -37,7 +37,7 @@ export class ApproveEmailDetailController extends Screen {
       send: () => this.#service.ReportApproved({ intIDReport, intStatus: isApproved ? 1 : 0, strNote: '' }),
       done: (answer) => Number(answer) > 0,
       failure: 'Duyệt không thành công.',
-      once: `decision on mail ${intIDReport}`,
+      once: `${isApproved ? 'approval' : 'refusal'} of mail ${intIDReport}`,
       isDone: () => this.#isSettled(),
     })
     if (!isDecided) return
