@@ -100,14 +100,27 @@ test.each([
   expect([screen.hasFailed, screen.WorkStore]).toEqual([false, `${store}-Kho ${store}`])
 })
 
-test('after one lost answer the tools come by themselves', async () => {
+test('missing tools come by themselves, and a server that is down is asked no more often', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   const down = ['LoadMenuMobileApp']
-  const { screen, names } = await home({ down })
+  const { screen, names, requests } = await home({ down })
+  await screen.retry()
+  const asked = requests.length
+  await pass(60_000)
+  expect(requests.length - asked).toBe(6)
   down.length = 0
   await pass(10_000)
   expect([screen.hasFailed, names()]).toEqual([false, ['Châm hàng', 'Kiểm kệ', 'Lấy hàng']])
+})
+
+test('tools that are shown aren’t taken away to ask for the settings of the stores again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { screen, names, requests } = await home({ down: ['WHSStoreGROVIGet'] })
+  const asked = requests.length
+  await pass(60_000)
+  expect([screen.hasFailed, names().length, requests.length]).toEqual([true, 3, asked])
 })
 
 describe('in a dead zone', () => {

@@ -15,7 +15,7 @@ import { WorkStores } from '@/services/session/WorkStores'
 const storeWithChoice = 1488
 const storesToChoose = [1488, 1522]
 
-/** What could not be loaded is asked for again by itself. */
+/** Missing tools are asked for again by themselves. */
 const retryAfter = 10_000
 
 /** The entry to the warehouse tools: the stores that the user works for, and the tools that they may use. */
@@ -37,8 +37,11 @@ export class WHSController extends Screen {
     void this.Initialize()
     const retryOnline = (isOnline: boolean) => void (isOnline && this.#lacks(['before', 'never']) && this.retry())
     app.life.atEnd(watch(() => this.root.IsOnline, retryOnline))
-    const retryLater = () => void app.life.after(retryAfter, () => this.hasFailed && !this.isChoosing && this.retry())
-    app.life.atEnd(watch(() => this.hasFailed && !this.isChoosing, retryLater))
+    const lacksTools = () => this.hasFailed && !this.isChoosing && !this.hasTools
+    const retryWhileLacking = watch(lacksTools, (lacks, _, onCleanup) => {
+      if (lacks) onCleanup(app.life.after(retryAfter, () => void this.retry()))
+    })
+    app.life.atEnd(retryWhileLacking)
   }
 
   async Initialize(): Promise<void> {
@@ -55,6 +58,11 @@ export class WHSController extends Screen {
   /** Something is missing that the page has asked for. */
   get hasFailed(): boolean {
     return this.#lacks(['never'])
+  }
+
+  /** They are shown, unless they are on the way. */
+  get hasTools(): boolean {
+    return this.root.IsChooseWorkStore && this.menu !== 'never'
   }
 
   /** While stores are being chosen no menu is missing. */
