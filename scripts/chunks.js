@@ -34,10 +34,7 @@ export const chunks = [
     /src\/controls\/scan\/(ChooseCharacter|CheckLetterCards)/,
     /src\/module\/whs\/(data\/pushMessages|shared\/(?!createCode|productProof))/,
   ),
-  together(
-    'picking',
-    /src\/module\/whs\/picking\/shared\/(?!orders\/(Several|Job|Voucher|gate)|output\/OutputVoucher)/,
-  ),
+  together('picking', /src\/module\/whs\/picking\/shared\/(?!orders\/(Several|Job|Voucher)|output\/OutputVoucher)/),
   // Pickers with check letters, whose pages are the heaviest, take one order at a time and have vouchers of their own.
   together('jobs', /src\/module\/whs\/picking\/shared\//),
   // All else that several screens share, in a file for each set of screens.
