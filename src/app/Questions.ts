@@ -12,14 +12,12 @@ type Given<Dialog> = Omit<PropsOf<Dialog>, 'onAnswer' | keyof VNodeProps | keyof
 type GivenTo<Dialog> = object extends Given<Dialog> ? [given?: Given<Dialog>] : [given: Given<Dialog>]
 
 export interface OpenDialog {
-  readonly key: number
+  readonly key: symbol
   readonly dialog: Component
   given: object | undefined
   /** With its answer; without one the worker has closed it. */
   readonly close: (answer?: unknown) => void
 }
-
-let opened = 0
 
 /**
  * The dialogs that are open. A part asks or shows its dialog itself, and the start page draws it, so no page has to know
@@ -58,7 +56,7 @@ export class Questions {
   }
 
   #add(dialog: Component, given: object | undefined, answered?: (answer: unknown) => void): OpenDialog {
-    const added = shallowReactive({ key: ++opened, dialog, given, close })
+    const added = shallowReactive({ key: Symbol(), dialog, given, close })
     this.open.push(added)
     const takeBack = this.#life.atEnd(close)
     const { open } = this
