@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import type { SessionRecord } from '@/app/SessionRecord'
 import { Cache_CurrentUser, Cache_Imposible } from '@/app/storageKeys'
 import { DeviceFiles } from '../phone/files/DeviceFiles'
-import { deviceFolder } from '../phone/files/deviceFolder'
+import { DeliveryTokenFile } from './DeliveryTokenFile'
 import { KeptMenus } from './KeptMenus'
 import { OnlineApp } from './OnlineApp'
 import { PersonalRecords } from './PersonalRecords'
@@ -13,9 +13,6 @@ export interface ImpersonationRecord {
   fullname: string
   username: string
 }
-
-/** The user's token for the delivery service. The online half reads it there. */
-export const deliveryTokenFile = 'userdata/token.txt'
 
 /** The signed-in user. The online half writes the record into a file; the app reads it at every start. */
 export class Session {
@@ -54,18 +51,13 @@ export class Session {
 
   /** The session is this record's from now on. No other user gets the former one's menu, or token for the delivery service. */
   async become(record: SessionRecord): Promise<void> {
-    const { root, $localstorage, device, errorLog } = this.app
+    const { root, $localstorage } = this.app
     const before = $localstorage.getObject<SessionRecord>(Cache_CurrentUser)?.currentUser
     root.globals = record
     this.save()
     if (before?.UserName === record.currentUser?.UserName) return
     this.#forgetMenu()
-    const folder = deviceFolder(this.app)
-    try {
-      if (await device.files.exists(folder, deliveryTokenFile)) await device.files.remove(folder, deliveryTokenFile)
-    } catch (error) {
-      errorLog.AddErrorLocal('Lỗi xóa token giao hàng - Session.become', String(error), '')
-    }
+    await this.app.use(DeliveryTokenFile).remove()
   }
 
   /** Nobody is signed in any more. */

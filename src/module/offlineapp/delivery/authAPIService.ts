@@ -1,8 +1,7 @@
 import type { App } from '@/app/App'
 import { FailedRequest, type RequestOptions } from '@/app/Http'
 import type { CurrentUser } from '@/app/SessionRecord'
-import { deviceFolder } from '@/services/phone/files/deviceFolder'
-import { deliveryTokenFile } from '@/services/session/Session'
+import { DeliveryTokenFile } from '@/services/session/DeliveryTokenFile'
 
 type TokenReply = NonNullable<CurrentUser['authAPI']>
 
@@ -39,7 +38,7 @@ export class authAPIService {
       .catch(refuse)) as TokenReply | null
     if (!reply?.access_token) throw undefined
     user.authAPI = reply
-    void this.#keep(reply)
+    void this.app.use(DeliveryTokenFile).write(reply)
     return reply
   }
 
@@ -72,16 +71,6 @@ export class authAPIService {
 
   #user(): CurrentUser {
     return this.app.root.globals!.currentUser!
-  }
-
-  /** The online half of the app reads the token from a file. */
-  async #keep(reply: TokenReply): Promise<void> {
-    const folder = deviceFolder(this.app)
-    try {
-      await this.app.device.files.write(folder, deliveryTokenFile, JSON.stringify(reply))
-    } catch (error) {
-      if (folder === 'data') this.app.errorLog.AddErrorLocal('CreateFile - exception', String(error), '')
-    }
   }
 }
 

@@ -1,4 +1,4 @@
-/** What a screen hands in for one business action. `whs/shared/pushMessages` builds it. */
+/** What a screen hands in for one business action. `whs/data/pushMessages` builds it. */
 export interface WorkMessage {
   message: WorkMessageHeader
   /** The server procedures of the action, in the order in which they run. */
