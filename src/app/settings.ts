@@ -47,7 +47,7 @@ export interface Settings {
     directions?: string
   }
   picking: {
-    /** Location id to which the scanner screen and the plain voice screens book their picks. */
+    /** Location id to which the scanner, the light and the plain voice screens book their picks. */
     outputLocation: number
     /** Ids of the packing units that count as cartons in wholesale picking. */
     cartonUnits: number[]
