@@ -106,16 +106,7 @@ export class WorkStores {
     root.lstStoreNewTool = reply.lstStoreNewTool || ',,'
     root.lstStoreNewToolAddProduct = reply.lstStoreNewToolAddProduct || ',,'
     const [delivery] = JSON.parse(reply.lstStorePackageDelivery || '[]') as { LSTSTOREID: string }[]
-    if (delivery) {
-      root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
-      this.app.$localstorage.setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
-    }
-  }
-
-  /** Takes the shops that get green boxes as they were kept last: a start without a network hasn't loaded them. */
-  restorePackageDelivery(): void {
-    const { root } = this.app
-    root.lstStorePackageDelivery = this.app.$localstorage.getObject<string>('lstStorePackageDelivery') ?? ',,'
+    if (delivery) root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
   }
 
   builtIn(): WorkStore[] {
