@@ -162,6 +162,10 @@ test("a notification opens the manager's view for good; a removal that failed pu
   expect([screen.staff.lstUserAdded, made.portal.find(codeOf(2))!.drivers]).toEqual([[], []])
 
   const fresh = await open(made, { id: codeOf(1) })
+  made.instead.UpdateDeliveryType = serverDown
+  await fresh.UpdateDeliveryType(fresh.delivery!)
+  expect([made.visited, made.device.alerts]).toEqual([[], [networkText, networkText]])
+  delete made.instead.UpdateDeliveryType
   await fresh.UpdateDeliveryType(fresh.delivery!)
   expect([made.portal.find(codeOf(1))!.type, made.visited]).toEqual([41, ['/delivery']])
 })

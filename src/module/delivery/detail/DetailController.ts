@@ -4,6 +4,7 @@ import { Screen } from '@/app/Screen'
 import { NotificationService } from '@/module/notification/shared/NotificationService'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
+import { submit } from '@/services/servers/submit'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import {
   isDelivery,
@@ -84,9 +85,12 @@ export class DetailController extends Screen {
 
   /** Hands the order over to the after-sales service. */
   async UpdateDeliveryType({ SALEORDERID: strSaleOrderID }: DeliveryRow): Promise<void> {
-    if (!(await this.app.confirm('Bạn thật sự muốn chuyển đổi sang hình thức dịch vụ sau bán hàng?'))) return
-    const request = this.#service.UpdateDeliveryType({ strSaleOrderID, intDeliverTypeID: afterSalesService })
-    if ((await this.app.busy(request, 'Đang chuyển sang DVSBH…')) === 'succeed') this.app.pages.open('/delivery')
+    const isHandedOver = await submit(this.app, {
+      question: 'Bạn thật sự muốn chuyển đổi sang hình thức dịch vụ sau bán hàng?',
+      send: () => this.#service.UpdateDeliveryType({ strSaleOrderID, intDeliverTypeID: afterSalesService }),
+      cover: 'Đang chuyển sang DVSBH…',
+    })
+    if (isHandedOver) this.app.pages.open('/delivery')
   }
 
   get #service() {

@@ -46,11 +46,11 @@ export class NotificationController extends Screen {
   async DeleteNoAll(): Promise<void> {
     if (this.ticked.length === 0) return this.app.alert('Vui lòng chọn thông báo muốn xóa.')
     if (!(await this.app.confirm('Bạn chắc chắn muốn xóa thông báo này?'))) return
-    const deletions = this.ticked.map(async (NotifyID) => {
-      await this.#service.DeleteNotify(NotifyID)
+    const remove = async () => {
+      await Promise.all(this.ticked.map((NotifyID) => this.#service.DeleteNotify(NotifyID)))
       await this.#loadList()
-    })
-    await this.app.busy(Promise.all(deletions), 'Đang xóa thông báo…')
+    }
+    await this.app.busy(remove, 'Đang xóa thông báo…')
   }
 
   async #loadList(): Promise<void> {
