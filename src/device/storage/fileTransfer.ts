@@ -38,14 +38,20 @@ export function browserFileTransfer(files: Files, send: typeof fetch): FileTrans
   }
 }
 
-/** The whole file. Rejects with a `TransferError`, also when nothing of it arrives for `longestSilence` milliseconds. */
+/**
+ * The whole file. Rejects with a `TransferError`, also when nothing of it arrives for `longestSilence` milliseconds. `watch`
+ * is told how to give it up before, and its answer is called at the end.
+ */
 export async function fetchFile(
   { source, posted, progress }: Omit<Download, 'folder' | 'path'>,
   send: typeof fetch,
   longestSilence: number,
+  watch = (_giveUp: () => void) => () => {},
 ): Promise<Blob> {
   const cancel = new AbortController()
-  const giveUpLater = () => setTimeout(() => cancel.abort(), longestSilence)
+  const giveUp = () => cancel.abort()
+  const isOver = watch(giveUp)
+  const giveUpLater = () => setTimeout(giveUp, longestSilence)
   let timer = giveUpLater()
   try {
     const post = posted ? { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: posted } : {}
@@ -68,5 +74,6 @@ export async function fetchFile(
     throw error instanceof TransferError ? error : new TransferError(3, String(error))
   } finally {
     clearTimeout(timer)
+    isOver()
   }
 }

@@ -1,8 +1,9 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { diskIsFull } from '@/device/database/storageFailures'
 import { offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
+import { pass } from '@tests/support/pass'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
 import { OfflineAppService } from '../queue/OfflineAppService'
@@ -186,6 +187,8 @@ describe('the check at start', () => {
 })
 
 describe('a newer file', () => {
+  const notUpdated = 'Gặp lỗi cập nhật dữ liệu mới. Ứng dụng sẽ tự thử lại sau.'
+
   test('takes over what was queued until it arrived, and is fetched once for all who ask', async () => {
     let arrive = () => {}
     const arrived = new Promise<void>((resolve) => (arrive = resolve))
@@ -204,7 +207,18 @@ describe('a newer file', () => {
     const { file, queue, device } = await phone({ queued: true, download: new Response('<html>') })
     expect(await file.UpdateVersion(link)).toBe(0)
     expect([await queue.GetClientVersion(), await queue.CheckPushData()]).toEqual([1, 1])
-    expect(device.alerts).toEqual(['Gặp lỗi cập nhật dữ liệu mới. Ứng dụng sẽ tự thử lại sau.'])
+    expect(device.alerts).toEqual([notUpdated])
+  })
+
+  test('that the network swallows is waited for no longer than the worker likes', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    onTestFinished(() => void vi.useRealTimers())
+    const { app, file, device } = await phone({ download: () => new Promise(() => {}) })
+    void file.UpdateVersion(link)
+    await pass(10_000)
+    app.http.slow.end()
+    await pass()
+    expect([app.working.count, device.alerts]).toEqual([0, [notUpdated]])
   })
 
   test('is offered once, and only when nothing waits', async () => {

@@ -189,8 +189,8 @@ export class DatabaseFile {
   }
 
   async #replace(link: string, name: DatabaseName): Promise<void> {
-    const { device, errorLog, $localstorage } = this.#app
-    const content = await fetchFile({ source: encodeURI(link) }, this.#app.fetch, silence)
+    const { device, errorLog, $localstorage, fetch, http } = this.#app
+    const content = await fetchFile({ source: encodeURI(link) }, fetch, silence, (end) => http.slow.watch(end))
     const isGone = $localstorage.get(hadKey(name)) !== null && !(await device.databases.exists(name))
     const damage = await device.databases.replace(name, content, unsentTables[name]).catch((reason) => {
       // The callers' own texts blame the network.
