@@ -313,6 +313,23 @@ describe('an order that was refused five times', () => {
     expect(device.visits).toHaveLength(1)
   })
 
+  test('is settled once the service tells that it ended as the driver says: only an answer was lost', async () => {
+    const given = await driver()
+    const { app, screen, runs, arriveAt, push, stored } = given
+    await arriveAt(3)
+    await push()
+    runs.actions = 'unanswered'
+    await screen.status.goOn()
+    await app.use(DeliveryReplay).run()
+    await arriveAt(1)
+    await giveUp(given)
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    const named = [{ saleOrderID: code(1) }, { saleOrderID: code(2) }]
+    expect(await answer(app, RefusedOrdersDialog, true)).toMatchObject({ orders: named })
+    expect(screen.refused.orders).toMatchObject(named)
+    expect(await stored(3)).toBeUndefined()
+  })
+
   test('is named before the money is handed in when it is refused again', async () => {
     const given = await driver()
     const { app, screen, device, arriveAt } = given

@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import {
   hasUnsentActions,
+  isFinished,
   isGivenUp,
   Status,
   type DeliverySaleOrder,
@@ -99,7 +100,8 @@ export class Intake extends Part {
     const ids = offered.map(({ saleOrderID }) => saleOrderID)
     const codes = this.StrrouteIDConfirm ? [this.StrrouteIDConfirm, ...ids] : ids
     this.leaveBox()
-    const kept = await this.#refusedRows(oldRows)
+    // Once more for the orders that were given up.
+    const refused = oldRows.some(isGivenUp) ? await this.refused.retry() : []
     const here = await this.position.recent()
     const { openIntake } = ledger
     // Until the new run is stored: the answer may get lost, and the app may be closed.
@@ -112,6 +114,10 @@ export class Intake extends Part {
     })
     answer.catch((reason) => isRefusal(reason) && (ledger.openIntake = openIntake))
     const given = await failsAs('DeliveryNevraFactory.AddAndGetSaleOrderForDelivery', answer)
+    // One that has ended there as the driver says was booked: what is refused now only lost its answer.
+    const hasEnded = ({ saleOrderID, statusID }: DeliverySaleOrder) =>
+      given.some((order) => order.saleOrderID === saleOrderID && order.statusID === statusID && isFinished(order))
+    const kept = refused.filter((order) => !hasEnded(order))
     // What the service says of an order whose actions it lacks is out of date.
     const orders = given.map((order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order)
     const plan = await this.#plan(here, orders)
@@ -120,6 +126,8 @@ export class Intake extends Part {
     await ledger.prepareMappingData(plan, oldRows, kept).finally(() => this.run.load())
     ledger.openIntake = []
     if (isAnyOf(taken, orders)) void told(this.app, this.#startAccount())
+    const left = refused.length > 0 ? await this.refused.look() : []
+    if (left.length > 0) this.app.questions.show(RefusedOrdersDialog, { orders: left })
   }
 
   /** Looks what came of an intake without an answer: its orders would seem to be another driver's. */
@@ -148,14 +156,6 @@ export class Intake extends Part {
     const [amount, count] = [cashOf(delivered), delivered.length]
     const isSettled = amount === 0 || (await this.app.questions.ask(HandedInDialog, { amount, count }))
     if (isSettled && count > 0) await ledger.forgetDelivered()
-  }
-
-  /** Tries the orders that were given up once more, and names those that stay. */
-  async #refusedRows(rows: DeliverySaleOrder[]): Promise<DeliverySaleOrder[]> {
-    if (!rows.some(isGivenUp)) return []
-    const orders = await this.refused.retry()
-    if (orders.length > 0) this.app.questions.show(RefusedOrdersDialog, { orders })
-    return orders
   }
 
   #plan(here: Whereabouts, orders: DeliverySaleOrder[]): Promise<RoutePlan> {

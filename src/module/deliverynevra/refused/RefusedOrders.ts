@@ -19,19 +19,20 @@ export class RefusedOrders extends Part {
   }
 
   async watch(): Promise<void> {
-    try {
-      this.orders = (await this.run.getSaleOrderFromSqlite()).filter(isGivenUp)
-    } catch (reason) {
-      console.warn(reason)
-    }
+    await this.look().catch(console.warn)
     this.app.life.after(lookEvery, () => void this.watch())
   }
 
-  /** Sends all that waits, and tries these once more. Gives the orders of which the service still lacks something. */
-  async retry(): Promise<DeliverySaleOrder[]> {
-    await this.app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+  /** Gives the orders of which the service still lacks something. */
+  async look(): Promise<DeliverySaleOrder[]> {
     const left = (await this.run.getSaleOrderFromSqlite()).filter(hasActions)
     this.orders = left.filter(isGivenUp)
     return left
+  }
+
+  /** Sends all that waits, and tries these once more. */
+  async retry(): Promise<DeliverySaleOrder[]> {
+    await this.app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+    return this.look()
   }
 }
