@@ -61,18 +61,19 @@ export class AssignedStaff extends Part {
   async DeleteDeliveryUser(order: DeliveryRow, username: string): Promise<void> {
     const { app } = this
     if (!(await app.confirm('Bạn thật sự muốn xóa nhân viên này?'))) return
-    const before = this.lstUserAdded
-    this.lstUserAdded = before.filter((member) => member.username !== username)
-    const remove = async () => {
+    const request = async () => {
       const answer = await this.#service.DeleteDeliveryUser({
         strSaleOrderID: order.SALEORDERID,
         sDeliveryUser: username,
         sDeleteUser: app.root.user?.username,
       })
-      if (answer === failed && !(await this.#readAgain(order))) this.lstUserAdded = before
+      // Its words aren't known, so the order itself tells whether it is done.
+      if (!(await this.#readAgain(order)) && answer !== failed)
+        this.lstUserAdded = this.lstUserAdded.filter((member) => member.username !== username)
+      return answer
     }
-    await app.busy(remove, 'Đang xóa nhân viên giao…')
-    if (this.#isListed(username)) app.alert(networkText)
+    const answer = await app.busy(request, 'Đang xóa nhân viên giao…')
+    if (this.#isListed(username)) app.alert(answer === failed ? networkText : notUpdatedText)
   }
 
   /** The portal may have done what it gave no answer to. False when the order can't be had. */

@@ -147,7 +147,7 @@ test('a record that stays on the device although its write failed counts once wi
   expect(new Set([...booked.values()].map(({ ImageBO }) => ImageBO!.Filename)).size).toBe(3)
 })
 
-test("a notification opens the manager's view for good; a removal that failed puts the driver back", async () => {
+test("a notification opens the manager's view for good; a driver whose removal fails or is refused stays listed", async () => {
   const made = await deliveryApp(manager)
   await open(made, { id: codeOf(1), notifyid: '1402', ismanager: '1' })
   await passUntil(() => made.portal.notifications.get(manager)![0]!.IsReceive)
@@ -157,6 +157,9 @@ test("a notification opens the manager's view for good; a removal that failed pu
   made.instead.DeleteDeliveryUser = serverDown
   await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
   expect([screen.staff.lstUserAdded.length, made.device.alerts]).toEqual([1, [networkText]])
+  made.instead.DeleteDeliveryUser = () => ({ d: 'Nhân viên đang đi giao' })
+  await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
+  expect([screen.staff.lstUserAdded.length, made.device.alerts.pop()]).toEqual([1, 'Lỗi khi cập nhật dữ liệu'])
   delete made.instead.DeleteDeliveryUser
   await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
   expect([screen.staff.lstUserAdded, made.portal.find(codeOf(2))!.drivers]).toEqual([[], []])
