@@ -12,8 +12,8 @@ import { OverflowingStore } from './OverflowingStore'
 import type { Pages } from './pages'
 import { Popups } from './Popups'
 import { Questions } from './Questions'
+import { RoomForWork } from './RoomForWork'
 import { RootState } from './RootState'
-import { SavedStorage } from './SavedStorage'
 import { SecretsApart } from './SecretsApart'
 import type { Settings } from './settings'
 
@@ -38,7 +38,8 @@ export class App {
   readonly loadingBar = new LoadingBar()
   /** Never refuses a write: what a phone has no room for is known until the app closes. */
   readonly $localstorage: LocalStorage
-  readonly savedStorage: SavedStorage
+  /** For the few texts that must not be lost with the app: a write without room throws. */
+  readonly savedStorage: LocalStorage
   readonly http = new Http(this)
   readonly errorLog: ErrorLogService
   /** How long this app is in use: a page's own ends with the page. Parts of a screen take their timers from it. */
@@ -53,9 +54,9 @@ export class App {
     this.pages = pages
     this.fetch = fetch
     this.config = new Configuration(settings)
-    const stored = new SecretsApart(device.localStorage, device.protectedStorage)
+    const stored = new RoomForWork(this, new SecretsApart(device.localStorage, device.protectedStorage))
     this.$localstorage = new LocalStorage(new OverflowingStore(stored))
-    this.savedStorage = new SavedStorage(this, stored)
+    this.savedStorage = new LocalStorage(stored)
     this.errorLog = new ErrorLogService(this)
   }
 

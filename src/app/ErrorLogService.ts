@@ -83,14 +83,16 @@ export class ErrorLogService {
     }, timeout)
   }
 
-  /** Does without its records while `write` looks for room, and keeps the newest that there is still room for. */
+  /** Does without its records while `write` looks for room. Of those that were in its way, the older half stays out. */
   giveWayTo(write: () => void): void {
     const records = this.#queue()
+    let most = mostRecords
     this.#app.savedStorage.remove(Cache_Errorlog)
     try {
       write()
+      most = Math.ceil(records.length / 2)
     } finally {
-      this.#store(records)
+      this.#store(records, most)
     }
   }
 
@@ -104,8 +106,8 @@ export class ErrorLogService {
   }
 
   /** Keeps the newest records that there is room for. */
-  #store(records: ErrorLogData[]): void {
-    let kept = records.slice(-mostRecords)
+  #store(records: ErrorLogData[], most = mostRecords): void {
+    let kept = records.slice(-most)
     while (!this.#fits(kept)) kept = kept.slice(Math.ceil(kept.length / 4))
     this.#dropped += records.length - kept.length
   }

@@ -5,8 +5,6 @@ export abstract class NamedRecords<Value> {
   protected abstract readonly storageKey: string
   /** Milliseconds after which whoever asks for the same means it. */
   protected readonly keptFor: number = 24 * 3_600_000
-  /** What found no room is known until the app closes. */
-  #unsaved: Record<string, Kept<Value>> | null = null
 
   constructor(readonly app: App) {}
 
@@ -29,17 +27,11 @@ export abstract class NamedRecords<Value> {
   }
 
   #write(records: Record<string, Kept<Value>>): void {
-    try {
-      this.app.savedStorage.setObject(this.storageKey, records)
-      this.#unsaved = null
-    } catch (reason) {
-      console.warn(`"${this.storageKey}" is known only until the app closes:`, reason)
-      this.#unsaved = records
-    }
+    this.app.$localstorage.setObject(this.storageKey, records)
   }
 
   #recent(): Record<string, Kept<Value>> {
-    const stored = this.#unsaved ?? this.app.savedStorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
+    const stored = this.app.$localstorage.getObject<Record<string, Kept<Value>>>(this.storageKey) ?? {}
     return Object.fromEntries(Object.entries(stored).filter(([, { at }]) => Date.now() - at < this.keptFor))
   }
 }

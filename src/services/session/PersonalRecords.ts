@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { LocalStorage } from '@/app/LocalStorage'
 import { OverflowingStore } from '@/app/OverflowingStore'
+import { RoomForWork } from '@/app/RoomForWork'
 import type { SessionRecord } from '@/app/SessionRecord'
 import { Cache_CurrentUser } from '@/app/storageKeys'
 import { PersonalStore, waitingKey } from './PersonalStore'
@@ -16,21 +17,25 @@ export class PersonalRecords extends LocalStorage {
   readonly saved: LocalStorage
   readonly #app: App
   readonly #formerUser: string
+  readonly #storeOf: (named: () => string | undefined) => PersonalStore
 
   constructor(app: App) {
-    const { device, root } = app
+    const { root } = app
     const formerUser = formerUserOf(app)
     const user = () => root.user?.UserName
-    const store = new PersonalStore(device.localStorage, user, formerUser)
+    const plain = new RoomForWork(app, app.device.localStorage)
+    const storeOf = (named: () => string | undefined) => new PersonalStore(plain, named, formerUser)
+    const store = storeOf(user)
     super(new OverflowingStore(store, (key) => waitingKey(key, user() ?? '')))
     this.saved = new LocalStorage(store)
     this.#app = app
+    this.#storeOf = storeOf
     this.#formerUser = formerUser
   }
 
   /** Those of somebody who isn't signed in yet. */
   of(user: string): LocalStorage {
-    return new LocalStorage(new PersonalStore(this.#app.device.localStorage, () => user, this.#formerUser))
+    return new LocalStorage(this.#storeOf(() => user))
   }
 
   /** For what is kept elsewhere and names its owner itself: is it this user's? */
