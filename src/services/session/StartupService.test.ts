@@ -206,9 +206,13 @@ describe('work stores', () => {
     servers = () => new Promise(() => {})
     void app.use(WorkStores).loadAnew()
     expect(app.root.lstStorePackageDelivery).toBe(',5,')
+    app.use(WorkStores).restorePackageDelivery()
+    expect(app.root.lstStorePackageDelivery).toBe(',5,')
     app.root.globals!.STOREINFO!.storeIDField = 1522
     void app.use(WorkStores).loadAnew()
     expect(app.root.lstStorePackageDelivery).toBe('')
+    app.use(WorkStores).restorePackageDelivery()
+    expect(app.root.lstStorePackageDelivery).toBe(',,')
   })
 
   test('a store outside the list is said, and no longer once a load finds it', async () => {

@@ -55,7 +55,10 @@ export class WorkStores {
     root.isLoadingInitDBError = true
     const last = this.app.use(LastAnswers).last<StoreSettingsReply>(question)
     if (last) this.#applySettings(last)
-    else this.#resetSettings()
+    else {
+      this.#resetSettings()
+      this.app.$localstorage.remove('lstStorePackageDelivery')
+    }
     root.ProcessRunnig = 'Đang khởi tạo danh sách siêu thị dưới Offline'
     const request = this.app.use(WHSService).WHSStoreGROVIGet({ strStoreIDs: config.storeIDField || '-1' })
     let isLate = false
@@ -106,7 +109,16 @@ export class WorkStores {
     root.lstStoreNewTool = reply.lstStoreNewTool || ',,'
     root.lstStoreNewToolAddProduct = reply.lstStoreNewToolAddProduct || ',,'
     const [delivery] = JSON.parse(reply.lstStorePackageDelivery || '[]') as { LSTSTOREID: string }[]
-    if (delivery) root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
+    if (delivery) {
+      root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
+      this.app.$localstorage.setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)
+    }
+  }
+
+  /** Takes the shops that get green boxes as they were kept last: a list that comes empty doesn't end them. */
+  restorePackageDelivery(): void {
+    const { root } = this.app
+    root.lstStorePackageDelivery = this.app.$localstorage.getObject<string>('lstStorePackageDelivery') ?? ',,'
   }
 
   builtIn(): WorkStore[] {

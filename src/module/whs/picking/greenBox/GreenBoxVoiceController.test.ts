@@ -1,7 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { total } from '@/module/whs/shared/units/quantities'
-import { WorkStores } from '@/services/session/WorkStores'
 import { Packages } from '@practice/greenBoxPicking/Packages'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
@@ -134,15 +133,6 @@ test.each([
   expect(output.listOutputProduct).toContainEqual(expect.objectContaining({ DevisionCode: 'SC2612000302' }))
   await screen.ClearAllByVoucherConcern('SC2612000' + orders[0])
   expect([output.kind, output.isLoaded]).toEqual(['packageDelivery', stays])
-})
-
-test('a store whose green boxes were switched off sends none on the next screen', async () => {
-  const { app, world } = await picker(boxedOrders, ['301'])
-  delete world.storeSettings.lstStorePackageDelivery
-  await app.use(WorkStores).InitWorkStore()
-  const { wayOut, job } = new GreenBoxVoiceController(app.forPage(), boxedOrders)
-  await job.load('SC2612000301')
-  expect(wayOut.output.kind).toBe('plain')
 })
 
 describe('a standby move', () => {

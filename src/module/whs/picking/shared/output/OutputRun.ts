@@ -10,6 +10,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
+import { WorkStores } from '@/services/session/WorkStores'
 import type { OrderJob } from '../orders/OrderJob'
 import { isStoreTestLine } from '../storeKinds'
 import { AskedVouchers, type AskedVoucher } from './AskedVouchers'
@@ -63,6 +64,7 @@ export class OutputRun extends Part {
   constructor(app: App, rules: OutputRules) {
     super(app)
     this.#rules = rules
+    app.use(WorkStores).restorePackageDelivery()
   }
 
   /** Changes with the orders that are to leave. */
