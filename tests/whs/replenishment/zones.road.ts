@@ -188,3 +188,18 @@ test('shelves without letters are no dead end, and the move names who helped', a
     { values: { V_SUPPORTUSERIDLIST: ',1002,' } },
   ])
 })
+
+test('a second tap on a counted row leaves the one that moves up uncounted', async ({ phone }) => {
+  const worker = await startIn(phone, 'Dầu và giấm')
+  await phone.page.route('**/GetPutAwatyProductOfLocationVer2', async (route) => {
+    const reply = JSON.parse(await (await route.fetch()).json())
+    const [row] = reply.ListPutAwayProductDetailBO
+    reply.ListPutAwayProductDetailBO = ['L90', 'L180', 'L270'].map((BATCHNO) => ({ ...row, BATCHNO }))
+    await route.fulfill({ json: JSON.stringify(reply) })
+  })
+  await worker.prove('UR01-01-01')
+  await phone.press('BỎ QUA SẢN PHẨM NÀY')
+  for (let row = 0; row < 2; row++) await phone.press(phone.button('Sửa xóa lượng').first())
+  await phone.press(phone.button('Cập nhật').first())
+  await phone.bounce('Cập nhật')
+})
