@@ -37,8 +37,13 @@ export function logistics<Fields = Record<string, unknown>>(
 }
 
 type Call<Operation> = Operation extends (fields: infer Fields, ...rest: never[]) => Promise<infer Reply>
-  ? (fields: Fields, session: Session) => Reply | typeof pass
+  ? (fields: Fields, session: Session) => Written<Reply> | typeof pass
   : never
+
+/** A list may travel as its JSON text. */
+export type Written<Reply> = Reply extends unknown[]
+  ? Reply
+  : { [Member in keyof Reply]: NonNullable<Reply[Member]> extends unknown[] ? Reply[Member] | string : Reply[Member] }
 
 /**
  * Declares logistics operations that reply in one `form`, with the fields and replies of the app's own `Service`. What an

@@ -4,7 +4,7 @@ import type { ErrorLogFactory, FreshRow } from '@/module/whs/division/lightRepor
 import { serverDate } from '../common/serverDate'
 import { serverPaths } from '../deployment/settings'
 import type { Guide } from '../guide/Guide'
-import { webService } from '../operations'
+import { webService, type Written } from '../operations'
 import type { PracticeArea } from '../PracticeArea'
 import type { World } from '../World'
 import { FreshDivisions } from './FreshDivisions'
@@ -35,7 +35,7 @@ function evaluationRoutes(routes: Hono, world: World): void {
   /** The app's address of this server ends in "/", and the service's path begins with one. */
   function answers<Name extends keyof Operations>(
     name: Name,
-    answer: (fields: Parameters<Operations[Name]>[0]) => Awaited<ReturnType<Operations[Name]>>,
+    answer: (fields: Parameters<Operations[Name]>[0]) => Written<Awaited<ReturnType<Operations[Name]>>>,
   ): void {
     for (const slashes of ['/', '//'])
       webService(routes, `${serverPaths.local}/ServiceLocal${slashes}EvaluationServices.asmx/${name}`, 'text', answer)

@@ -1,3 +1,4 @@
+import { readJson } from '@/lib/readJson'
 import type { App } from './App'
 import { SlowRequests } from './SlowRequests'
 
@@ -169,7 +170,7 @@ export class Http {
 
 function decode(text: string): { value: unknown } | null {
   try {
-    return { value: JSON.parse(text) }
+    return { value: readJson(text) }
   } catch {
     return null
   }

@@ -5,8 +5,15 @@ import { testApp, type Servers } from './testApp'
 /** For `instead`: the practice servers do what they are asked, and their answer is lost. */
 export const lostAnswer = Symbol('lostAnswer')
 
-/** The real App in front of the practice servers. `instead` may answer a request in their place. */
-export async function practiceApp({ instead = () => undefined }: { instead?: Servers } = {}) {
+interface Options {
+  /** May answer a request in their place. */
+  instead?: Servers
+  /** Words each answer of theirs to a signed-in user anew. */
+  rewrite?: (answer: Response) => Promise<Response>
+}
+
+/** The real App in front of the practice servers. */
+export async function practiceApp({ instead = () => undefined, rewrite }: Options = {}) {
   const world = new World()
   const backend = createBackend(world)
   const settings = await (await backend.request('http://practice.test/settings.json')).json()
@@ -15,7 +22,10 @@ export async function practiceApp({ instead = () => undefined }: { instead?: Ser
     servers: async (url, request) => {
       const isForm = url.includes('/signon/WebService/HandShake') || url.endsWith('/token')
       const body = isForm ? new URLSearchParams(request.body as Record<string, string>) : JSON.stringify(request.body)
-      const ask = () => backend.request(url, { method: request.method, headers: request.headers, body })
+      const ask = async () => {
+        const answer = await backend.request(url, { method: request.method, headers: request.headers, body })
+        return rewrite && !isForm ? rewrite(answer) : answer
+      }
       const answer = await instead(url, request)
       if (answer !== lostAnswer) return answer ?? ask()
       await ask()

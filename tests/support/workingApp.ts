@@ -24,14 +24,22 @@ interface Options {
   prepare?: (world: World) => void
   /** May answer a request in place of the practice servers. */
   instead?: Servers
+  /** Words each of their answers anew. */
+  rewrite?: (answer: Response) => Promise<Response>
 }
 
 /**
  * The App as a screen finds it: signed in at the practice servers, online, with its work store, and an open
  * database. Timers are fake until the test ends (see `pass`), and nothing is sent before `push` or the screen asks for it.
  */
-export async function workingApp({ user = '1001', store, database = 'OfflineApp.db', prepare, instead }: Options = {}) {
-  const made = await practiceApp({ instead })
+export async function workingApp({
+  user = '1001',
+  store,
+  database = 'OfflineApp.db',
+  prepare,
+  ...servers
+}: Options = {}) {
+  const made = await practiceApp(servers)
   const { app, world, device } = made
   const failStorageOnce = storageFaults(device)
   prepare?.(world)

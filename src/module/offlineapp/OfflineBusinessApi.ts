@@ -1,3 +1,4 @@
+import { readNumber } from '@/lib/readJson'
 import { logisticsService, operation } from '@/services/servers/logisticsApi'
 import type { MessagePush, MessagePushDetail } from './queue/queuedMessage'
 
@@ -46,6 +47,14 @@ export interface ListedAnswer {
   IsError?: boolean
 }
 
+/** Without a number the server has failed. */
+const numbered = {
+  take: <Payload>(answer: OfflineBusinessResponse<Payload>) => ({
+    ...answer,
+    result: readNumber(answer.result) ?? NaN,
+  }),
+}
+
 /**
  * The server side of the local database. A pushed message rejects with null only when the server has answered with
  * nothing; else nobody knows whether it arrived.
@@ -59,6 +68,7 @@ export const OfflineBusinessApi = logisticsService(
     >({
       path: '/api/OfflineBusiness/CheckVersion',
       reply: 'record',
+      ...numbered,
     }),
     GetPullDataAPI: operation<
       { lastPublisherDetailId: number; clientPassword: string },
@@ -66,10 +76,12 @@ export const OfflineBusinessApi = logisticsService(
     >({
       path: '/api/OfflineBusiness/GetPullData',
       reply: 'record',
+      ...numbered,
     }),
     PushDataAPI: operation<SentMessage, OfflineBusinessResponse<unknown>>({
       path: '/api/OfflineBusiness/PushData',
       reply: 'record',
+      ...numbered,
       timeout: 5_000,
       failure: (failed) => (failed ? 'ajax error' : null),
     }),

@@ -1,3 +1,4 @@
+import { listIn } from './listIn'
 import { Lookups, type UserRow } from './lookups'
 import { operationsAt } from './webOperations'
 import { webService } from './webServices'
@@ -25,7 +26,7 @@ export class SuggestTextBoxFactory extends webService({
 }) {
   /** Colleagues by user name or name. Rejects when the server can't be asked. */
   async searchUser(strKeyword: string): Promise<UserRow[] | null> {
-    const { IsError, lstUser } = await this.app.use(Lookups).SearchUser({ strKeyword })
-    return IsError ? null : JSON.parse(lstUser)
+    const reply = await this.app.use(Lookups).SearchUser({ strKeyword })
+    return reply.IsError ? null : listIn(reply, 'lstUser')
   }
 }

@@ -1,10 +1,10 @@
 import { asRefusal, unreadableText } from '@/app/failures'
+import { readJson } from '@/lib/readJson'
 import type { LogisticApiResponse } from './logisticsApi'
 
 /** A reply, also one that refuses. No reply is thrown as one that can't be read. */
 export function answered<Reply extends object>(reply: Reply | null | undefined): Reply {
-  if (!reply || typeof reply !== 'object') throw asRefusal(unreadableText)
-  return reply
+  return reply && typeof reply === 'object' ? reply : unreadable()
 }
 
 /** A reply that lets the work go on. One that refuses is thrown like none: `failureText` reads both. */
@@ -14,19 +14,33 @@ export function accepted<Reply extends object>(given: Reply | null | undefined):
   return reply
 }
 
-/** The rows that an accepted reply is, or has under `member`. */
+/** The rows that an accepted reply is, or has under `member`. Without a list the call has failed. */
 export function listIn<Row>(reply: object | null | undefined, member?: string): Row[] {
   const answer = accepted(reply)
-  return readList(member ? Reflect.get(answer, member) : answer)
+  return rowsOf<Row>(member ? Reflect.get(answer, member) : answer) ?? unreadable()
 }
 
-/** Records from a list or its JSON text. Anything else is thrown as unreadable. */
+/** The rows of a list that may be missing. A server leaves it out then, or writes null, nothing or "null". */
 export function readList<Row>(list: unknown): Row[] {
+  return rowsOf(list) ?? []
+}
+
+/** A record of a server in which these members are such lists. */
+export function withLists<Record extends object>(record: Record, ...members: (keyof Record)[]): Record {
+  return { ...record, ...Object.fromEntries(members.map((member) => [member, readList(record[member])])) }
+}
+
+/** From a list or its JSON text; null for none. Anything else is thrown as unreadable. */
+function rowsOf<Row>(list: unknown): Row[] | null {
   try {
-    const rows: unknown = typeof list === 'string' ? JSON.parse(list) : list
-    if (Array.isArray(rows) && rows.every((row) => row && typeof row === 'object')) return rows
+    const rows = typeof list === 'string' ? readJson(list || 'null') : (list ?? null)
+    if (rows === null || (Array.isArray(rows) && !rows.includes(null))) return rows
   } catch {
     // The same as a text that holds no list.
   }
+  return unreadable()
+}
+
+function unreadable(): never {
   throw asRefusal(unreadableText)
 }

@@ -1,6 +1,8 @@
 import type { App } from '@/app/App'
 import { asRefusal, unreadableText } from '@/app/failures'
 import { FailedRequest, type RequestOptions } from '@/app/Http'
+import { readJson } from '@/lib/readJson'
+import { withLists } from './listIn'
 import { isOnce } from './UnansweredWrites'
 
 /** What the answers of the logistics API have in common. */
@@ -27,6 +29,8 @@ export interface LogisticsOperation<Fields, Reply, Proof = void> {
   defaults?: Record<string, unknown>
   /** text: the answer is a JSON text inside a JSON text; record: the answer itself. */
   reply: 'text' | 'record'
+  /** Members of the answer that are lists, also where the server writes their text, or nothing for none. */
+  lists?: readonly (keyof Reply & string)[]
   /** What the caller gets of the decoded answer; all of it when absent. */
   take?: (answer: never, fields: Fields) => Reply
   /** Milliseconds; 120000 when absent. */
@@ -45,7 +49,7 @@ export interface LogisticsOperation<Fields, Reply, Proof = void> {
   readonly types?: (fields: Fields, proof: Proof) => Reply
 }
 
-type Row = LogisticsOperation<never, unknown, never>
+type Row = Omit<LogisticsOperation<never, unknown, never>, 'lists'> & { lists?: readonly string[] }
 type Calls<Table> = {
   [Name in keyof Table]: Table[Name] extends LogisticsOperation<infer Fields, infer Reply, infer Proof>
     ? (fields: Fields, proof: Proof) => Promise<Reply>
@@ -119,8 +123,9 @@ async function call(app: App, name: string, row: Row, given: Record<string, unkn
     throw failure(failed)
   }
   try {
-    const decoded: unknown = row.reply === 'text' ? JSON.parse(answer as string) : answer
-    if (decoded || !empty) return row.take ? row.take(decoded as never, given as never) : decoded
+    const decoded: unknown = row.reply === 'text' ? readJson(answer as string) : answer
+    const reply = row.lists && decoded ? withLists(decoded as Record<string, unknown>, ...row.lists) : decoded
+    if (reply || !empty) return row.take ? row.take(reply as never, given as never) : reply
   } catch {
     throw unreadable(answer ? JSON.stringify(answer) : '')
   }

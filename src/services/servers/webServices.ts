@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { FailedRequest } from '@/app/Http'
+import { readJson } from '@/lib/readJson'
 import { failed, type Failed } from './failed'
 import { AuthString } from './handshake/AuthString'
 
@@ -92,11 +93,11 @@ function answerIn(reply: unknown, take: Row['take']): unknown {
   if (answer === undefined || reply === 'error') throw new Error('no answer')
   if (take === 'rows') return rowsIn(answer)
   if (answer === null || answer === '') return null
-  return take === 'json' || take === 'text' ? JSON.parse(answer as string) : answer
+  return take === 'json' || take === 'text' ? readJson(answer as string) : answer
 }
 
 function rowsIn(answer: unknown): unknown[] {
-  const rows = (typeof answer === 'string' && answer !== '' ? JSON.parse(answer) : answer) || []
+  const rows = (typeof answer === 'string' && answer !== '' ? readJson(answer) : answer) || []
   if (!Array.isArray(rows)) throw new Error('no list')
   return rows
 }

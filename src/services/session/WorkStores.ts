@@ -1,7 +1,8 @@
 import type { App } from '@/app/App'
 import type { WorkStore } from '@/app/RootState'
 import { Cache_CurrentUser } from '@/app/storageKeys'
-import { accepted } from '../servers/listIn'
+import { readJson } from '@/lib/readJson'
+import { accepted, readList } from '../servers/listIn'
 import { WHSService, type StoreSettingsReply } from '../servers/WHSService'
 import { LastAnswers, type Answered } from './LastAnswers'
 import { nameOf, SellingStore } from './SellingStore'
@@ -98,7 +99,7 @@ export class WorkStores {
   #applySettings(reply: StoreSettingsReply): void {
     const { root } = this.app
     this.#resetSettings()
-    if (reply.objPropertiesPackage) root.objPropertiesPackage = JSON.parse(reply.objPropertiesPackage)
+    Object.assign(root.objPropertiesPackage, readJson(reply.objPropertiesPackage || 'null'))
     root.lstStorePackageTool = reply.lstStorePackageTool ?? ''
     root.lstStoreTestLine = reply.lstStoreTestLine ?? ''
     root.strStoreTestSeal = reply.strStoreTestSeal ?? ''
@@ -108,7 +109,7 @@ export class WorkStores {
     root.StorePushMessageByList = reply.lstStorePushMessageByList ?? ''
     root.lstStoreNewTool = reply.lstStoreNewTool || ',,'
     root.lstStoreNewToolAddProduct = reply.lstStoreNewToolAddProduct || ',,'
-    const [delivery] = JSON.parse(reply.lstStorePackageDelivery || '[]') as { LSTSTOREID: string }[]
+    const [delivery] = readList<{ LSTSTOREID: string }>(reply.lstStorePackageDelivery)
     if (delivery) {
       root.lstStorePackageDelivery = `,${delivery.LSTSTOREID},`
       this.app.$localstorage.setObject('lstStorePackageDelivery', root.lstStorePackageDelivery)

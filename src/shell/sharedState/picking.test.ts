@@ -5,14 +5,16 @@ import { WorkStores } from '@/services/session/WorkStores'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
 import { heldBy } from '@tests/support/heldBy'
+import { inOtherForms } from '@tests/support/otherForms'
 import { pass } from '@tests/support/pass'
 import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/picking/pickingTools'
 import { refusals } from '@tests/support/serverStock'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 
-async function phone() {
+async function phone(servers: Parameters<typeof workingApp>[0] = {}) {
   const made = await workingApp({
+    ...servers,
     prepare(world) {
       setStoreKind(world, 'greenBox')
       world.use(LetterStore).rules.delete('capacity')
@@ -140,6 +142,17 @@ test.each(pickingTools)('on $name the next order finds what a fresh screen has',
     return takeNext(tool)
   }
   expect(await afterFirst(false)).toEqual(await afterFirst(true))
+})
+
+test.each(pickingTools)('on $name the same is picked in whatever form the servers write', async (tool) => {
+  const picked = async (rewrite?: typeof inOtherForms) => {
+    const { world, device, begin, finish } = await phone({ rewrite })
+    const next = await begin(tool)
+    await finish()
+    expect(refusals(world), device.alerts.join()).toEqual([])
+    return [next, world.received.messages.map(({ message }) => message.messagePushDetails.map(({ PARAM }) => PARAM))]
+  }
+  expect(await picked(inOtherForms)).toEqual(await picked())
 })
 
 test.each(pickingTools)('on $name orders are picked also by a phone without room to remember them', async (tool) => {

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import type { Point } from '@/device/maps'
 import { Turns } from '@/lib/Turns'
-import { accepted, listIn, readList } from '@/services/servers/listIn'
+import { accepted, listIn, readList, withLists } from '@/services/servers/listIn'
 import type { LocalDatabase } from '../database/LocalDatabase'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { authAPIService } from './authAPIService'
@@ -42,15 +42,15 @@ export class DeliveryNevraFactory {
   async ReceiveSaleOrderForDelivery(
     model: { RouteID: string; Username: string } & Whereabouts,
   ): Promise<DeliverySaleOrder[]> {
-    const { result } = accepted((await this.#post('ReceiveSaleOrderForDelivery', model)) ?? {})
-    return result ? readList(result) : []
+    return readList(accepted((await this.#post('ReceiveSaleOrderForDelivery', model)) ?? {}).result)
   }
 
   /** Gives these orders, joined by commas, to the driver. The reply is the whole run; without a list the call has failed. */
   async AddAndGetSaleOrderForDelivery(
     model: { Username: string; ListSaleOrderID: string } & Whereabouts,
   ): Promise<DeliverySaleOrder[]> {
-    return listIn(await this.#post('AddAndGetSaleOrderForDelivery', model), 'result')
+    const run = listIn<DeliverySaleOrder>(await this.#post('AddAndGetSaleOrderForDelivery', model), 'result')
+    return run.map((order) => withLists(order, 'tutorials', 'saleOrderDetails'))
   }
 
   DeliveryUpdateStatus(objDeliveryStatusBO: DeliveryAction): Promise<unknown> {
@@ -66,11 +66,11 @@ export class DeliveryNevraFactory {
   }
 
   async GetNewPosMachines(): Promise<PosMachine[]> {
-    return readList(await this.#post('GetPOSMachines', {}))
+    return listIn({ result: await this.#post('GetPOSMachines', {}) }, 'result')
   }
 
   async GetNearStoresByLatLng(model: Whereabouts): Promise<NearStore[]> {
-    return readList(await this.#post('GetNearStoresByLatLng', model))
+    return listIn({ result: await this.#post('GetNearStoresByLatLng', model) }, 'result')
   }
 
   /** `gone`: the stored orders whose place they take. When it fails, these are still there. */

@@ -1,3 +1,4 @@
+import { isSame } from '@/lib/isSame'
 import type { Accessory, SavedAccessory } from '../shared/records'
 
 export interface AccessoryLine extends Accessory {
@@ -8,7 +9,7 @@ export interface AccessoryLine extends Accessory {
 /** Ticked as the server has saved them; a line that it knows nothing of is unticked and keeps its note. */
 export function asSaved(lines: AccessoryLine[], saved: SavedAccessory[]): AccessoryLine[] {
   return lines.map((line) => {
-    const own = saved.filter(({ ACCESSORIESID }) => ACCESSORIESID === line.ACCESSORIESID)
+    const own = saved.filter((row) => isSame<Pick<Accessory, 'ACCESSORIESID'>>(row, line, ['ACCESSORIESID']))
     return { ...line, selected: own.some(({ ISSELECT }) => ISSELECT === 1), NOTE: (own.at(-1) ?? line).NOTE }
   })
 }

@@ -3,7 +3,7 @@ import type { PageApp } from '@/app/App'
 import type { MenuItem, MenuProject, WorkStore } from '@/app/RootState'
 import { Screen } from '@/app/Screen'
 import { NormaliseString } from '@/lib/text'
-import { listIn } from '@/services/servers/listIn'
+import { listIn, readList } from '@/services/servers/listIn'
 import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { WHSService } from '@/services/servers/WHSService'
 import { LastAnswers, type Answered } from '@/services/session/LastAnswers'
@@ -138,7 +138,7 @@ export class WHSController extends Screen {
 
   #show(projects: MenuProject[]): void {
     this.root.globalProperties.lstMenu = projects
-    this.root.lstMenuModel = projects[0]?.MenuList ?? []
+    this.root.lstMenuModel = readList(projects[0]?.MenuList)
     const visits = this.app.use(MenuHistory).read()
     this.lstMenuFilter = this.root.lstMenuModel
       .map((item) => ({ ...item, ViewCount: visits.find(({ MenuID }) => MenuID === item.MenuID)?.ViewCount ?? 0 }))

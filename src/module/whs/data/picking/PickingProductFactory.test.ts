@@ -131,7 +131,7 @@ describe('without an answer', () => {
     vi.useFakeTimers()
     try {
       const slow = picker(() => new Promise((resolve) => setTimeout(() => resolve(text({ IsError: false })), 180_000)))
-      const both = Promise.allSettled([slow.call('GetStorePrinter'), slow.call('SuggestedLocation')])
+      const both = Promise.allSettled([slow.call('GetStorePrinter'), slow.call('FinishGetScale')])
       await vi.advanceTimersByTimeAsync(180_000)
       expect(await both).toEqual([
         { status: 'rejected', reason: network },

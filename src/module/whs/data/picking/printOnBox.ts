@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { isUnreachable } from '@/device/httpDevices'
+import { readNumber } from '@/lib/readJson'
 import { StoreBox, type LinuxPrinter } from '@/services/phone/StoreBox'
 import type { ConvertedDocument } from './operations/printing'
 
@@ -7,7 +8,7 @@ export type BoxPrint = { Success: true } | { Success: false; Message?: string }
 
 interface BoxReply {
   /** 0: printed. */
-  responseCode?: number
+  responseCode?: number | string
   responseMessage?: string
   /** Why the sender of iOS did not get through. */
   Message?: string
@@ -32,7 +33,8 @@ export async function printOnBox(app: App, documents: ConvertedDocument[], print
     const reply = ((await app.use(StoreBox).post(printer, 'printArr', body)) ?? {}) as BoxReply
     // The sender of iOS answers some posts with a word of its own in place of the box's answer.
     const isPrinted =
-      reply.responseCode === 0 || (app.root.OSId === 1 && reply.responseCode === undefined && !reply.Message?.trim())
+      readNumber(reply.responseCode) === 0 ||
+      (app.root.OSId === 1 && reply.responseCode === undefined && !reply.Message?.trim())
     return isPrinted ? { Success: true } : { Success: false, Message: reply.responseMessage || reply.Message }
   } catch (reason) {
     const Message = isUnreachable(reason)

@@ -79,6 +79,6 @@ export class ErrorLogController extends Screen {
   }
 
   async #InIt(): Promise<void> {
-    this.lstLineByZoneID = JSON.parse((await this.refusal.ask(this.#factory.GetLineByZoneStoreID()))?.Result || '[]')
+    this.lstLineByZoneID = (await this.refusal.ask(this.#factory.GetLineByZoneStoreID()))?.Result ?? []
   }
 }

@@ -67,15 +67,15 @@ function operation<Fields, Answer extends object>(name: string, logged = name) {
 
 /** The evaluation service of the light lines, on the warehouse's own server. Nothing to do with the app's error log. */
 export class ErrorLogFactory extends webService({
-  /** `Result`: JSON text of `LightLine` rows. */
-  GetLineByZoneStoreID: operation<void, DivisionReply<string>>('GetLineByZoneStoreID'),
+  GetLineByZoneStoreID: operation<void, DivisionReply<LightLine[]>>('GetLineByZoneStoreID'),
   ReportErrorZone: operation<OfLine, DivisionReply<LineZones[]>>('ReportErrorZone'),
   ReportVoucherconcern: operation<OfLine, DivisionReply<LineOrders[]>>('ReportVoucherconcern'),
   UpdateFinal: operation<{ voucherconcern: string; userName: string }, DivisionReply>('UpdateFinal'),
   ResetZone: operation<OfZone, ResetReply>('ResetZone', 'resetZone'),
   ResetSaleOrder: operation<OfZone, ResetReply>('ResetSaleOrder'),
-  /** `Result`: JSON text of `FreshRow` rows. Pages count from 1. */
-  GetFreshDivisionData: operation<{ inputDate: string; pageIndex: number; pageSize: number }, DivisionReply<string>>(
-    'GetFreshDivisionData',
-  ),
+  /** Pages count from 1. */
+  GetFreshDivisionData: operation<
+    { inputDate: string; pageIndex: number; pageSize: number },
+    DivisionReply<FreshRow[]>
+  >('GetFreshDivisionData'),
 }) {}

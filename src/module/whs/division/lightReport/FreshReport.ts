@@ -29,7 +29,7 @@ export class FreshReport extends Part {
     const request = this.app.use(ErrorLogFactory).GetFreshDivisionData({ inputDate, pageIndex, pageSize })
     const reply = await this.#line.ask(request)
     if (!reply) return
-    this.Result = JSON.parse(reply.Result || '[]')
+    this.Result = reply.Result ?? []
     this.currentPage = pageIndex
   }
 }

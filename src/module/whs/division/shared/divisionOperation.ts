@@ -1,5 +1,6 @@
 import { asRefusal, wifiText } from '@/app/failures'
 import { failed, type Failed } from '@/services/servers/failed'
+import { withLists } from '@/services/servers/listIn'
 import type { Readable, WebServiceOperation } from '@/services/servers/webServices'
 
 export interface DivisionReply<Result = never> {
@@ -22,5 +23,6 @@ export function divisionOperation<Fields, Answer extends Readable>(
 export async function answered<Answer>(request: Promise<Answer | Failed>): Promise<Answer> {
   const answer = await request
   if (answer === failed) throw asRefusal(wifiText)
-  return answer
+  const hasRows = (reply: unknown): reply is { Result: unknown } => Boolean((reply as DivisionReply | null)?.Result)
+  return hasRows(answer) ? withLists(answer, 'Result') : answer
 }

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { readJson } from '@/lib/readJson'
 import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -97,10 +98,9 @@ export class GroceryOrder extends Part {
     this.isPackageNow = Boolean(reply.isPackageNow)
     this.OutputLocationID = reply.intOutputLocationID ?? 0
     this.outputStore = reply.objOutputStore?.STOREID
-    this.cfgPercentScale = JSON.parse(reply.ConfigPercentScale || 'null')
+    this.cfgPercentScale = readJson(reply.ConfigPercentScale || 'null') as Tolerance | null
     this.lstRequestProduct = (reply.objLocation ?? []).map((line) => ({
       ...line,
-      listExchangeQuantityUnit: line.listExchangeQuantityUnit ?? [],
       RemainQuantity: line.Quantity,
     }))
     this.lstNotEnough = reply.lstNotEnough ?? []

@@ -67,7 +67,7 @@ export class Product_PreparationController extends Screen {
       'Đang tải loại lấy hàng…',
     )
     if (!reply) return
-    this.listpickingtype = JSON.parse(reply.dtPickingType || '[]')
+    this.listpickingtype = reply.dtPickingType
     if (this.listpickingtype.length === 0)
       this.app.alert('Chưa khai báo loại lấy hàng. Vui lòng báo IT hỗ trợ khai báo, xin cảm ơn!')
   }

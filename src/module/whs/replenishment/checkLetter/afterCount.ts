@@ -1,5 +1,6 @@
+import { isSame } from '@/lib/isSame'
 import { isOfCountedBatch, stockAt, type BookedStock } from '../shared/count/reserve/bookedStock'
-import { isSame, type Suggestion } from '../shared/rows/suggestions'
+import type { Suggestion } from '../shared/rows/suggestions'
 import { groupKey, type Take } from '../shared/take/takes'
 
 const sameStock = groupKey.filter((member) => member !== 'TOLOCATIONID')

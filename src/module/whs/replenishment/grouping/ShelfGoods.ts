@@ -1,6 +1,7 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { isSame } from '@/lib/isSame'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
-import { isSame, productOf } from '../shared/rows/suggestions'
+import { productOf } from '../shared/rows/suggestions'
 import { GroupProductImei, type ImeiEntry, type ProductGroup } from './productGroups'
 import { proposeStock } from './sharedStocks'
 

@@ -1,6 +1,6 @@
+import { isSame } from '@/lib/isSame'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import type { Typed } from '../shared/quantity/quantityChecks'
-import { isSame } from '../shared/rows/suggestions'
 
 export interface ImeiEntry {
   IMEI: string

@@ -1,8 +1,8 @@
 import { sum } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { share } from '@/module/whs/shared/units/quantities'
 import { numberOf } from '../shared/quantity/quantityChecks'
-import { isSame } from '../shared/rows/suggestions'
 import type { ProductGroup } from './productGroups'
 
 /** Counted goods of one kind on the shelf, perhaps for several other shelves. */

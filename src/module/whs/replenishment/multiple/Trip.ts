@@ -1,8 +1,9 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { isSame } from '@/lib/isSame'
 import { share, type Share } from '@/module/whs/shared/units/quantities'
 import { groupOf, type Group } from '../shared/rows/groupOf'
 import { inTextOrder } from '../shared/rows/rowOrder'
-import { isSame, remainder, type Suggestion } from '../shared/rows/suggestions'
+import { remainder, type Suggestion } from '../shared/rows/suggestions'
 
 /** Goods in hand for one row. */
 export type InHand = Share<Suggestion>

@@ -1,7 +1,8 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { isSame } from '@/lib/isSame'
 import { bufferAlias, sameBuffer, type BufferAreas } from '../shared/line/bufferAlias'
 import { groupOf } from '../shared/rows/groupOf'
-import { isSame, type Suggestion } from '../shared/rows/suggestions'
+import type { Suggestion } from '../shared/rows/suggestions'
 import type { RemainingWork } from '../shared/start/RemainingWork'
 import { groupKey, takeOf, type Take } from '../shared/take/takes'
 

@@ -1,8 +1,9 @@
+import { isSame } from '@/lib/isSame'
 import type { BufferAreas } from '../shared/line/bufferAlias'
 import { usualLines, type LineRules } from '../shared/line/LineChoice'
 import { keepingRest, loweringStock } from '../shared/rows/afterPut'
 import { inShelfOrder } from '../shared/rows/rowOrder'
-import { isSame, newGoods, type Suggestion } from '../shared/rows/suggestions'
+import { newGoods, type Suggestion } from '../shared/rows/suggestions'
 import type { EntryRules } from '../shared/take/PutEntry'
 import { rowKey, type Share } from '../shared/take/takes'
 

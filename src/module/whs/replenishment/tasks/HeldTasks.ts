@@ -1,9 +1,10 @@
 import { Part } from '@/app/Part'
 import { readDate } from '@/lib/dates'
+import { isSame } from '@/lib/isSame'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { TaskRow, TaskStatus } from '@/module/whs/data/replenishment/records'
 import { storedRows, storeRows } from '../shared/rows/storedRows'
-import { isSame, type Suggestion } from '../shared/rows/suggestions'
+import type { Suggestion } from '../shared/rows/suggestions'
 
 /** How a task was done: its status, and the move that is queued once the server has accepted that. */
 export interface TaskPut {

@@ -3,6 +3,7 @@ import { unreadableText, wifiText } from '@/app/failures'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
+import { inOtherForms } from '@tests/support/otherForms'
 import { nextTry, passUntil, settled } from '@tests/support/pass'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
@@ -17,11 +18,12 @@ import ReasonsDialog from './reasons/ReasonsDialog.vue'
 const [oils, appliances] = [250, 251]
 const oil = 'Dầu mè 250 ml'
 
-async function opened(switches: Partial<Zones> = {}) {
+async function opened(switches: Partial<Zones> = {}, rewrite?: typeof inOtherForms) {
   /** Replies in place of the server's, by operation; null is a failed call. */
   const replies: Record<string, object | null> = {}
   const made = await workingApp({
     prepare: (world) => Object.assign(world.use(Zones), switches),
+    rewrite,
     instead: (url) => {
       const reply = replies[String(url).split('?')[0]!.split('/').at(-1)!]
       return reply === undefined
@@ -98,38 +100,44 @@ test('no work starts without a network or a queue that can be read, and the work
   expect(sent('WHSRequestStockGetByStore')).toEqual([])
 })
 
-test('an edited date moves as typed, all dates or none, once; feedback that is not stored waits', async () => {
-  const { screen, toDates, give, failStorageOnce, queued, push, device, world } = await opened()
-  await toDates()
-  stepAt(screen, 'put').put.entry.lines[1]!.INPUTEDQUANTITY = 5
-  await screen.Accept()
-  await give('IsNotEnoughVolume')
-  failStorageOnce()
-  await screen.Accept()
-  expect([await queued(), device.alerts]).toEqual([[], [notRecorded]])
+test.each([
+  ['', undefined],
+  [', whatever form the server writes', inOtherForms],
+])(
+  'an edited date moves as typed, all dates or none, once; feedback that is not stored waits%s',
+  async (_, rewrite) => {
+    const { screen, toDates, give, failStorageOnce, queued, push, device, world } = await opened({}, rewrite)
+    await toDates()
+    stepAt(screen, 'put').put.entry.lines[1]!.INPUTEDQUANTITY = 5
+    await screen.Accept()
+    await give('IsNotEnoughVolume')
+    failStorageOnce()
+    await screen.Accept()
+    expect([await queued(), device.alerts]).toEqual([[], [notRecorded]])
 
-  failStorageOnce(/WHS_FEEDBACK_TYPE_INS/)
-  await Promise.all([screen.Accept(), screen.Accept()])
-  await screen.Accept()
-  expect(device.alerts[1]).toContain('Lỗi khi cập nhật báo gợi ý điều chỉnh')
-  await push()
-  const booked = (procedure: Parameters<typeof world.received.booked>[0]) =>
-    world.received.booked(procedure).map(({ values }) => values)
-  expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')).toMatchObject([
-    { V_QUANTITY: 8, v_REALQUANTITY: 2, V_SUPPORTUSERIDLIST: '' },
-    { V_QUANTITY: 5, v_REALQUANTITY: 0, v_REALPRODUCTID: '' },
-  ])
-  expect(booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toMatchObject([{ I_CONFIRMQUANTITY: 13 }, { I_CONFIRMQUANTITY: 13 }])
+    failStorageOnce(/WHS_FEEDBACK_TYPE_INS/)
+    await Promise.all([screen.Accept(), screen.Accept()])
+    await screen.Accept()
+    expect(device.alerts[1]).toContain('Lỗi khi cập nhật báo gợi ý điều chỉnh')
+    await push()
+    const booked = (procedure: Parameters<typeof world.received.booked>[0]) =>
+      world.received.booked(procedure).map(({ values }) => values)
+    expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')).toMatchObject([
+      { V_QUANTITY: 8, v_REALQUANTITY: 2, V_SUPPORTUSERIDLIST: '' },
+      { V_QUANTITY: 5, v_REALQUANTITY: 0, v_REALPRODUCTID: '' },
+    ])
+    expect(booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toMatchObject([{ I_CONFIRMQUANTITY: 13 }, { I_CONFIRMQUANTITY: 13 }])
 
-  await screen.Accept()
-  await stepAt(screen, 'return').rest.CheckCharacter(true)
-  await push()
-  expect(serverStock(world, 'Pin tiểu AA')).toEqual({ 'UB01-01-02': 13, 'UR02-01-01': 35 })
-  expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION').at(-1)).toMatchObject({ V_ACTIONTYPE: 44, V_BATCHNO: null })
-  expect(world.use(Zones).feedback[0]!.content).toMatch(
-    '[Vị trí: UB01-01-02] [Max kệ (16) - Tồn kệ chia (0) - Châm thực tế (13) - Số lượng yêu cầu (16)]Kệ chia đầy',
-  )
-})
+    await screen.Accept()
+    await stepAt(screen, 'return').rest.CheckCharacter(true)
+    await push()
+    expect(serverStock(world, 'Pin tiểu AA')).toEqual({ 'UB01-01-02': 13, 'UR02-01-01': 35 })
+    expect(booked('WHS.WHS_PAPRODUCT_CHANGELOCATION').at(-1)).toMatchObject({ V_ACTIONTYPE: 44, V_BATCHNO: null })
+    expect(world.use(Zones).feedback[0]!.content).toMatch(
+      '[Vị trí: UB01-01-02] [Max kệ (16) - Tồn kệ chia (0) - Châm thực tế (13) - Số lượng yêu cầu (16)]Kệ chia đầy',
+    )
+  },
+)
 
 test('two units on a shelf of one leave a total of 0, which no reason makes bookable', async () => {
   const { screen, zones, toPut, give, queued, device } = await opened()

@@ -1,5 +1,6 @@
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { readNumber } from '@/lib/readJson'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 
@@ -82,8 +83,9 @@ export class ServerQueue extends Part {
     const factory = this.app.use(PickingProductFactory)
     const countOf = async (strUsername: string) => {
       const answer: ServerCount = await factory.GetCountSyncMessageNonExecByUser({ strUsername })
-      if (!answer || answer.IsError || typeof answer.Result !== 'number') throw { answer }
-      return Math.max(0, answer.Result)
+      const left = answer?.IsError ? undefined : readNumber(answer?.Result)
+      if (left === undefined) throw { answer }
+      return Math.max(0, left)
     }
     return this.app
       .use(SentUsers)

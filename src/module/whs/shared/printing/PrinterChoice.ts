@@ -130,7 +130,7 @@ export class PrinterChoice extends Part {
   async #listServicePrinters(): Promise<Shown | undefined> {
     const store = this.#rules.store === 'work' ? this.app.use(WorkStores).checked()[0]!.StoreID : this.#sessionStore
     const { lstPrint } = await this.#factory.GetStorePrinter({ strStoreIDs: Number(store) })
-    this.lstPrint = JSON.parse(lstPrint || '[]')
+    this.lstPrint = lstPrint
     if (this.lstPrint.length > 0) return () => this.app.questions.show(ServicePrinterDialog, { printers: this })
   }
 

@@ -4,7 +4,7 @@ import type { UpToDate } from '../../UpToDate'
 import type { AllocatedProduct, AreaRow, OrderRecord } from '../records'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 import type { OutputReply } from './output'
-import type { SuggestionReply } from './suggestions'
+import { suggested, type SuggestionReply } from './suggestions'
 
 interface OrderReply extends LogisticApiResponse {
   Result?: AllocatedProduct[]
@@ -90,6 +90,13 @@ export interface UnpickedProduct {
   FROMLOCATIONINSTOCKQUANTITY: number
 }
 
+/** An order that the server has given to the user. */
+export interface AssignedOrder {
+  VOUCHERCONCERN: string
+  /** Letters of its zones, joined by ",". */
+  LISTLOCATIONID: string | null
+}
+
 /** Product groups of a picking code; 0 in `STATUSID` is finished. */
 export interface MainGroup {
   MAINGROUPID: number
@@ -138,9 +145,10 @@ export const orderOperations = {
     failure: (failed) =>
       asRefusal('Lỗi khi ghi log nhân viên đi lấy hàng theo thùng xanh SO mới. ' + (failed?.responseText ?? '')),
   }),
-  /** Orders assigned to the user; `t` is the JSON text of [{ VOUCHERCONCERN, LISTLOCATIONID }]. */
-  GetVoucherConcernForUser: operation<ByUser, LogisticApiResponse & { t?: string }, UpToDate>({
+  /** Orders assigned to the user. */
+  GetVoucherConcernForUser: operation<ByUser, LogisticApiResponse & { t: AssignedOrder[] }, UpToDate>({
     reply: 'text',
+    lists: ['t'],
     failure: wifiFailure,
   }),
 
@@ -153,7 +161,7 @@ export const orderOperations = {
   >({ reply: 'text' }),
 
   GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, SuggestionReply, UpToDate>({
-    reply: 'text',
+    ...suggested,
     ...long,
   }),
   /** Also keeps the areas for the user, until they are unlocked. */
@@ -162,7 +170,7 @@ export const orderOperations = {
     LockedAllocationReply,
     UpToDate
   >({
-    reply: 'text',
+    ...suggested,
     ...long,
   }),
   GetProductInstockBySC: operation<
@@ -180,25 +188,23 @@ export const orderOperations = {
     failure: wifiFailure,
     ...long,
   }),
-  /** `lstVoucher` are the orders of the picking code, for the next two; the groups come as JSON texts of `MainGroup` and `SubGroup` rows. */
+  /** `lstVoucher` are the orders of the picking code, for the next two; `lstSubGroup` may be missing. */
   GetAllocatedProductGroupBySubGroup: operation<
     ForOrders & InStores & ByUser & { intPickingType: number },
     LogisticApiResponse & {
-      lstMainGroup?: string
-      lstSubGroup?: string
+      lstMainGroup: MainGroup[]
+      lstSubGroup: SubGroup[]
       lstVoucher?: string
       intOutputLocationID?: number
     },
     UpToDate
-  >({ reply: 'text', ...long }),
+  >({ reply: 'text', lists: ['lstMainGroup', 'lstSubGroup'], ...long }),
   /** `strSubGroupID`: ids of sub-groups in the order of their texts, framed by commas. */
   GetAllocatedProductBySubGroup: operation<
     ForOrders & InStores & ByUser & { strSubGroupID: string },
     SuggestionReply,
     UpToDate
-  >({
-    reply: 'text',
-  }),
+  >(suggested),
   /** Says who picks a sub-group; an empty `strMarkUserName`: nobody any more. */
   MarkAllocatedProductBySubGroupID: operation<
     ForOrders & ByUser & { strSubGroupID: string; strMarkUserName: string },

@@ -1,4 +1,5 @@
 import { asRefusal, wifiFailure } from '@/app/failures'
+import { readList, withLists } from '@/services/servers/listIn'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { UpToDate } from '../../UpToDate'
 import type { OutputLine, PackageDetail } from '../records'
@@ -57,6 +58,12 @@ export interface Transfer {
   StoreChangeID: string
 }
 
+interface IctReply {
+  isError: boolean
+  message?: string
+  data?: { lstVoucherConcern: Transfer[]; lstStoreChangeID: string[] } | null
+}
+
 /** From picked goods to an output voucher, by way of the waiting lines. */
 export const outputOperations = {
   /** Output lines of orders that travel in green boxes. */
@@ -75,7 +82,14 @@ export const outputOperations = {
       },
     LineOutputReply,
     UpToDate
-  >({ reply: 'text' }),
+  >({
+    reply: 'text',
+    take: ({ SuggestLine, ...reply }: LineOutputReply) => ({
+      ...reply,
+      SuggestLine:
+        SuggestLine && withLists(SuggestLine, 'ListLocationSymbol', 'ListParentLocation', 'ListSuggestMultiFloor'),
+    }),
+  }),
   GetLocationBySymbol: operation<InStores & { strLocationSymbol: string }, FoundLocation>({
     path: '/api/Appoffline/GetLocationBySymbolAppOffline',
     reply: 'text',
@@ -128,19 +142,23 @@ export const outputOperations = {
     ...long,
   }),
   /** Outputs for an ICT store. Without `data` the server is still at work: ask again. */
-  OutProductICT: operation<
-    ByUser & { strRequestPickupID: string },
-    { isError: boolean; message?: string; data?: { lstVoucherConcern: Transfer[]; lstStoreChangeID: string[] } | null }
-  >({ reply: 'text', failure: () => asRefusal('Lỗi xuất hàng cho kho ICT' + tryAgain), ...long }),
+  OutProductICT: operation<ByUser & { strRequestPickupID: string }, IctReply>({
+    reply: 'text',
+    take: ({ data, ...reply }: IctReply) => ({
+      ...reply,
+      data: data && withLists(data, 'lstVoucherConcern', 'lstStoreChangeID'),
+    }),
+    failure: () => asRefusal('Lỗi xuất hàng cho kho ICT' + tryAgain),
+    ...long,
+  }),
 }
 
-/** `Data` is the JSON text of the locations found. */
 function firstLocation(
-  answer: LogisticApiResponse & { Data?: string },
+  answer: LogisticApiResponse & { Data?: unknown },
   { strLocationSymbol }: { strLocationSymbol: string },
 ): FoundLocation {
   if (answer.IsError) return answer
-  const [found] = JSON.parse(answer.Data || '[]') as { LOCATIONID: number; ZONETYPE: number }[]
+  const [found] = readList<{ LOCATIONID: number; ZONETYPE: number }>(answer.Data)
   return found
     ? { IsError: false, LocationID: found.LOCATIONID, ZoneType: found.ZONETYPE }
     : asRefusal(`Không tìm thấy vị trí [${strLocationSymbol}] trong hệ thống. Vui lòng kiểm tra lại, xin cảm ơn!`)

@@ -1,4 +1,5 @@
 import { asRefusal, wifiFailure } from '@/app/failures'
+import { readList, withLists } from '@/services/servers/listIn'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { Once } from '@/services/servers/UnansweredWrites'
 import { long, type ByUser, type ForOrders } from './fields'
@@ -12,6 +13,13 @@ interface PalletReply {
   Success?: boolean
   IsError?: boolean
   Message?: string
+}
+
+/** A pallet of an order. `LINEID` 0 or less: on no line. */
+export interface OrderPallet {
+  PACKAGENUMBER: string
+  LINEID?: number | null
+  CREATEDUSER?: string | null
 }
 
 /** How a product of a picking code is parted into packages. */
@@ -81,9 +89,13 @@ export const packageOperations = {
     InPackage & ForOrders & ByUser & { requestPickupType?: number },
     LogisticApiResponse & { Result?: { PACKAGENUMBER: string; VOUCHERCONCERN: string }[] }
   >({ reply: 'text', failure: wifiFailure }),
-  /** The orders of a green box; `t` is the JSON text of [{ VOUCHERCONCERN }], of which the first counts. */
-  GetPackageVoucherConcernByPackageNumber: operation<InPackage, LogisticApiResponse & { t?: string }>({
+  /** The orders of a green box, of which the first counts. */
+  GetPackageVoucherConcernByPackageNumber: operation<
+    InPackage,
+    LogisticApiResponse & { t: { VOUCHERCONCERN: string }[] }
+  >({
     reply: 'text',
+    lists: ['t'],
     empty: 'failed',
     failure: wifiFailure,
   }),
@@ -138,9 +150,9 @@ export const packageOperations = {
       ),
     }),
   }),
-  /** Pallets of an order; `Data` is the JSON text of [{ PACKAGENUMBER, LINEID, CREATEDUSER }]. `LINEID` 0 or less: on no line. */
-  GetVoucherConcernPalletCode: operation<ForOrders, LogisticApiResponse & { Data?: string }>({
+  GetVoucherConcernPalletCode: operation<ForOrders, LogisticApiResponse & { Data: OrderPallet[] }>({
     reply: 'text',
+    lists: ['Data'],
     ...long,
   }),
   /** `Result`: the pallet has passed its check. */
@@ -161,8 +173,20 @@ export const packageOperations = {
 
   GetProductDividedPackage: operation<
     { intPickingCode: string; strProductID: string; pickeduser: string; storeid: number },
-    LogisticApiResponse & { Data?: DividedProduct[] }
-  >({ reply: 'record', failure: wifiFailure, ...long }),
+    LogisticApiResponse & { Data: DividedProduct[] }
+  >({
+    reply: 'record',
+    lists: ['Data'],
+    take: (reply: LogisticApiResponse & { Data: DividedProduct[] }) => ({
+      ...reply,
+      Data: reply.Data.map((product) => ({
+        ...product,
+        lstDetail: readList<DividedPackage>(product.lstDetail).map((one) => withLists(one, 'lstProduct')),
+      })),
+    }),
+    failure: wifiFailure,
+    ...long,
+  }),
   /** Records the shares; `Data` is the print data of their papers. */
   AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }, Once>({
     reply: 'record',

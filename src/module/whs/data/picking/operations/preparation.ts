@@ -1,9 +1,10 @@
 import { wifiFailure } from '@/app/failures'
+import { withLists } from '@/services/servers/listIn'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { Once } from '@/services/servers/UnansweredWrites'
 import type { UpToDate } from '../../UpToDate'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
-import type { PreparationLine, SuggestionReply } from './suggestions'
+import { suggested, type PreparationLine, type SuggestionReply } from './suggestions'
 
 /** What products are prepared for. */
 export interface PickingType {
@@ -91,17 +92,17 @@ export interface PreparationArea {
 
 /** Requests to prepare products: for sets, or to be returned to their supplier. Dates are ISO texts in UTC. */
 export const preparationOperations = {
-  /** `dtPickingType` is the JSON text of `PickingType` rows. */
-  GetPickingType: operation<Record<string, never>, LogisticApiResponse & { dtPickingType?: string }>({
+  GetPickingType: operation<Record<string, never>, LogisticApiResponse & { dtPickingType: PickingType[] }>({
     reply: 'record',
+    lists: ['dtPickingType'],
     failure: wifiFailure,
     ...long,
   }),
-  /** Requests of a day; `intStatusID` "-1" is any. `dtPicking` is the JSON text of `PreparationRequest` rows. */
+  /** Requests of a day; `intStatusID` "-1" is any. */
   GetPicking: operation<
     ByUser & { dteSearch: string; intStatusID: string; intPickingTypeID: number; intStoreID: number },
-    LogisticApiResponse & { dtPicking?: string }
-  >({ reply: 'record', failure: wifiFailure, ...long }),
+    LogisticApiResponse & { dtPicking: PreparationRequest[] }
+  >({ reply: 'record', lists: ['dtPicking'], failure: wifiFailure, ...long }),
   DeletePicking: operation<{ intPickingID: number; strDeletedUser: string }, LogisticApiResponse, Once>({
     reply: 'record',
     failure: wifiFailure,
@@ -112,6 +113,10 @@ export const preparationOperations = {
     LogisticApiResponse & { objPRODUCTCOMBOBO?: ProductCombo }
   >({
     reply: 'record',
+    take: ({ objPRODUCTCOMBOBO, ...reply }: LogisticApiResponse & { objPRODUCTCOMBOBO?: ProductCombo }) => ({
+      ...reply,
+      objPRODUCTCOMBOBO: objPRODUCTCOMBOBO && withLists(objPRODUCTCOMBOBO, 'LISTPICKINGDETAILBO'),
+    }),
     failure: wifiFailure,
     ...long,
   }),
@@ -129,7 +134,7 @@ export const preparationOperations = {
     failure: wifiFailure,
     ...long,
   }),
-  /** Orders that go back; `t` is the JSON text of `ReturnOrderLine` rows. */
+  /** Orders that go back. */
   GetSOPicking: operation<
     InStores & {
       strPickingName: string
@@ -138,8 +143,8 @@ export const preparationOperations = {
       dteFromDate: string
       dteToDate: string
     },
-    LogisticApiResponse & { t?: string }
-  >({ reply: 'text', failure: wifiFailure, ...long }),
+    LogisticApiResponse & { t: ReturnOrderLine[] }
+  >({ reply: 'text', lists: ['t'], failure: wifiFailure, ...long }),
   GetPickingArea: operation<
     ForOrders & InStores & { strPickingID: string | number; strZoneType: string },
     LogisticApiResponse & { Result?: PreparationArea[]; /** 0: the store has none. */ intOutputLocationID?: number },
@@ -150,7 +155,7 @@ export const preparationOperations = {
     ForOrders & InStores & ByUser & InAreas & { strPickingID: string | number; strZoneType: string },
     Omit<SuggestionReply, 'objLocation'> & { objLocation?: PreparationLine[] },
     UpToDate
-  >({ reply: 'text', failure: wifiFailure, ...long }),
+  >({ ...suggested, failure: wifiFailure, ...long }),
   CompletePickingByPickingID: operation<ForOrders & ByUser & { strPickingID: string | number }, LogisticApiResponse>({
     reply: 'text',
     failure: wifiFailure,

@@ -41,8 +41,10 @@ export interface ConvertedDocument {
 
 /** Printers of the stores, and documents to print. */
 export const printingOperations = {
-  /** `lstPrint` is the JSON text of `WindowsPrinter` rows. */
-  GetStorePrinter: operation<InStores, LogisticApiResponse & { lstPrint?: string }>({ reply: 'text' }),
+  GetStorePrinter: operation<InStores, LogisticApiResponse & { lstPrint: WindowsPrinter[] }>({
+    reply: 'text',
+    lists: ['lstPrint'],
+  }),
   GetStoreLinuxPrinter: operation<InStores & ByUser, LinuxPrintersReply>({
     path: '/api/Appoffline/GetPrintByLinux',
     reply: 'text',
@@ -113,16 +115,17 @@ export const printingOperations = {
         'messageError',
       ),
   }),
-  /** Papers of goods that change their store: JSON texts of [{ Data }], each with the print data of one document. */
+  /** Papers of goods that change their store: each with the print data of one document. */
   GetDataPrintVoucherLoadXMLInvoiceBySC: operation<
     ForOrders & InStores & ByUser & { strFullname: string; IsCheckPrint: number; IsPrintLinux: boolean },
     LogisticApiResponse & {
-      ListPrintModelSC?: string
+      ListPrintModelSC: { Data: string }[]
       /** Papers for the way inside the group. */
-      ListPrintModelLDDNBBySC?: string
+      ListPrintModelLDDNBBySC: { Data: string }[]
     }
   >({
     reply: 'text',
+    lists: ['ListPrintModelSC', 'ListPrintModelLDDNBBySC'],
     failure: (_, { strVoucherConcern }) =>
       asRefusal(`Lấy thông tin dữ liệu in biên bản bàn giao không thành công [${strVoucherConcern}]${tryAgain}`),
     ...long,

@@ -18,6 +18,16 @@ export interface PutAwayProductSkip {
   CreateUser: string
 }
 
+/** A product of a picking code that was parted. */
+export interface DividedRow {
+  PRODUCTID: string
+  PRODUCTNAME: string
+  QUANTITYUNIT: string
+  /** Divided through the app, and on the light line. */
+  QUANTITY: number
+  ODDQUANTITY: number
+}
+
 /** An unusual event with named values, for the server's history. */
 export interface HistoryEntry {
   /** What each of the values is. */
@@ -76,9 +86,9 @@ export const stockOperations = {
     failure: (_, shelf) => asRefusal(notCounted(shelf)),
     ...long,
   }),
-  /** What was parted for a picking code: `Data` is the JSON text of [{ PRODUCTID, PRODUCTNAME, QUANTITYUNIT, QUANTITY, ODDQUANTITY }]. */
-  GetPutAwayProductHistory: operation<ForOrders & ByUser, LogisticApiResponse & { Data?: string }>({
+  GetPutAwayProductHistory: operation<ForOrders & ByUser, LogisticApiResponse & { Data: DividedRow[] }>({
     reply: 'text',
+    lists: ['Data'],
     failure: () => asRefusal('Lấy thông tin lịch sử tác động tồn kệ thất bại' + tryAgain, 'messageError'),
     ...long,
   }),

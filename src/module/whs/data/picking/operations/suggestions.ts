@@ -1,4 +1,5 @@
 import { asRefusal, wifiFailure } from '@/app/failures'
+import { withLists } from '@/services/servers/listIn'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { UpToDate } from '../../UpToDate'
 import type { AreaRow, RequestProduct, ShortProduct, SuggestedProduct } from '../records'
@@ -10,6 +11,16 @@ export interface SuggestionReply extends LogisticApiResponse {
   /** Lines that the stock doesn't cover. */
   lstNotEnough?: ShortProduct[]
 }
+
+/** How each operation with such an answer is read: some lines come without packing units. */
+export const suggested = {
+  reply: 'text',
+  lists: ['objLocation', 'lstNotEnough'],
+  take: <Reply extends { objLocation?: SuggestedProduct[] }>(reply: Reply): Reply => ({
+    ...reply,
+    objLocation: reply.objLocation!.map((line) => withLists(line, 'listExchangeQuantityUnit')),
+  }),
+} as const
 
 /** For lines that this device holds. An area may stand in the list several times. */
 type ForLines = InAreas & InStores & { lstRequestLocationProduct: RequestProduct[] }
@@ -55,18 +66,18 @@ export interface PreparationProduct {
 /** Which shelves the server would take pick lines from. */
 export const suggestionOperations = {
   SuggestedLocation: operation<ForLines, SuggestionReply, UpToDate>({
-    reply: 'text',
+    ...suggested,
     defaults: { strZoneType: '1,2,5' },
     ...long,
   }),
   /** With lights at the shelves. */
   SuggestedLocationByLight: operation<ForLines, SuggestionReply, UpToDate>({
-    reply: 'text',
+    ...suggested,
     defaults: { strZoneType: '1,2,5' },
     ...long,
   }),
   SuggestedLocationByLightNew: operation<ForLines, SuggestionReply, UpToDate>({
-    reply: 'text',
+    ...suggested,
     defaults: { strZoneType: '3,4,5' },
     ...long,
   }),
@@ -89,7 +100,7 @@ export const suggestionOperations = {
       isPackageNow?: boolean
     },
     UpToDate
-  >({ reply: 'text', failure: wifiFailure }),
+  >({ ...suggested, failure: wifiFailure }),
   /** Areas of a picking code. `IsOdd`: 1 single items, else full cartons. */
   SuggestParentLocationForPickup: operation<
     ForOrders & InStores & { IsOdd: number },
@@ -101,7 +112,7 @@ export const suggestionOperations = {
     ForOrders & InStores & ByUser & InAreas & { strPickingSO: string; IsOdd: number; intPickingType: number },
     SuggestionReply & { /** Framed by commas. */ strDivisionProductQuantityAppStoreIDs?: string },
     UpToDate
-  >({ reply: 'text', failure: wifiFailure }),
+  >({ ...suggested, failure: wifiFailure }),
   SuggestLocationPreparation: operation<
     InStores & ByUser & { strPickingID: string | number },
     LogisticApiResponse & {
@@ -112,7 +123,7 @@ export const suggestionOperations = {
     },
     UpToDate
   >({
-    reply: 'text',
+    ...suggested,
     empty: 'failed',
     failure: (failed) =>
       failed ? wifiFailure() : asRefusal('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại'),

@@ -1,4 +1,5 @@
 import { asRefusal } from '@/app/failures'
+import type { ScaleDevice } from '@/services/phone/Scale'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { long, tryAgain, type ByUser, type ForOrders, type InStores } from './fields'
 
@@ -73,9 +74,10 @@ const captionPrefix = 'Error: AppOfflineController.'
 
 /** Weighed goods of online grocery orders, and orders that fall short. */
 export const weighingOperations = {
-  /** Scales of a store; `Data` is the JSON text of `ScaleDevice` rows. */
-  GetConfigScale: operation<InStores, LogisticApiResponse & { Data?: string }>({
+  /** Scales of a store. */
+  GetConfigScale: operation<InStores, LogisticApiResponse & { Data: ScaleDevice[] }>({
     reply: 'text',
+    lists: ['Data'],
     captionPrefix,
     failure: () => asRefusal('Lấy thông tin thiết bị ngoại vi thất bại' + tryAgain),
     ...long,

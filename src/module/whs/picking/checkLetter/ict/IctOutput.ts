@@ -40,8 +40,11 @@ export class IctOutput extends Part {
     wait.end()
     if (!made) return
     output.clear()
-    this.lstVoucherConcern = made.lstVoucherConcern
-    await printers.printAtOnce(transferPapers(this.app, made.lstStoreChangeID.join(',')))
+    const { lstVoucherConcern, lstStoreChangeID } = made
+    this.lstVoucherConcern = lstVoucherConcern
+    // Where they aren't listed by themselves, the transfers name them too.
+    const ids = lstStoreChangeID.length > 0 ? lstStoreChangeID : lstVoucherConcern.map((one) => one.StoreChangeID)
+    await printers.printAtOnce(transferPapers(this.app, ids.join(',')))
   })
 
   /** "In lại" always asks for the printer. */

@@ -38,6 +38,6 @@ export function transferPapers(app: App, ids: string): PrintJob {
   }
 }
 
-function papersIn(models: string | undefined): string[] {
-  return ((JSON.parse(models || '[]') ?? []) as { Data: string }[]).map(({ Data }) => Data)
+function papersIn(models: { Data: string }[]): string[] {
+  return models.map(({ Data }) => Data)
 }

@@ -578,6 +578,22 @@ test('an ICT output covers the page each time it asks, so that every wait can be
   expect(covers).toEqual([1, 1, 1])
 })
 
+test('an ICT output prints its papers, also where only its transfers name them', async () => {
+  const lstVoucherConcern = [
+    { StoreChangeOrderID: 'CO1', StoreChangeID: 'CK1' },
+    { StoreChangeOrderID: 'CO2', StoreChangeID: 'CK2' },
+  ]
+  const reply = { isError: false, data: { lstVoucherConcern, lstStoreChangeID: 'null' } }
+  const { screen, job, asked } = await letterPicker({
+    rules: ['ict'],
+    instead: (url) => (url.endsWith('/OutProductICT') ? Response.json(JSON.stringify(reply)) : undefined),
+  })
+  screen.printers.printer = 'Máy in A'
+  await job.scan('SC2617000107')
+  await screen.ict.OutProductICT()
+  expect(asked('GetDataPrintVoucherLoadXMLInvoiceBySC')).toMatchObject([{ strVoucherConcern: 'CK1,CK2' }])
+})
+
 test('what an ICT output has taken is listed no more', async () => {
   const { screen, job, wayOut } = await listed('SC2617000107')
   expect(wayOut.output.isLoaded).toBe(true)

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import type { OrderPallet } from '@/module/whs/data/picking/operations/packages'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { isFree, ordersServedBy } from '../boxes/packageUse'
@@ -8,15 +9,9 @@ import type { PalletCodes } from './PalletCodes'
 
 const fixedPallet = 3
 
-interface PalletRow {
-  PACKAGENUMBER: string
-  LINEID?: number | null
-  CREATEDUSER?: string | null
-}
-
 /** Each code once, without those that a colleague is still filling. */
-export function reusableCodes(rows: PalletRow[], userName: string): string[] {
-  const isFree = ({ LINEID, CREATEDUSER }: PalletRow) =>
+export function reusableCodes(rows: OrderPallet[], userName: string): string[] {
+  const isFree = ({ LINEID, CREATEDUSER }: OrderPallet) =>
     (LINEID ?? 0) > 0 || !CREATEDUSER || CREATEDUSER.trim() === userName
   return [...new Set(rows.filter(isFree).map(({ PACKAGENUMBER }) => PACKAGENUMBER))]
 }
@@ -58,7 +53,7 @@ export class PalletSupply extends Part {
     const request = this.#factory.GetVoucherConcernPalletCode({ strVoucherConcern: this.#order() })
     const reply = await consentOf(this.app, request, 'Đang tải pallet code…')
     if (!reply) return false
-    this.listPalletCode = reusableCodes(JSON.parse(reply.Data || '[]') ?? [], this.app.root.UserName)
+    this.listPalletCode = reusableCodes(reply.Data, this.app.root.UserName)
     return true
   }
 

@@ -60,7 +60,10 @@ export class PickList extends Part {
     if (!reply.objLocation?.length) return reply
     imeis.keepOrderLines(job.code, reply.objLocation)
     boxes.UpdateDataPackageOfVoucherConcern(reply.listWHSPACKAGE)
-    const limited = JSON.parse(reply.strblockoutpackage || '{}') as { lststoreids?: string; listusers?: string }
+    const limited = (JSON.parse(reply.strblockoutpackage || 'null') ?? {}) as {
+      lststoreids?: string
+      listusers?: string
+    }
     this.IsBlockOutPackageConfig =
       inFramedListOrAll(limited.lststoreids, this.#storeId) && inFramedListOrAll(limited.listusers, request.strUsername)
     this.isRequiredBarcode = Boolean(reply.isRequiredBarcode)

@@ -34,8 +34,7 @@ export class ScaleChoice extends Part {
     const reply = await consentOf(this.app, request, 'Đang tải danh sách cân…')
     if (!reply) return
     this.#closeDialog = this.app.questions.show(ScaleDialog, { scales: this })
-    const scales: ScaleDevice[] | null = JSON.parse(reply.Data || 'null')
-    if (scales?.length) this.listDiGiIP = scales
+    if (reply.Data.length > 0) this.listDiGiIP = reply.Data
     else this.app.alert(`Không tìm thấy cân cho kho ${this.#store}. Vui lòng kiểm tra lại khai báo!`)
   }
 

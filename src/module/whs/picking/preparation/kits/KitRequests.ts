@@ -36,7 +36,7 @@ export class KitRequests extends Part {
     })
     const reply = await consentOf(this.app, request, 'Đang tải yêu cầu lấy hàng…')
     if (!reply) return undefined
-    return (this.ListPicking = JSON.parse(reply.dtPicking || '[]'))
+    return (this.ListPicking = reply.dtPicking)
   }
 
   async DeletePicking({ PICKINGID, PICKINGNAME }: ListedRequest): Promise<void> {

@@ -63,7 +63,7 @@ export class ReturnOrders extends Part {
       strStoreIDs: this.#model.storeId,
     })
     const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu xuất trả…')
-    return reply && JSON.parse(reply.t || '[]')
+    return reply?.t
   }
 
   /** Makes the order's request from all of its rows. */

@@ -1,15 +1,10 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import type { AssignedOrder } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { failed, type Failed } from '@/services/servers/failed'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
-
-export interface AssignedOrder {
-  VOUCHERCONCERN: string
-  /** Letters of its zones, joined by ",". */
-  LISTLOCATIONID: string | null
-}
 
 /** The orders that the server has given to the user, to choose from before the job's own list. */
 export class AssignedOrders extends Part {
@@ -42,7 +37,7 @@ export class AssignedOrders extends Part {
         'Đang tải đơn hàng được gán…',
         () => 'Lỗi khi lấy danh sách đơn hàng được gán cho nhân viên ' + strUsername,
       ))
-    this.rows = reply ? (JSON.parse(reply.t || '[]') ?? []) : failed
+    this.rows = reply ? reply.t : failed
     if (reply && pass) this.ClearPickSOAndReturn()
   }
 

@@ -57,9 +57,8 @@ export class SubGroups extends Part {
     const fields = { strVoucherConcern: voucherConcern, strStoreIDs, strUsername, intPickingType: 0 }
     const request = this.#factory.GetAllocatedProductGroupBySubGroup(fields, upToDate)
     const reply = await consentOf(this.app, request, loadingCode)
-    if (!reply?.lstSubGroup) return
-    const lstMainGroup: MainGroup[] = JSON.parse(reply.lstMainGroup || '[]')
-    const lstSubGroup: SubGroup[] = JSON.parse(reply.lstSubGroup)
+    if (!reply?.lstSubGroup.length) return
+    const { lstMainGroup, lstSubGroup } = reply
     const code = { lstVoucher: reply.lstVoucher!, voucherConcern, intOutputLocationID: reply.intOutputLocationID! }
     storePicking(this.app, { lstMainGroup, lstSubGroup, ...code })
     this.objPicking = code

@@ -1,13 +1,14 @@
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { accepted, listIn, readList } from '@/services/servers/listIn'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
-import { decoded, isSame, type Suggestion } from '../rows/suggestions'
+import { decoded, type Suggestion } from '../rows/suggestions'
 import { groupKey, rowOnShelf, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
 import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
 
@@ -68,7 +69,7 @@ export class Pallet extends Part {
     const factory = this.app.use(AddProductLocationFactory)
     const fields = { StoreID: this.#storeId, FromLocationID: FROMLOCATIONID, ListProduct: [] as [] }
     const reply = await factory[operation](fields, upToDate)
-    this.ListPutawayProductSearch = readList<StockRow>(accepted(reply).dtReturn ?? []).map(dated)
+    this.ListPutawayProductSearch = readList<StockRow>(accepted(reply).dtReturn).map(dated)
   }
 
   /** One of the suggestions, with its other dates. They leave the list. */

@@ -1,5 +1,6 @@
 import { exact } from '@/lib/exact'
-import { inPacks, isSame, remainder, type Suggestion } from './suggestions'
+import { isSame } from '@/lib/isSame'
+import { inPacks, remainder, type Suggestion } from './suggestions'
 
 // What a list of suggestions becomes when `quantity` of the row `put` was moved. `key` names the members in which a row
 // must agree with it. Rows that don't change stay the same objects.

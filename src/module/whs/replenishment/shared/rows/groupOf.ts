@@ -1,5 +1,6 @@
 import { sum } from '@/lib/exact'
-import { isSame, packRate, packsOf, remainder, type Suggestion } from './suggestions'
+import { isSame } from '@/lib/isSame'
+import { packRate, packsOf, remainder, type Suggestion } from './suggestions'
 
 /** Rows that are taken from their shelf in one go. */
 export interface Group<Row extends Suggestion = Suggestion> {

@@ -16,7 +16,7 @@ export function decoded<Row extends SuggestionRow>(row: Row): Suggestion<Row> {
   return {
     ...row,
     PICKEDQUANTITY: row.PICKEDQUANTITY || 0,
-    LSTEXCHANGEQUANTITY: readList<CountUnit>(row.LSTEXCHANGEQUANTITY || []),
+    LSTEXCHANGEQUANTITY: readList<CountUnit>(row.LSTEXCHANGEQUANTITY),
     ...(row.LSTEXCHANGEQUANTITYNEW && { LSTEXCHANGEQUANTITYNEW: readList<EntryUnit>(row.LSTEXCHANGEQUANTITYNEW) }),
   } as Suggestion<Row>
 }
@@ -66,10 +66,4 @@ export function packsOf(quantity: number, perPack: number | undefined): Packs {
 /** So much of a row's goods. What the server has moved loose stays loose. */
 export function inPacks(quantity: number, row: Suggestion): Packs {
   return packsOf(quantity, row.EXCHANGEDQUANTITY > 0 ? packRate(row) : undefined)
-}
-
-/** True when two rows agree in these members, whatever blanks they end in, and whether they came as number or text. */
-export function isSame<Row>(one: Row, other: Row, members: readonly (keyof Row)[]): boolean {
-  const text = (value: unknown) => String(value ?? '').trim()
-  return members.every((member) => text(one[member]) === text(other[member]))
 }

@@ -1,9 +1,10 @@
 import type { App } from '@/app/App'
+import { isSame } from '@/lib/isSame'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import { valuesOf } from '@/module/whs/data/pushMessages'
 import { keepingRest } from '../rows/afterPut'
 import { storedRows, storeRows } from '../rows/storedRows'
-import { isSame, type Suggestion } from '../rows/suggestions'
+import type { Suggestion } from '../rows/suggestions'
 import type { Share } from '../take/takes'
 
 const key = 'lstProduct'

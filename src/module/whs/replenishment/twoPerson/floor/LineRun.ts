@@ -1,9 +1,10 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { isSame } from '@/lib/isSame'
 import { share } from '@/module/whs/shared/units/quantities'
 import type { LineChoice } from '../../shared/line/LineChoice'
 import { keepingRest, restOf } from '../../shared/rows/afterPut'
 import { groupOf, type Group } from '../../shared/rows/groupOf'
-import { isSame, productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
+import { productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
 import type { Confirmed } from '../handover/payloads'
 import { taskKey, type Load } from './spreadPallet'
 

@@ -1,4 +1,5 @@
-import { isSame, newGoods, type Suggestion } from '../../shared/rows/suggestions'
+import { isSame } from '@/lib/isSame'
+import { newGoods, type Suggestion } from '../../shared/rows/suggestions'
 import type { Task } from './payloads'
 
 /** Both screens treat all goods as new ones of the session's store, whatever a row says. */

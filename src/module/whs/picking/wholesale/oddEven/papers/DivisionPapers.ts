@@ -65,7 +65,7 @@ export class DivisionPapers extends Part {
     const failed = loggedAs(log, 'GetProductDividedPackage')
     const reply = await consentOf(this.app, request, 'Đang tải danh sách giấy chia…', failed)
     if (!reply) return undefined
-    return (this.objProductDividedPrintBO = reply.Data ?? [])
+    return (this.objProductDividedPrintBO = reply.Data)
   }
 
   async PrintProductDividedPackage(packages: DividedPackage[]): Promise<void> {

@@ -1,17 +1,9 @@
 import { Part } from '@/app/Part'
+import type { DividedRow } from '@/module/whs/data/picking/operations/stock'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { PickingCode } from '../../storedPicking'
 import PutAwayHistoryDialog from './PutAwayHistoryDialog.vue'
-
-interface DividedRow {
-  PRODUCTID: string
-  PRODUCTNAME: string
-  QUANTITYUNIT: string
-  /** Divided through the app, and on the light line. */
-  QUANTITY: number
-  ODDQUANTITY: number
-}
 
 /** How the cartons of a picking code were divided so far. */
 export class PutAwayHistory extends Part {
@@ -22,7 +14,7 @@ export class PutAwayHistory extends Part {
     const request = this.app.use(PickingProductFactory).GetPutAwayProductHistory(asked)
     const reply = await consentOf(this.app, request, 'Đang tải thông tin lấy hàng…')
     if (!reply) return
-    this.listPutAwayProductHistory = JSON.parse(reply.Data || 'null') ?? []
+    this.listPutAwayProductHistory = reply.Data
     if (this.listPutAwayProductHistory.length > 0)
       return void this.app.questions.show(PutAwayHistoryDialog, { history: this })
     this.app.alert(

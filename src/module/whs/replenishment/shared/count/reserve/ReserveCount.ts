@@ -67,8 +67,8 @@ export class ReserveCount extends Part {
       const fields = { strlocationsymbol: FROMLOCATIONSYMBOL, strStoreIDs: this.#strStoreIDs, ...goods }
       const request = this.app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2(fields, upToDate)
       const reply = accepted(await this.app.busy(request, 'Đang tải tồn kệ…'))
-      this.#listExchangeUnitByStore = reply.listExchangeUnitByStore ?? []
-      this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO ?? []).map(countRow)
+      this.#listExchangeUnitByStore = readList(reply.listExchangeUnitByStore)
+      this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO).map(countRow)
     } catch (failure) {
       this.app.alert(failureText(failure))
       return false

@@ -1,7 +1,8 @@
 import { boxDay } from '@/lib/dates'
 import { sum } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { expiryOf, isSame } from '../../rows/suggestions'
+import { expiryOf } from '../../rows/suggestions'
 import type { CountRow } from './countRows'
 
 /** What a count has booked for one date, in base units. */

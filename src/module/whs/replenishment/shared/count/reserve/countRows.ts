@@ -1,5 +1,6 @@
 import { addDays, readDate } from '@/lib/dates'
 import { sum } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import type {
   DateRow,
   PackingUnit,
@@ -7,9 +8,9 @@ import type {
   StoreUnit,
   UnitRecord,
 } from '@/module/whs/data/replenishment/countRecords'
-import { readList } from '@/services/servers/listIn'
+import { readList, withLists } from '@/services/servers/listIn'
 import { countIn } from '../../quantity/quantityChecks'
-import { isSame, packsOf } from '../../rows/suggestions'
+import { packsOf } from '../../rows/suggestions'
 
 /** A row of the server as it is counted. No function here changes the one it is given. */
 export interface CountRow extends ShelfRow {
@@ -26,11 +27,13 @@ export interface CountRow extends ShelfRow {
 }
 
 /** Throws a failed call when its units can't be read. */
-export function countRow(row: ShelfRow): CountRow {
+export function countRow(given: ShelfRow): CountRow {
+  const row = withLists(given, 'LISTEXCHANGEUNITBO', 'listPutAwayProductDetailBO')
   const expiry = dateOf(row.MINEXPIREDATE)
   return {
     ...row,
-    EXCHANGEQUANTITYUNIT: readList(row.EXCHANGEQUANTITYUNIT || []),
+    listPutAwayProductDetailBO: row.listPutAwayProductDetailBO?.map((date) => withLists(date, 'LISTEXCHANGEUNITBO')),
+    EXCHANGEQUANTITYUNIT: readList(row.EXCHANGEQUANTITYUNIT),
     MINEXPIREDATE: expiry && row.EXPDATETYPE === 2 ? manufactured(expiry, row) : expiry,
   }
 }
