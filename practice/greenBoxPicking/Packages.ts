@@ -20,6 +20,8 @@ export class Packages {
   readonly parcels: Parcel[] = []
   /** Location ids by package id, once a package has left the output location. */
   readonly places = new Map<number, number>()
+  /** Packages' lines that are on a voucher, and that the phone still has to move. */
+  readonly awaitingMove = new Set<number>()
 
   /**
    * A stop of several orders names all of its packages for each of them. So the picked quantity says how much there is,

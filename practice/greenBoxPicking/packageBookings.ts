@@ -24,8 +24,10 @@ export function packageBookings(world: World): Bookings {
       )
       packages.add(String(V_VOUCHERCONCERN), String(V_PRODUCTID), Number(V_PICKEDQUANTITY), lines)
     },
-    'WHS.WHS_PAPRODUCT_CHANGELOCATION': ({ V_VOUCHERCONCERN, V_ROOTPRODUCTID, V_QUANTITY, V_ACTIONTYPE }) => {
+    'WHS.WHS_PAPRODUCT_CHANGELOCATION': ({ V_VOUCHERCONCERN, V_ROOTPRODUCTID, V_QUANTITY, V_ACTIONTYPE }, message) => {
       if (V_ACTIONTYPE !== 11 || !isPackedHere(V_VOUCHERCONCERN)) return
+      // Its voucher counts as the output.
+      if (stepsOf(message).some(({ values }) => packages.awaitingMove.delete(Number(values.I_PACKAGEDETAILID)))) return
       const line = lineOf(world.orders, String(V_VOUCHERCONCERN), String(V_ROOTPRODUCTID))
       line.output += Number(V_QUANTITY)
       if (line.output > line.picked) throw new Error(`${line.product.name} đã được đưa ra vị trí chờ`)

@@ -50,8 +50,14 @@ export function outputLines(orders: Order[]): { ListOutputProduct: OutputLine[];
   }
 }
 
-/** The goods go to where they wait for the truck. */
-export function createVoucher(world: World, userName: string, place: string, lines: OutputLine[]): Voucher {
+/** The goods go to where they wait for the truck; with `movedBy: 'phone'` once its own messages say so. */
+export function createVoucher(
+  world: World,
+  userName: string,
+  place: string,
+  lines: OutputLine[],
+  movedBy: 'server' | 'phone' = 'server',
+): Voucher {
   const { warehouse, orders } = world
   const location = warehouse.locations.find(({ symbol, area }) => symbol === place.trim() && area.kind === 'standby')
   if (!location) throw new Error(`Không tìm thấy vị trí chờ ${place}`)
@@ -60,7 +66,8 @@ export function createVoucher(world: World, userName: string, place: string, lin
     for (const { DevisionCode, ProductID, ProductName, Quantity } of lines) {
       const line = lineOf(orders, DevisionCode, ProductID)
       if (line.output + Quantity > line.picked) throw new Error(`[EXISTED] ${ProductName} đã được xuất`)
-      warehouse.move({ product: line.product.id, quantity: Quantity, from: outputLocation, to: location.id })
+      if (movedBy === 'server')
+        warehouse.move({ product: line.product.id, quantity: Quantity, from: outputLocation, to: location.id })
       line.output += Quantity
       voucher.lines.push({ order: DevisionCode, product: line.product, quantity: Quantity })
     }

@@ -45,8 +45,6 @@ export class Dispatch {
   /** Ids of the over-picks that were approved, each with its entry. */
   readonly approvals = new Map<string, string>()
   readonly history: HistoryEntry[] = []
-  /** Packages' places that are on a voucher and wait for the phone to move them. */
-  readonly awaitingMove = new Set<number>()
   /** How often the ICT output of an order was asked for. */
   readonly ictRequests = new Map<string, number>()
 

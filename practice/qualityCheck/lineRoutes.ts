@@ -1,7 +1,6 @@
 import type { Hono } from 'hono'
 import type { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
-import { find, lineOf } from '../common/orders'
+import { find } from '../common/orders'
 import { Packages } from '../greenBoxPicking/Packages'
 import { WaitingLines } from '../greenBoxPicking/WaitingLines'
 import { LetterGoods } from '../letterPicking/LetterGoods'
@@ -18,6 +17,7 @@ export function lineRoutes(routes: Hono, world: World): void {
   const { orderFacts } = world.use(LetterGoods)
   const dispatch = world.use(Dispatch)
   const { rules, main, sub } = dispatch
+  const { awaitingMove } = world.use(Packages)
   const orderType = (order: string) => (order === specialOrders.storeChange ? 15 : 1)
 
   answers('GetAllocatedProductGroupByParentLocationv1', ({ strVoucherConcern: order, strPackageNumber }, session) => {
@@ -86,9 +86,9 @@ export function lineRoutes(routes: Hono, world: World): void {
     const isBox = strLocationSymbol === ''
     if (!orderFacts.has(lines[0]!.DevisionCode) || !(isBox || (ToLocationID && rules.has('phoneMoves')))) return pass
     upToDate(world, strUsername)
-    const { code } = isBox
-      ? createVoucher(world, strUsername, main.symbol, lines)
-      : voucherWithoutMove(world, { userName: strUsername, place: strLocationSymbol }, lines, lstPackageDetail)
+    const place = isBox ? main.symbol : strLocationSymbol
+    const { code } = createVoucher(world, strUsername, place, lines, isBox ? 'server' : 'phone')
+    for (const { PackageDetailID } of lstPackageDetail) awaitingMove.add(PackageDetailID)
     return { IsError: false, DevisionCode: code }
   })
   answers('GetInfoPrinterYRMO', ({ strOutputVoucher }) => {
@@ -100,28 +100,4 @@ export function lineRoutes(routes: Hono, world: World): void {
     dispatch.history.push(entry)
     return { IsError: false }
   })
-}
-
-/** The goods stay at the output location until the phone's own messages move them. */
-function voucherWithoutMove(
-  world: World,
-  head: { userName: string; place: string },
-  lines: OutputLine[],
-  packages: PackageDetail[],
-) {
-  const { awaitingMove } = world.use(Dispatch)
-  if (packages.some(({ PackageDetailID }) => awaitingMove.has(PackageDetailID)))
-    throw new Error('[EXISTED] Hàng đã được xuất')
-  for (const { PackageDetailID } of packages) awaitingMove.add(PackageDetailID)
-  const voucher = {
-    ...head,
-    code: `PX${Date.now()}`,
-    lines: lines.map(({ DevisionCode: order, ProductID, Quantity: quantity }) => ({
-      order,
-      product: lineOf(world.orders, order, ProductID).product,
-      quantity,
-    })),
-  }
-  world.use(Output).vouchers.push(voucher)
-  return voucher
 }

@@ -87,7 +87,7 @@ export class GreenBoxOutput extends Part {
     this.app.alert(voucherUnprinted, 'notice')
     if (this.output.kind !== 'testLine') return
     this.output.outputLocation = ''
-    await this.#rules.moved()
+    if (!this.output.isLoaded) await this.#rules.moved()
   }
 
   async leave(): Promise<void> {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { CameraError } from '@/device/camera/CameraError'
+import { Output } from '@practice/picking/output'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
@@ -194,4 +195,29 @@ test('on the next visit a voucher whose answer was lost is told once, and what w
     Array(2).fill(['Bánh quy bơ']),
     [expect.stringContaining('Phiếu xuất đã được tạo')],
   ])
+})
+
+test('goods that were ticked only after a voucher’s answer was lost stay listed, as they are on none', async () => {
+  const answers = [lostAnswer]
+  const { screen, world, device, goPicking, take, push } = await picker((url) =>
+    url.endsWith('/CreateOutputVoucher') ? answers.pop() : undefined,
+  )
+  const { output, voucher } = screen
+  await goPicking()
+  await take()
+  await push()
+  await output.OutputProducts()
+  output.outputLocation = 'S01-01-01'
+  output.listOutputProduct[1]!.IsCheck = false
+  await voucher.CreateOutputVoucher()
+  output.listOutputProduct[1]!.IsCheck = true
+  await voucher.CreateOutputVoucher()
+  expect(output.listOutputProduct).toMatchObject([{ DevisionCode: second, IsCheck: true }])
+  expect(device.alerts.slice(1)).toEqual([
+    expect.stringContaining('Phiếu xuất đã được tạo ở lần gửi trước'),
+    expect.stringMatching(/^\[EXISTED].*vui lòng xuất lại!$/),
+  ])
+  await voucher.CreateOutputVoucher()
+  const outputOrders = world.use(Output).vouchers.map(({ lines }) => lines.map(({ order }) => order))
+  expect(outputOrders).toEqual([[first], [second]])
 })

@@ -23,12 +23,12 @@ export class FullBox extends Part {
     this.#parts = parts
   }
 
-  /** The output is loaded. */
-  listed(end: BoxEnd): void {
+  /** The output is loaded. `isVouched`: the box has left already, on a voucher whose answer was lost. */
+  listed(end: BoxEnd, isVouched: boolean): void {
     this.isFullPackage = this.#parts.output.isLoaded
     if (this.isFullPackage) return this.#parts.walk.run.prompter.silence()
-    this.app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
-    if (end === 'declared') this.#nextBox()
+    if (!isVouched) this.app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
+    if (isVouched || end === 'declared') this.#nextBox()
   }
 
   /** "TẠO PHIẾU XUẤT VÀ QUÉT THÙNG MỚI". However its printing ends, no further pick goes into the box. */
@@ -39,11 +39,6 @@ export class FullBox extends Part {
     this.app.alert('Xuất hàng thành công.', 'success')
     await vouchers.offerPrinters(() => this.#nextBox())
   })
-
-  /** The box has left on a voucher, whichever request made it. */
-  left(): void {
-    if (this.isFullPackage) this.#nextBox()
-  }
 
   #nextBox(): void {
     const { boxes, filling } = this.#parts.walk

@@ -1,10 +1,9 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
-import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { PackageDetail } from '@/module/whs/data/picking/records'
+import { expect, test, vi } from 'vitest'
 import { find } from '@practice/common/orders'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import { Packages } from '@practice/greenBoxPicking/Packages'
 import { occupiedBox } from '@practice/letterPicking/LetterStore'
-import { Output } from '@practice/picking/output'
+import { createVoucher, Output, outputLines, type Voucher } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
 import { answer } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
@@ -127,61 +126,93 @@ test('a full phone has room for such a move, as it is kept only once', async () 
   expect(localStorage.content).toHaveProperty('unmovedGoods')
 })
 
-test.for([
-  ['moved when its voucher is there', ['lost', 'existing'], 5, 0],
-  ['moved when its voucher is there, also after a wait for the server', ['lost', 'behind', 'existing'], 5, 0],
-  ['moved when it is made after all', ['unsent', 'made'], 5, 1],
-  ['listed again when someone else has output them', ['refused', 'existing'], undefined, 0],
-] as const)('on the next visit goods whose voucher got no answer are %s', async ([, answers, moved, vouchers]) => {
-  const { open, world, scanLine, voucherAnswers, dispatch, push } = await listed('SC2617000102', 'phoneMoves')
-  const refusal = (Message: string) => JSON.stringify({ IsError: true, Message })
-  const take: Servers = (_, { body }) => {
-    for (const row of (body as { lstPackageDetail: PackageDetail[] }).lstPackageDetail)
-      dispatch.awaitingMove.add(row.PackageDetailID)
+const both = ['Nước giặt 3 kg', 'Xà bông sả']
+const [detergent, soap] = both as [string, string]
+
+/** How a request for a voucher ends. */
+const ends = {
+  unsent: () => new Response('', { status: 504 }),
+  lost: () => lostAnswer,
+  refused: () => JSON.stringify({ IsError: true, Message: 'Không có quyền' }),
+  answered: () => undefined,
+} satisfies Record<string, Servers>
+
+/** Presses the button for each of these, such as "soap lost": what is ticked, and how the request ends. */
+async function ask({ wayOut, scanLine, voucherAnswers }: Awaited<ReturnType<typeof listed>>, requests: string[]) {
+  for (const request of requests) {
+    const [ticked, end] = request.split(' ') as ['soap' | 'both', keyof typeof ends]
+    for (const line of wayOut.output.listOutputProduct) line.IsCheck = ticked === 'both' || line.ProductName === soap
+    voucherAnswers.push(ends[end])
+    scanLine('IL01-01-01')
+    await wayOut.leave()
   }
-  const noAnswer = () => new Response('', { status: 504 })
-  const answer: Record<(typeof answers)[number], Servers> = {
-    unsent: noAnswer,
-    lost: (...request) => take(...request) ?? noAnswer(),
-    behind: () => refusal('NONEXEC'),
-    refused: () => refusal('Không có quyền'),
-    existing: take,
-    made: () => undefined,
-  }
-  for (const name of answers) {
-    voucherAnswers.push(answer[name])
-    const { wayOut, config, job } = open()
-    await vi.waitUntil(() => config.isStorePackageTool)
-    await job.scan('SC2617000102')
+}
+
+/** The next visit of the page: everything listed leaves, until there is no more. */
+async function outputRest({ open, scanLine, push }: Awaited<ReturnType<typeof listed>>) {
+  const { config, job, wayOut } = open()
+  await vi.waitUntil(() => config.isStorePackageTool)
+  await job.scan('SC2617000102')
+  for (let time = 0; time < 3; time++) {
     job.areas.lstParentLocation[0]!.ISCHECK = true
     await wayOut.OutputProducts()
+    if (!wayOut.output.isLoaded) continue
     scanLine('IL01-01-01', wayOut)
     await wayOut.leave()
   }
   await push()
-  expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], world.use(Output).vouchers.length]).toEqual([moved, vouchers])
+}
+
+test.for<[string, requests: string[], vouchers: string[][]]>([
+  ['none was made', ['both unsent'], [both]],
+  ['the first was made, with more goods', ['both lost', 'soap refused'], [both]],
+  ['the second was made, with more goods', ['soap unsent', 'both lost'], [both]],
+  ['the first was made, with fewer goods', ['soap lost', 'both lost'], [[soap], [detergent]]],
+  ['two were made', ['soap lost', 'both answered', 'both lost'], [[soap], [detergent]]],
+])('goods whose voucher got no answer leave once, whatever is ticked next: %s', async ([, requests, vouchers]) => {
+  const made = await listed('SC2617000102', 'phoneMoves')
+  const { world } = made
+  await ask(made, requests)
+  await outputRest(made)
+  const namesOf = ({ lines }: Voucher) => lines.map(({ product }) => product.name)
+  expect(world.use(Output).vouchers.map(namesOf)).toEqual(vouchers)
+  expect(both.map((name) => serverStock(world, name)['IL01-01-01'])).toEqual([2, 5])
 })
 
-test('goods that the server lists no more after their voucher’s answer was lost still get their move, once', async () => {
-  const order = 'SC2617000102'
-  const { open, world, wayOut, scanLine, voucherAnswers, failStorageOnce, push } = await listed(order, 'phoneMoves')
-  scanLine('IL01-01-01')
-  voucherAnswers.push(() => lostAnswer)
-  await wayOut.leave()
-  const list = vi.spyOn(PickingProductFactory.prototype, 'GetOutputProducts2')
-  list.mockResolvedValue({ IsError: false, ListOutputProduct: [], ListWarning: [] })
-  onTestFinished(() => list.mockRestore())
+test.for([[['both refused']], [['both unsent', 'soap answered']]])(
+  'goods that someone else has output after %j are not moved again',
+  async ([requests]) => {
+    const made = await listed('SC2617000102', 'phoneMoves')
+    const { world, device } = made
+    await ask(made, requests!)
+    device.alerts.length = 0
+    createVoucher(world, '1002', 'IL01-01-01', outputLines(find(world.orders, 'SC2617000102')).ListOutputProduct)
+    await outputRest(made)
+    expect(both.map((name) => serverStock(world, name)['IL01-01-01'])).toEqual([2, 5])
+    expect(new Set(device.alerts)).toEqual(new Set([nothingLeaves]))
+  },
+)
 
-  const next = open()
-  await vi.waitUntil(() => next.config.isStorePackageTool)
-  await next.job.scan(order)
-  failStorageOnce()
-  for (let time = 0; time < 3; time++) {
-    next.job.areas.lstParentLocation[0]!.ISCHECK = true
-    await next.wayOut.OutputProducts()
-  }
-  await push()
-  expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
+test('such a move that could not be stored is due the next time', async () => {
+  const made = await listed('SC2617000102', 'phoneMoves')
+  await ask(made, ['both lost'])
+  made.failStorageOnce()
+  await outputRest(made)
+  expect(serverStock(made.world, soap)).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
+})
+
+test('the move of such goods is taken over from an earlier release', async () => {
+  const order = 'SC2617000102'
+  const made = await picked(order, 'phoneMoves')
+  const { app, world, wayOut, dispatch } = made
+  const packages = world.use(Packages)
+  const rows = packages.waiting(find(world.orders, order))
+  createVoucher(world, '1001', 'IL01-01-01', rows, 'phone')
+  for (const { PackageDetailID } of rows) packages.awaitingMove.add(PackageDetailID)
+  const goods = rows.map(({ ProductID }) => `${order} ${ProductID}`)
+  app.$localstorage.setObject('askedMoves', [{ goods, move: wayOut.standby.moveOf(rows, dispatch.main.id) }])
+  await outputRest(made)
+  expect(both.map((name) => serverStock(world, name)['IL01-01-01'])).toEqual([2, 5])
 })
 
 test('on the next visit an order on a pallet whose voucher got no answer is picked on', async () => {

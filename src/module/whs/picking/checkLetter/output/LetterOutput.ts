@@ -64,7 +64,7 @@ export class LetterOutput extends Part {
       kinds: ['testLine', 'packageDelivery', 'plain'],
       gate,
       orders: () => job.codes.join(','),
-      loaded: (reply) => this.#listed(reply),
+      loaded: (reply, isVouched) => this.#listed(reply, isVouched),
       explainsNothing: (reply) => this.#explainsNothing(reply),
       vouched: () => this.#vouched(),
     }))
@@ -146,13 +146,15 @@ export class LetterOutput extends Part {
     else if ((upToDate || (await gate.queueEmpty())) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
   }
 
-  async #listed(reply: LineOutputReply): Promise<void> {
+  async #listed(reply: LineOutputReply, isVouched: boolean): Promise<void> {
     const { walk, pallets, completion } = this.#parts
     const { kind } = this.output
-    if (kind === 'plain' && this.#boxEnd) return this.fullBox.listed(this.#boxEnd)
+    if (kind === 'plain' && this.#boxEnd) return this.fullBox.listed(this.#boxEnd, isVouched)
     walk.run.leave()
     if (kind === 'plain') return completion.CheckCompleAndUnlockLocationByUsername('output')
     if (kind === 'packageDelivery') return walk.boxes.forget()
+    // All had left before, and the order was loaded anew.
+    if (isVouched && !this.output.isLoaded) return
     pallets.record.responsecache = reply
     this.#vouchers.traceid = reply.traceid ?? ''
     this.#showLine(reply)
@@ -181,7 +183,6 @@ export class LetterOutput extends Part {
     this.#vouchers.made()
     if (this.output.kind === 'testLine') return this.toLine.vouched()
     await this.app.tell(voucherUnprinted, 'notice')
-    this.fullBox.left()
   }
 
   #showLine({ SuggestLine, OrderTypeID }: LineOutputReply): void {

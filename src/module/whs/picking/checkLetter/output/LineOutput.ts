@@ -103,11 +103,11 @@ export class LineOutput extends Part {
     ])
   }
 
-  /** Goods are on a voucher whose answer was lost, and on their way. */
+  /** Goods are on a voucher whose answer was lost, and on their way. Others may be left. */
   async vouched(): Promise<void> {
     if (this.namesVoucher && this.#hasPapers) this.app.alert(voucherUnprinted, 'notice')
     else if (this.namesVoucher) this.app.alert(voucherMade, 'success')
-    await this.#parts.moved()
+    if (!this.#parts.output.isLoaded) await this.#parts.moved()
   }
 
   get #hasPapers(): boolean {

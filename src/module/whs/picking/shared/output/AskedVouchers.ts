@@ -1,12 +1,14 @@
 import type { App } from '@/app/App'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
+import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
 import type { OutputReply } from '@/module/whs/data/picking/operations/output'
 import type { OutputLine } from '@/module/whs/data/picking/records'
+import { isPackageOf } from './isPackageOf'
 import type { WordedMove } from './StandbyMove'
 
 type AskedLine = Pick<OutputLine, 'DevisionCode' | 'ProductID' | 'OutputedQuantity'>
 
-export interface AskedVoucher {
+interface AskedVoucher {
   /** As they were listed before. */
   lines: AskedLine[]
   /** What the phone queues once the voucher is made. Absent: the server sees to the goods. */
@@ -14,46 +16,66 @@ export interface AskedVoucher {
 }
 
 const storedVouchers = 'askedVouchers'
+/** What an earlier release has left: its goods are named by order and product. */
+const storedMoves = 'askedMoves'
 
 /**
  * Vouchers that were asked for, until their goods are on their way. One that is still here when more is to leave got no
  * answer: the server may have made it, and then makes no other for its goods. So they outlast the page and the app.
  */
 export class AskedVouchers {
-  constructor(readonly app: App) {}
-
-  /** The one that was asked for any of these lines. */
-  of(lines: AskedLine[]): AskedVoucher | undefined {
-    return this.#asked.find(({ lines: asked }) => asked.some(isAmong(lines)))
+  constructor(readonly app: App) {
+    const moves = app.$localstorage.getObject<{ goods: string[]; move: WordedMove }[]>(storedMoves) ?? []
+    for (const { goods, move } of moves) {
+      const lines = goods.map((name) => {
+        const [DevisionCode = '', ProductID = ''] = name.split(' ')
+        // How much had left before is unknown, so they count as output once they are listed no more.
+        return { DevisionCode, ProductID, OutputedQuantity: Number.MAX_VALUE }
+      })
+      this.keep({ lines, move })
+    }
+    app.$localstorage.remove(storedMoves)
   }
 
-  /** One of which a fresh list of these orders' goods shows that it was made: all of its goods have left since. */
-  madeOf(orders: string[], { ListOutputProduct = [], ListWarning = [] }: OutputReply): AskedVoucher | undefined {
-    const listed = [...ListOutputProduct, ...ListWarning]
-    const codes = orders.map((code) => code.trim())
-    const hasLeft = (line: AskedLine) =>
-      codes.includes(line.DevisionCode.trim()) &&
-      listed.filter(isAmong([line])).every(({ OutputedQuantity }) => OutputedQuantity > line.OutputedQuantity)
-    return this.#asked.find(({ lines }) => lines.every(hasLeft))
+  /** A voucher was asked for some of these lines. */
+  has(lines: AskedLine[]): boolean {
+    return this.#asked.some(({ lines: asked }) => asked.some(isAmong(lines)))
   }
 
-  keep({ lines, move }: AskedVoucher): void {
+  /** Gives what takes the request back: a refusal is for it alone, and not for those before it. */
+  keep({ lines, move }: AskedVoucher): () => void {
+    const before = this.#asked
+    const isAsked = isAmong(lines)
+    const others = before.filter((other) => other.lines.length !== lines.length || !other.lines.every(isAsked))
     const asked = lines.map(({ DevisionCode, ProductID, OutputedQuantity }) => ({
       DevisionCode,
       ProductID,
       OutputedQuantity,
     }))
-    this.#store([...this.#asked, { lines: asked, move }])
+    this.#store([...others, { lines: asked, move }])
+    return () => this.#store(before)
   }
 
+  /** These lines are on a voucher. No other that was asked for any of them can be made. */
   forget(lines: AskedLine[]): void {
     this.#store(this.#asked.filter(({ lines: asked }) => !asked.some(isAmong(lines))))
   }
 
-  /** It was made. Its move is queued; while that can't be stored the voucher stays known, and the move is due later. */
-  async settle({ lines, move }: AskedVoucher): Promise<true> {
-    if (move) await this.app.use(OfflineAppService).PushMessageMulti(move.messages)
-    this.forget(lines)
+  /**
+   * True when a fresh list of these orders' goods shows that vouchers were made: all of their goods have left since.
+   * The moves are queued; while that can't be stored the vouchers stay known, and the moves are due later.
+   */
+  async settle(orders: string[], { ListOutputProduct = [], ListWarning = [] }: OutputReply): Promise<boolean> {
+    const listed = [...ListOutputProduct, ...ListWarning]
+    const codes = orders.map((code) => code.trim())
+    const hasLeft = (line: AskedLine) =>
+      codes.includes(line.DevisionCode.trim()) &&
+      listed.filter(isAmong([line])).every(({ OutputedQuantity }) => OutputedQuantity > line.OutputedQuantity)
+    const made = this.#asked.filter(({ lines }) => lines.every(hasLeft))
+    if (made.length === 0) return false
+    const messages = movesOf(made)
+    if (messages.length > 0) await this.app.use(OfflineAppService).PushMessageMulti(messages)
+    this.forget(made.flatMap(({ lines }) => lines))
     return true
   }
 
@@ -71,4 +93,19 @@ function isAmong(lines: AskedLine[]): (line: AskedLine) => boolean {
   const nameOf = ({ DevisionCode, ProductID }: AskedLine) => `${DevisionCode.trim()} ${ProductID.trim()}`
   const names = new Set(lines.map(nameOf))
   return (line) => names.has(nameOf(line))
+}
+
+/** Of several that were asked for the same goods only one was made: those go once, the way that was asked for last. */
+function movesOf(vouchers: AskedVoucher[]): WorkMessage[] {
+  return vouchers.flatMap(({ lines, move }, index) => {
+    const isAskedLater = isAmong(vouchers.slice(index + 1).flatMap((later) => later.lines))
+    const own = lines.filter((line) => !isAskedLater(line))
+    return move && own.length > 0 ? messagesOf(move, own) : []
+  })
+}
+
+/** Each row has its message, and behind those comes what ends every move. */
+function messagesOf({ rows, messages }: WordedMove, lines: AskedLine[]): WorkMessage[] {
+  const isTheirs = isPackageOf(lines)
+  return messages.filter((_, index) => !rows[index] || isTheirs(rows[index]))
 }

@@ -13,7 +13,7 @@ import { getWorkStore } from '@/module/whs/shared/workStores'
 import { WorkStores } from '@/services/session/WorkStores'
 import type { OrderJob } from '../orders/OrderJob'
 import { isStoreTestLine } from '../storeKinds'
-import { AskedVouchers, type AskedVoucher } from './AskedVouchers'
+import { AskedVouchers } from './AskedVouchers'
 import { voucherUnprinted } from './outputTexts'
 import { packageSummary, type PackageRow } from './packageSummary'
 
@@ -33,11 +33,11 @@ export interface OutputRules {
   gate: Gate
   /** The orders as the server is asked for them; empty when there are none. */
   orders: () => string
-  /** The list is there. */
-  loaded?: (reply: LineOutputReply) => unknown
+  /** The list is there. `isVouched`: `vouched` has run just before. */
+  loaded?: (reply: LineOutputReply, isVouched: boolean) => unknown
   /** When nothing can leave, the picker learns of it otherwise. Absent: only where the page lists the warnings. */
   explainsNothing?: (reply: LineOutputReply) => boolean
-  /** Goods are on a voucher whose answer was lost. Absent: the worker only reads that it isn't printed. */
+  /** Goods turn out to be on a voucher whose answer was lost. Absent: the worker only reads that it isn't printed. */
   vouched?: () => unknown
 }
 
@@ -93,7 +93,7 @@ export class OutputRun extends Part {
 
   /** `parentlocationid`: the area whose waiting lines were chosen, if any. `shown`: the gate was passed just now. */
   async OutputProducts(parentlocationid = 0, shown?: UpToDate): Promise<void> {
-    const { job, gate, loaded } = this.#rules
+    const { job, gate, loaded, vouched = () => this.app.alert(voucherUnprinted, 'notice') } = this.#rules
     const again = () => this.OutputProducts(parentlocationid)
     const upToDate = shown ?? (await gate.open())
     const request = upToDate && this.#request(parentlocationid, upToDate)
@@ -102,22 +102,15 @@ export class OutputRun extends Part {
     if (reply.NONEXEC) return gate.notExecuted(again)
     if (reply.IsError) return this.app.alert(failureText(reply))
     const orders = job.listSO.map(({ VoucherConcern }) => VoucherConcern)
-    const voucher = this.app.use(AskedVouchers).madeOf(orders, reply)
-    if (voucher) await this.vouched(voucher)
-    // Its order was loaded anew.
-    if (voucher && this.kind === 'testLine') return
-    this.show(reply)
-    if (!voucher && !this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(nothingLeaves)
-    await loaded?.(reply)
-  }
-
-  /** A voucher whose answer was lost turns out to be made. Without its code it can't be printed. */
-  async vouched(voucher: AskedVoucher): Promise<void> {
-    const { vouched = () => this.app.alert(voucherUnprinted, 'notice') } = this.#rules
-    const settled = this.app.use(AskedVouchers).settle(voucher)
-    if (!(await answerOf(this.app, settled, 'Đang lưu hàng ra vị trí chờ…'))) return
-    this.clear()
-    await vouched()
+    const settled = this.app.use(AskedVouchers).settle(orders, reply)
+    const isVouched = await answerOf(this.app, settled, 'Đang lưu hàng ra vị trí chờ…')
+    if (isVouched === undefined) return
+    // As after any voucher; the packages may be listed until they are moved.
+    if (isVouched && !reply.ListOutputProduct?.length) this.clear()
+    else this.show(reply)
+    if (isVouched) await vouched()
+    else if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(nothingLeaves)
+    await loaded?.(reply, isVouched)
   }
 
   /** The server has to catch up before goods can leave: what may leave then is listed anew. */

@@ -3,12 +3,13 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { SuggestedLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
+import type { OutputLine } from '@/module/whs/data/picking/records'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import type { OrderJob } from '../orders/OrderJob'
 import { findLocation, type LookupTexts } from './findLocation'
+import { isPackageOf } from './isPackageOf'
 import type { OutputRun } from './OutputRun'
 
 /** The lines that a picker may choose, by their `ZoneType`. */
@@ -113,7 +114,8 @@ export class WaitingLine extends Part {
   moveOf(lines: OutputLine[]) {
     const { job, helpers } = this.#rules
     return {
-      lstPackageDetail: packagesOf(lines, this.#output.lstPackageDetail),
+      // The last first.
+      lstPackageDetail: this.#output.lstPackageDetail.filter(isPackageOf(lines)).reverse(),
       FromLocationID: job.OutputLocationID,
       ToLocationID: this.LocationID,
       SupportUser: helpers.strUserSupListID,
@@ -141,10 +143,4 @@ export class WaitingLine extends Part {
     this.app.alert(text)
     return null
   }
-}
-
-/** What lies in packages of the lines' products, the last first. A product that stays behind keeps its packages. */
-function packagesOf(lines: OutputLine[], packages: PackageDetail[]): PackageDetail[] {
-  const products = new Set(lines.map(({ ProductID }) => ProductID.trim()))
-  return packages.filter((row) => [row.ProductID, row.RootProductID].some((id) => products.has(id?.trim()))).reverse()
 }

@@ -21,7 +21,7 @@ export interface VoucherSteps {
 
 /**
  * Has the server put lines on a voucher, and empties the output. Undefined when this request made none. An earlier one
- * without an answer may have: then `OutputRun.vouched` does what follows.
+ * without an answer may have: the list that comes then finds out, and `OutputRules.vouched` does what follows.
  */
 export async function createVoucher(
   app: App,
@@ -30,9 +30,8 @@ export async function createVoucher(
   { notExecuted, listAgain, move }: VoucherSteps,
 ): Promise<{ DevisionCode?: string } | undefined> {
   const vouchers = app.use(AskedVouchers)
-  const earlier = vouchers.of(listOutputProduct)
   // Before it leaves: the page or the app may be closed before the answer comes.
-  if (!earlier) vouchers.keep({ lines: listOutputProduct, move })
+  const takeBack = vouchers.keep({ lines: listOutputProduct, move })
   const request = app.use(PickingProductFactory).CreateOutputVoucher({
     strLocationSymbol: output.outputLocation,
     listOutputProduct,
@@ -47,14 +46,13 @@ export async function createVoucher(
     output.clear()
     return { DevisionCode }
   }
-  const existed = Message?.includes('[EXISTED]')
-  if (existed && earlier) return void (await output.vouched(earlier))
-  // A refusal is for this request alone.
-  if (!earlier) vouchers.forget(listOutputProduct)
+  takeBack()
   if (Message === 'NONEXEC') notExecuted()
-  else if (existed) {
-    app.alert(Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
+  else if (Message?.includes('[EXISTED]')) {
+    const isAsked = vouchers.has(listOutputProduct)
     await listAgain()
+    // Else an earlier request has done all of it, and the list has said so.
+    if (!isAsked || output.isLoaded) app.alert(Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
   } else app.alert(failureText(reply))
   return undefined
 }
