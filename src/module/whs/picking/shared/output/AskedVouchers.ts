@@ -65,8 +65,8 @@ export class AskedVouchers {
    * True when a fresh list of these orders' goods shows that vouchers were made: all of their goods have left since.
    * The moves are queued; while that can't be stored the vouchers stay known, and the moves are due later.
    */
-  async settle(orders: string[], { ListOutputProduct = [], ListWarning = [] }: OutputReply): Promise<boolean> {
-    const listed = [...ListOutputProduct, ...ListWarning]
+  async settle(orders: string[], { ListOutputProduct, ListWarning }: OutputReply): Promise<boolean> {
+    const listed = [...(ListOutputProduct ?? []), ...(ListWarning ?? [])]
     const codes = orders.map((code) => code.trim())
     const hasLeft = (line: AskedLine) =>
       codes.includes(line.DevisionCode.trim()) &&

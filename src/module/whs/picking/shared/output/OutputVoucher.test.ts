@@ -92,7 +92,7 @@ describe('goods that leave', () => {
   test.each<[Parameters<typeof phone>[0], number, string[]]>([
     [{ output: { ...output, NONEXEC: true } }, 1, []],
     [{ output: { IsError: true, Message: 'Sai lệnh' } }, 0, ['Sai lệnh']],
-    [{ output: { IsError: false, ListOutputProduct: [] } }, 0, ['Không có sản phẩm nào cần xuất.']],
+    [{ output: { IsError: false, ListOutputProduct: [], ListWarning: null } }, 0, ['Không có sản phẩm nào cần xuất.']],
     [{ output: { ...output, ListOutputProduct: [] } }, 0, []],
     [{ voucher: { IsError: true, Message: 'NONEXEC' } }, 1, []],
     [
