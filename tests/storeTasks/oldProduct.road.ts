@@ -79,9 +79,14 @@ test('a returned device without information gets its state, four photos and its 
   await phone.see('356220000000002')
   expect(await page.getByRole('link', { name: /IMEI/ }).count()).toBe(1)
 
-  // A session that is read anew holds no rights.
+  // Nobody judges a device without its photos.
   await page.getByLabel('Trạng thái').selectOption('Đã duyệt')
+  failNext(phone, 'GetOldProductsImage')
   await phone.press(page.getByRole('link', { name: /356220000000001/ }))
+  await phone.see('Phụ kiện kèm theo: Cáp')
+  expect(await phone.button('Bỏ duyệt').count()).toBe(0)
+  await phone.press('Thử lại')
+  // A session that is read anew holds no rights.
   await phone.see(phone.button('Bỏ duyệt'))
   await phone.reload()
   await phone.see(phone.button('Bỏ duyệt'))

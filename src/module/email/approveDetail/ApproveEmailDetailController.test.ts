@@ -15,6 +15,17 @@ async function opened() {
   return { ...made, mail, screen }
 }
 
+test('without an answer about the approver a mail can be read, and decided on after a reload', async () => {
+  const { app, replies, mail } = await opened()
+  replies.GetUserByFunctionID = serverDown
+  const screen = new ApproveEmailDetailController(app.forPage(), mail.id)
+  await passUntil(() => screen.hasFailed)
+  expect([screen.objEmail?.IDReport, screen.showButtons]).toEqual([mail.id, false])
+  delete replies.GetUserByFunctionID
+  await screen.load()
+  expect([screen.hasFailed, screen.showButtons]).toEqual([false, true])
+})
+
 test('a decision that fails can be made again; a refusal is sent once, as 0', async () => {
   const { screen, device, replies, asked, visited } = await opened()
   replies.ReportApproved = serverDown

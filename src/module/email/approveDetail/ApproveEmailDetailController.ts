@@ -12,6 +12,8 @@ export class ApproveEmailDetailController extends Screen {
   objEmail: MailRecord | undefined = undefined
   showLoading = true
   showButtons = false
+  /** The mail, or whether the user may decide on it, is still to be asked for. */
+  hasFailed = false
   readonly recipients: Recipients
   readonly #intIDReport: number
   readonly #service = this.app.use(EmailService)
@@ -22,7 +24,7 @@ export class ApproveEmailDetailController extends Screen {
     this.root.showRootHeader = false
     this.#intIDReport = emailId
     this.recipients = new Recipients(app, emailId)
-    void this.#load()
+    void this.load()
   }
 
   async showRecipients(): Promise<void> {
@@ -53,15 +55,16 @@ export class ApproveEmailDetailController extends Screen {
     return !this.showButtons
   }
 
-  /** Only an approver gets the buttons. */
-  async #load(): Promise<void> {
+  /** Only an approver gets the buttons; without an answer about that, the mail can be read all the same. */
+  async load(): Promise<void> {
+    this.showLoading = true
     const [approvers, mails] = await Promise.all([
       this.#service.getListApproveder({ strKeyWordSearch: this.#service.user }),
       this.#service.GetDetailReoprtApproved({ intIDReport: this.#intIDReport }),
     ])
     this.showLoading = false
-    if (approvers === failed || mails === failed) return this.app.alert(networkText)
-    this.showButtons = approvers.length > 0
-    this.objEmail = mails[0]
+    this.hasFailed = approvers === failed || mails === failed
+    if (mails !== failed) this.objEmail = mails[0]
+    this.showButtons = approvers !== failed && mails !== failed && approvers.length > 0
   }
 }

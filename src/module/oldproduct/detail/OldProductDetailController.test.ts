@@ -11,8 +11,10 @@ import { OldProductDetailController } from './OldProductDetailController'
 const awaitsReview = '2203'
 const withPhotos1And3 = '2212'
 
-async function opened(oldid: string, user = '2201') {
+/** `failing`: what the first visit gets no answer to. */
+async function opened(oldid: string, user = '2201', failing?: string) {
   const made = await workingApp({ user })
+  if (failing) made.world.use(Outages).next.add(failing)
   const screen = new OldProductDetailController(made.app.forPage(), oldid, '3')
   await vi.waitUntil(() => screen.device.oldProductInfo, 10_000)
   const sent = (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body)
@@ -58,6 +60,21 @@ test('missing photos leave empty slots in their places, and a refused camera is 
   expect(device.alerts).toEqual(['Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'])
   expect(sent('InsertOldProductImage')).toEqual([])
 })
+
+test.each([
+  ['GetWebOldProductInfo', undefined, 4],
+  ['GetOldProductsImage', 'Trầy xước nhiều', 0],
+])(
+  'without an answer to %s the rest of a device is shown, and a reload brings what is missing',
+  async (read, state, photos) => {
+    const { device: phone, screen } = await opened(awaitsReview, '2201', read)
+    const { device } = screen
+    const shown = () => [device.oldProductInfo?.STATUS, device.oldProductImages.length, device.isPartial]
+    expect([shown(), phone.alerts]).toEqual([[state, photos, true], []])
+    await device.loadInfo()
+    expect(shown()).toEqual(['Trầy xước nhiều', 4, false])
+  },
+)
 
 test('without a picture server no picture is asked for', async () => {
   const { app, screen } = await opened(withPhotos1And3)

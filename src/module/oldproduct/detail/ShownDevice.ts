@@ -14,10 +14,19 @@ export interface OldProductInfo extends OldProductRecord {
   ACCESSORYLIST?: string | null
 }
 
+interface Reading {
+  info: OldProductInfo | null
+  slots: PhotoSlot[]
+  /** The facts of the web shop or the photos got no answer. */
+  isPartial: boolean
+}
+
 /** One device as the server last reported it. */
 export class ShownDevice extends Part {
   oldProductInfo: OldProductInfo | null = null
   oldProductImages: PhotoSlot[] = []
+  /** Its state, accessories or photos are still missing: nobody changes or judges it without. */
+  isPartial = false
   readonly #reads = new Turns()
 
   constructor(
@@ -29,40 +38,42 @@ export class ShownDevice extends Part {
   }
 
   /**
-   * What is shown stays until all has come, so that the page doesn't jump to its top after every photo. False when it
-   * couldn't be had.
+   * What is shown stays until all has come, so that the page doesn't jump to its top after every photo. Only where nothing
+   * whole is shown a part will do. False when not all of it could be had.
    */
   loadInfo(): Promise<boolean> {
     return this.#reads.take(async () => {
       const device = await this.app.busy(this.#read(), 'Đang tải thông tin máy…')
-      if (device === failed) {
+      if (device === failed || (device.isPartial && this.oldProductInfo && !this.isPartial)) {
         this.app.alert(networkText)
         return false
       }
       const faulty = this.oldProductImages.filter(({ ISIMAGEERROR }) => ISIMAGEERROR).map(({ IMAGEID }) => IMAGEID)
+      this.isPartial = device.isPartial
       this.oldProductInfo = device.info
       this.oldProductImages = device.slots.map((slot) => ({ ...slot, ISIMAGEERROR: faulty.includes(slot.IMAGEID) }))
-      return true
+      return !device.isPartial
     })
   }
 
-  async #read(): Promise<{ info: OldProductInfo | null; slots: PhotoSlot[] } | Failed> {
+  async #read(): Promise<Reading | Failed> {
     const service = this.app.use(OldProductService)
     const found = await service.getOldProductInfo({ intOldID: this.oldid })
     if (found === failed) return failed
     const info: OldProductInfo | undefined = found[0]
-    if (!info) return { info: null, slots: [] }
+    if (!info) return { info: null, slots: [], isPartial: false }
     const identity = { strProductCode: info.PRODUCTCODE.trim(), strIMEI: info.IMEI.trim() }
     const onWeb = await service.getWebOldProductInfo(identity)
-    if (onWeb === failed) return failed
-    const [web] = onWeb
-    if (!web) return { info, slots: [] }
-    info.STATUS = scratchStates[String(web.IMEISTATUSID)] ?? info.STATUS
-    info.STATEID = web.IMEISTATUSID
-    info.ACCESSORYLIST = web.ACCESSORIESINCLUDES
-
+    if (onWeb !== failed) {
+      const [web] = onWeb
+      if (!web) return { info, slots: [], isPartial: false }
+      info.STATUS = scratchStates[String(web.IMEISTATUSID)] ?? info.STATUS
+      info.STATEID = web.IMEISTATUSID
+      info.ACCESSORYLIST = web.ACCESSORIESINCLUDES
+    }
     const strUserLogin = this.app.root.user?.username
     const photos = await service.GetOldProductsImage({ intOldID: this.oldid, strUserLogin })
-    return photos === failed ? failed : { info, slots: photoSlots(photos) }
+    const slots = photos === failed ? [] : photoSlots(photos)
+    return { info, slots, isPartial: onWeb === failed || photos === failed }
   }
 }
