@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { Impersonation } from '@/module/login/shared/Impersonation'
 import { Session } from '@/services/session/Session'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
@@ -33,6 +33,23 @@ test('a failed request shows the stored list, and "Xem thêm" skips no page afte
   expect([stored.all().length, screen.lstDelivery.length]).toEqual([14, 11])
   await screen.ViewList(false, true)
   expect(screen.lstDelivery.map(({ STATUSID }) => STATUSID)).toEqual([3, 6])
+})
+
+test('the age of the list goes on while it is open, also of the stored one', async () => {
+  const { screen, instead } = await openList()
+  const loaded = Date.now()
+  const clock = vi.spyOn(Date, 'now')
+  onTestFinished(() => clock.mockRestore())
+  const ageAfter = async (minutes: number) => {
+    clock.mockReturnValue(loaded + minutes * 60_000)
+    await pass(1_000)
+    return screen.driver.updatedateText
+  }
+  expect(screen.driver.updatedateText).toBe('Cập nhật cách đây 1 giây')
+  expect(await ageAfter(2)).toBe('Cập nhật cách đây 2 phút')
+  instead.LoadDeliveryForUser = serverDown
+  await screen.ViewList()
+  expect(await ageAfter(3)).toBe('Cập nhật cách đây 3 phút')
 })
 
 test('only the steps that wait on the device go before what the portal says, on whichever page an order comes', async () => {

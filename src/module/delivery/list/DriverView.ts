@@ -8,10 +8,13 @@ import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { WaitingSteps, withWaitingSteps } from '../shared/WaitingSteps'
 import { ViewUpdateDate } from './ViewUpdateDate'
 
+const second = 1000
+
 /** Fills the list with the driver's own deliveries: from the portal, or else from the copy on the device. */
 export class DriverView extends Part {
-  /** How old the rows are. */
+  /** How old the rows are: it goes on while they are shown. */
   updatedateText = ''
+  #stopClock = () => {}
 
   constructor(
     app: App,
@@ -34,21 +37,27 @@ export class DriverView extends Part {
   }
 
   async #BindData(request: Promise<PageOutcome>): Promise<void> {
+    this.#stopClock()
     this.updatedateText = 'Cập nhật cách đây ...'
     const stored = this.app.use(StoredDeliveries)
     try {
       const outcome = await request
       if (outcome === 'shown') {
-        this.updatedateText = 'Cập nhật cách đây 1 giây'
+        this.#tellAge(new Date(Date.now() - second))
         this.list.rows = latestOfEach(this.list.rows)
         stored.replace(this.list.rows)
       } else if (outcome === 'failed') {
         this.list.rows = stored.all()
-        this.updatedateText = ViewUpdateDate(stored.updatedAt())
+        this.#tellAge(stored.updatedAt())
       }
     } catch (error) {
       this.app.errorLog.AddErrorLocal('Error: DeliveryController.ViewList', String(error), '')
     }
+  }
+
+  #tellAge(updatedAt: Date | null): void {
+    this.updatedateText = ViewUpdateDate(updatedAt)
+    this.#stopClock = this.app.life.after(second, () => this.#tellAge(updatedAt))
   }
 
   /** The portal's page with the steps that wait. The first one also has the orders with such steps that it lacks. */
