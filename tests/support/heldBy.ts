@@ -1,7 +1,7 @@
 import { App } from '@/app/App'
 
-/** Counted since the screen opened, or named anew at every answer of the server. */
-const isAnyway = /^(stopsMade|orderChanges|bgColorConfirmPickProduct|AllocatedProductID)$/
+/** Counted since the screen opened, named anew at every answer of the server, or the time of a lock. */
+const isAnyway = /^(stopsMade|orderChanges|bgColorConfirmPickProduct|AllocatedProductID|LOCKEDDATE|PICKINGTIMED)$/
 
 /** All that the parts of a screen hold in open fields, to compare it with another screen. */
 export function heldBy(holder: object, seen = new Set<object>()): object {
