@@ -3,9 +3,14 @@ import { readJson, readNumber } from './readJson'
 
 test('what is a number by its name is read as one at every depth; codes and lists of ids stay texts', () => {
   const codes = { PRODUCTID: '1010120001', LotID: '89', LSTLOCATIONID: '131', lstStoreID: '1488', QUANTITYUNIT: '12' }
-  const texts = { ...codes, STATUSID: '1', lines: [{ Quantity: '2.50', totalAmount: '-315000', ISREQUESTIMEI: '1' }] }
+  const texts = {
+    ...codes,
+    STATUSID: '1',
+    storeIDField: '1488',
+    lines: [{ Quantity: '2.50', totalAmount: '-315000', ISREQUESTIMEI: '1' }],
+  }
   const lines = [{ Quantity: 2.5, totalAmount: -315_000, ISREQUESTIMEI: 1 }]
-  expect(readJson(JSON.stringify(texts))).toEqual({ ...codes, STATUSID: 1, lines })
+  expect(readJson(JSON.stringify(texts))).toEqual({ ...codes, STATUSID: 1, storeIDField: 1488, lines })
 })
 
 test.each([

@@ -6,7 +6,7 @@ const numbered =
   'type|status|store|location|group|unit|brand|company|project|menu|promotion|program|image|province|district|ward'
 
 /** Members that are numbers, in every spelling of the servers. Codes of goods, orders and people are texts, as are lists of ids. */
-const numeric = new RegExp(`^(?!li?st|str)\\w*(${measures}|(${numbered})id)$|^(int)?is`, 'i')
+const numeric = new RegExp(`^(?!li?st|str)\\w*(${measures}|(${numbered})id(field)?)$|^(int)?is`, 'i')
 
 /** The JSON of a server. What is a number by its name is one, also where the server wrote it as text. */
 export function readJson(text: string): unknown {

@@ -1,12 +1,19 @@
 import { expect, test } from 'vitest'
+import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import { keepingRest, loweringStock } from './afterPut'
 import { groupOf } from './groupOf'
 import { firstInShelfOrder, inShelfOrder, inTextOrder } from './rowOrder'
+import { decoded } from './suggestions'
 import { areaOf, workAreas } from './workAreas'
 
 const loose = (QUANTITY: number, more = {}) =>
   suggestion({ QUANTITY, EXCHANGEDQUANTITY: 0, BASICQUANTITY: QUANTITY, ...more })
+
+test.each([undefined, null, '', 'null', '[]'])('a row whose packing units are %j has none', (LSTEXCHANGEQUANTITY) => {
+  const row: SuggestionRow = { ...suggestion(), LSTEXCHANGEQUANTITY }
+  expect(decoded(row).LSTEXCHANGEQUANTITY).toEqual([])
+})
 
 test('shelves are walked by their numbers, a row without a symbol last; texts are sorted as texts', () => {
   const symbols = ['B1-1-1', null, '1488-A10-1-1/1488', 'a2-1-2', 'A2-1-1', 'A2-1-1']
