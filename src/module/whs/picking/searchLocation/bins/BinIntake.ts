@@ -11,8 +11,6 @@ import { hasBin, type OrderBins } from './OrderBins'
 export class BinIntake extends Part {
   /** The order that waits for its first bin. */
   SaleOrderID: string | null = null
-  /** The first order of a job sets it for all. */
-  #printType: number | null
   /** What follows once the order that is being taken in is held for good, or was left to another picker. */
   #settled: (() => void) | undefined
   readonly #job: SaleOrderJob
@@ -22,14 +20,11 @@ export class BinIntake extends Part {
     super(app)
     this.#job = job
     this.#bins = bins
-    this.#printType = printTypeOf(job.held.entries)
   }
 
   ScanSO(text: string, settled?: () => void): Promise<void> {
-    const { lookup, held } = this.#job
-    return lookup.inTurn(() => {
+    return this.#job.lookup.inTurn(() => {
       this.#settled = settled
-      if (held.listSO.length === 0) this.#printType = printTypeOf([])
       return text.includes('SO') ? this.#byBarcode(text) : this.#GetPackageVoucherConcernByPackageNumber(text)
     })
   }
@@ -66,19 +61,15 @@ export class BinIntake extends Part {
     const { held, lines } = this.#job
     const barcode = readOrderBarcode(text)
     if (!barcode) return this.#refuse(`Mã ${text} không đúng định dạng`)
-    const { code, printType, zones } = barcode
-    if (held.listSO.length === 0) this.#printType = printType
-    else if (!goTogether(this.#printType, printType))
+    const { code, zones } = barcode
+    // The first order sets it for all.
+    const printType = held.listSO.length === 0 ? barcode.printType : printTypeOf(held.entries)
+    if (held.listSO.length > 0 && !goTogether(printType, barcode.printType))
       return this.#refuse(`Đơn hàng ${code} thuộc khu lấy hàng khác không thể lấy chung`)
     if (!code.includes('SO')) return this.#refuse(`Mã ${code} không phải đơn hàng`)
     if (await lines.areThere(code)) return this.#refuse(`Đơn hàng ${code} đã có trong danh sách lấy hàng`)
     if (!held.entryOf(code))
-      held.listSO.push({
-        SaleOrderID: code,
-        listParentLocationID: zones,
-        printType: this.#printType,
-        listPackageNumber: [],
-      })
+      held.listSO.push({ SaleOrderID: code, listParentLocationID: zones, printType, listPackageNumber: [] })
     this.#job.step = 1
     // An order that has only lost its lines keeps its bins.
     if (this.#bins.packageOf(code)) await this.#GetAllocatedProductBySO(code)

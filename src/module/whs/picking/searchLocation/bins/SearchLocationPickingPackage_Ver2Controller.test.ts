@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { freeBins, saleOrder, usedBin } from '@practice/saleOrders/SaleOrders'
 import { pass, passUntil } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
+import type { SaleOrderJob } from '../job/SaleOrderJob'
 import { SearchLocationPickingPackage_Ver2Controller } from './SearchLocationPickingPackage_Ver2Controller'
 
 const [bin, otherBin] = freeBins as [string, string]
@@ -64,18 +65,23 @@ test('a bin brings its order once', async () => {
   expect(device.alerts).toEqual([expect.stringContaining(`chứa đơn hàng ${saleOrder(7)} đã có trong danh sách`)])
 })
 
-test('the print type of a job that has ended refuses no order of the next, also when that begins with a bin', async () => {
-  const { intake, job, device } = await opened()
-  const takeIn = async (barcode: string, code: string) => {
-    await intake.ScanSO(barcode)
-    await intake.ScanPackageNumber(code)
-  }
-  await takeIn(`${order}-2-Y`, bin)
-  await job.ClearAll()
-  await intake.ScanSO(usedBin)
-  await takeIn(`${saleOrder(5)}-1-M`, otherBin)
-  expect([job.held.codes, device.alerts]).toEqual([[saleOrder(7), saleOrder(5)], []])
-})
+test.each([
+  ['with its job', async (job: SaleOrderJob, takeInNext: () => Promise<void>) => (await job.ClearAll(), takeInNext())],
+  ['by itself', async (job: SaleOrderJob, takeInNext: () => Promise<void>) => (await takeInNext(), job.drop(order))],
+])(
+  'the print type of an order that has gone %s refuses no other, also beside one that its bin brought',
+  async (_, go) => {
+    const { intake, job, device } = await opened()
+    const takeIn = async (barcode: string, code: string) => {
+      await intake.ScanSO(barcode)
+      await intake.ScanPackageNumber(code)
+    }
+    await takeIn(`${order}-2-Y`, bin)
+    await go(job, () => intake.ScanSO(usedBin))
+    await takeIn(`${saleOrder(5)}-1-M`, otherBin)
+    expect([job.held.codes, device.alerts]).toEqual([[saleOrder(7), saleOrder(5)], []])
+  },
+)
 
 test('an order that has lost its bin takes the next good one before anything is confirmed', async () => {
   const { screen, intake, job, device, app } = await opened([entry([bin])])
