@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { Cache_CurrentUser } from '@/app/storageKeys'
 import { GreenBoxes } from '@/module/whs/picking/shared/boxes/GreenBoxes'
+import type { OutputRun } from '@/module/whs/picking/shared/output/OutputRun'
 import { WorkStores } from '@/services/session/WorkStores'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
@@ -154,6 +155,23 @@ test.each(pickingTools)('on $name the same is picked in whatever form the server
   }
   expect(await picked(inOtherForms)).toEqual(await picked())
 })
+
+test.each(['scanner', 'voice online', 'check letters'].map(named))(
+  'on $name what is listed of an order that the server knows no more leaves with no other',
+  async (tool) => {
+    const { world, open, begin, push, through } = await phone()
+    await begin(tool)
+    await push()
+    const { screen, take } = await open(tool)
+    const { output } = ('wayOut' in screen ? screen.wayOut : screen) as { output: OutputRun }
+    await through(take(tool.orders[0]!))
+    await through(output.OutputProducts())
+    expect(output.isLoaded).toBe(true)
+    world.orders = world.orders.filter(({ code }) => code !== tool.orders[0])
+    for (const order of [tool.orders[0]!, tool.next]) await through(take(order))
+    expect(output.isLoaded).toBe(false)
+  },
+)
 
 test.each(pickingTools)('on $name orders are picked also by a phone without room to remember them', async (tool) => {
   const { device, begin, comeBack } = await phone()

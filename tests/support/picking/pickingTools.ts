@@ -87,11 +87,7 @@ function greenBox(
           if (box && !screen.boxes.boxnumberID) await (device.codes.push(box), screen.boxes.ScanBox())
           await screen.ConfirmPickProduct()
         },
-        enter() {
-          const { output, standby } = screen.wayOut
-          output.outputLocation = waitingPlace
-          return profile.standby.staysChosen || standby.GetLocationBySymbol(waitingPlace)
-        },
+        enter: () => (screen.wayOut.output.outputLocation = waitingPlace),
         openBox: () => (box ? screen.boxes.boxnumberID : null),
       }
     },

@@ -59,7 +59,7 @@ export class GreenBoxOutput extends Part {
           moves: standby.moves,
         }),
       unknownCode: standby.unknownCode,
-      staysChosen: standby.staysChosen,
+      staysChosen: true,
       notExecuted: standby.repeats === 'list' ? this.output.listAgainLater : () => gate.notExecuted(this.leave),
       moved,
     })
@@ -68,7 +68,8 @@ export class GreenBoxOutput extends Part {
 
   /** The first order says how the goods leave. The lines of a voucher name no packages, and won't do for a move. */
   ordersChanged(): void {
-    if (this.output.kind !== this.#listedFor) this.output.clear()
+    if (this.output.kind === this.#listedFor) this.output.ordersChanged()
+    else this.output.clear()
   }
 
   /** The server makes the voucher and brings its packages to the line. A second press joins the first. */

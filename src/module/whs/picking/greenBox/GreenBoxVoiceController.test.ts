@@ -149,6 +149,21 @@ describe('a standby move', () => {
     expect(await steps()).toHaveLength(picked + messages)
   })
 
+  test.each([boxedOrders, divisionOrders, wholesale])(
+    'of $title keeps its location for the next order',
+    async (profile) => {
+      const { screen, output, standby, toOutput, device } = await picker(profile, ['301'])
+      await toOutput()
+      await standby.GetLocationBySymbol('S01-01-01')
+      output.outputLocation = 'S01-01-01'
+      device.answers.push(1)
+      await screen.ClearAll()
+      await screen.GetAllocatedProductGroupByParentLocation('SC2612000302')
+      expect([screen.job.codes, output.outputLocation]).toEqual([['SC2612000302'], ''])
+      expect(standby.location).toMatchObject({ symbol: 'S01-01-01' })
+    },
+  )
+
   test.each([
     ['brings its list again', boxedOrders, 0],
     ['of wholesale asks again', wholesale, 1],

@@ -113,7 +113,6 @@ export class GreenBoxVoiceController extends Screen {
   async ClearAllByVoucherConcern(code: string): Promise<void> {
     if (!(await this.job.remove(code))) return
     this.#forgetScannedBoxes()
-    this.wayOut.output.drop(code)
     await this.GetAllocatedProductGroupByParentLocation()
   }
 

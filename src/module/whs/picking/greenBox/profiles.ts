@@ -32,7 +32,7 @@ export interface GreenBoxProfile {
   /** Absent: the usual one. */
   packagesTitle?: string
   standby: Pick<StandbyTerms, 'moves'> &
-    Pick<StandbyRules, 'unknownCode' | 'staysChosen'> & {
+    Pick<StandbyRules, 'unknownCode'> & {
       /** What comes again when the server wasn't ready for the move. */
       repeats: 'list' | 'move'
     }
@@ -57,7 +57,7 @@ export const boxedOrders: GreenBoxProfile = {
   kinds: ['packageDelivery', 'plain'],
   keepsAreas: false,
   packagesTitle: 'Danh sách sản phẩm cần đưa ra vị trí chờ xe',
-  standby: { moves: 'package', unknownCode: 'clears', staysChosen: true, repeats: 'list' },
+  standby: { moves: 'package', unknownCode: 'clears', repeats: 'list' },
   movedText: 'Đã chuyển hàng ra vị trí chờ xe.',
 }
 
@@ -76,7 +76,7 @@ export const divisionOrders: GreenBoxProfile = {
   ],
   skipTexts: { shelf: 'Bỏ qua', boxed: 'Bỏ qua sản phẩm này', unboxed: 'Bỏ qua sản phẩm này' },
   kinds: ['packageDelivery'],
-  standby: { moves: 'package', unknownCode: 'keeps', staysChosen: true, repeats: 'list' },
+  standby: { moves: 'package', unknownCode: 'keeps', repeats: 'list' },
 }
 
 /** What wholesale orders have beside cartons; out to a waiting line, to a standby location or on a voucher. */

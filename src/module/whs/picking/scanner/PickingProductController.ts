@@ -42,6 +42,7 @@ export class PickingProductController extends Screen {
     this.job = new SingleOrder(app, {
       gate,
       ask: app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocation,
+      loaded: () => this.output.ordersChanged(),
       locks: false,
     })
     this.#allocation = new JobAllocation(app, {

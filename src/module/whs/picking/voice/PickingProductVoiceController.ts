@@ -35,7 +35,7 @@ export class PickingProductVoiceController extends Screen {
   constructor(app: PageApp) {
     super(app)
     this.gate = new Gate(app)
-    this.job = new SeveralOrders(app, 'listVourcher', this.gate)
+    this.job = new SeveralOrders(app, 'listVourcher', this.gate, () => this.output.ordersChanged())
     this.#allocation = new JobAllocation(app, {
       job: this.job,
       helpers: this.helpers,
@@ -87,9 +87,7 @@ export class PickingProductVoiceController extends Screen {
   })
 
   async ClearAllByVoucherConcern(code: string): Promise<void> {
-    if (!(await this.job.remove(code))) return
-    this.output.drop(code)
-    await this.job.load()
+    if (await this.job.remove(code)) await this.job.load()
   }
 
   /** "KẾT THÚC LỆNH CHIA" */

@@ -49,6 +49,7 @@ export class PickingProductVoiceOnlineController extends Screen {
           { ...order, strPackageNumber: '', strUsername: '' },
           upToDate,
         ),
+      loaded: () => this.output.ordersChanged(),
       locks: true,
       staysShown: () => this.IsFinish,
     })

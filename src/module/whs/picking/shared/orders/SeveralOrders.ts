@@ -14,7 +14,7 @@ export class SeveralOrders extends OrderJob {
   readonly #changed: () => unknown
 
   /** `changed`: other orders may be on the screen than before. */
-  constructor(app: App, key: JobKey, gate: Gate, changed = () => {}) {
+  constructor(app: App, key: JobKey, gate: Gate, changed: () => unknown) {
     super(app, key)
     this.#gate = gate
     this.#changed = changed

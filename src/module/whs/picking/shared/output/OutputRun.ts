@@ -141,9 +141,10 @@ export class OutputRun extends Part {
     return lines.length > 0 ? lines : null
   }
 
-  /** An order has left the job. */
-  drop(order: string): void {
-    const stays = ({ DevisionCode }: PackageDetail) => DevisionCode !== order
+  /** Orders have come or gone: what is listed of the others can still leave. */
+  ordersChanged(): void {
+    const codes = this.#rules.job.listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
+    const stays = ({ DevisionCode }: PackageDetail) => codes.includes(DevisionCode.trim())
     this.listOutputProduct = this.listOutputProduct.filter(stays)
     this.listWarning = this.listWarning.filter(stays)
     this.lstPackageDetail = this.lstPackageDetail.filter(stays)
