@@ -130,7 +130,7 @@ test('a half-filled box is open again for its own job, and one without seals out
   await begin(boxes)
   expect((await open(boxes)).openBox!()).toBe(boxes.box)
   await finish()
-  expect(new GreenBoxes(app).unsealed()).toEqual([letters.box])
+  expect(new GreenBoxes(app).unsealed(letters.orders[0]!)).toEqual([letters.box])
 })
 
 test.each(pickingTools)('on $name the next order finds what a fresh screen has', async (tool) => {

@@ -172,6 +172,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     this.settings.apply(reply)
     this.unpicked.lstTempProduct = []
     this.walk.boxes.drop()
+    this.walk.seals.orderLoaded()
     void this.wayOut.orderLoaded()
   }
 

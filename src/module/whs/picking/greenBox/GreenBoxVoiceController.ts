@@ -120,7 +120,7 @@ export class GreenBoxVoiceController extends Screen {
   async ClearAll(): Promise<void> {
     if (!(await this.job.finish())) return
     this.boxes.drop()
-    this.boxes.forgetButUnsealed()
+    this.boxes.forget()
     this.wayOut.output.clear()
   }
 
@@ -137,6 +137,6 @@ export class GreenBoxVoiceController extends Screen {
 
   /** A tool that scans no boxes leaves those of the others alone. */
   #forgetScannedBoxes(): void {
-    if (this.#profile.scansBoxes) this.boxes.forgetButUnsealed()
+    if (this.#profile.scansBoxes) this.boxes.forget()
   }
 }

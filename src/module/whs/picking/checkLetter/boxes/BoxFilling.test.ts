@@ -8,6 +8,7 @@ import { fillLocalStorage } from '@tests/support/storageFault'
 import { byTap, type Profile } from '../profiles'
 
 const [first, second] = ['TXL1600001', 'TXL1600002']
+const [order, otherOrder] = ['SC2616000101', 'SC2616000102']
 
 /** Before 20 bags of 3 kg, in a store that seals its boxes. */
 async function atDetergent(prepare?: (world: World) => void) {
@@ -17,7 +18,7 @@ async function atDetergent(prepare?: (world: World) => void) {
       prepare?.(world)
     },
   })
-  await picker.goPicking('SC2616000101')
+  await picker.goPicking(order)
   return picker
 }
 const holding = (WEIGHT: number) => (world: World) => {
@@ -32,7 +33,7 @@ test('a box above 80 % stays open when the picker says that it has room, which i
   await vi.waitFor(async () => expect(await steps()).toHaveLength(2))
   expect((await steps())[1]![0]!.values).toMatchObject({
     I_CATEGORYID: 54,
-    I_CONTENT: `1001 - ${first}-SC2616000101- NV xác nhận thùng còn có thể chứa hàng `,
+    I_CONTENT: `1001 - ${first}-${order}- NV xác nhận thùng còn có thể chứa hàng `,
   })
   expect([filling.boxnumberID, run.stop.Quantity, seals.objActiveSealPackage]).toEqual([first, 8, null])
 })
@@ -86,7 +87,7 @@ test('seals outlast a failure to store them, and the next walk knows the box fro
   expect(device.alerts.splice(0)).toHaveLength(4)
   picker.failStorageOnce()
   await seals.ConfirmActiveSeal()
-  expect([device.alerts.length, picker.boxes.unsealed()]).toEqual([1, [first]])
+  expect([device.alerts.length, picker.boxes.unsealed(order)]).toEqual([1, [first]])
   await Promise.all([seals.ConfirmActiveSeal(), seals.ConfirmActiveSeal()])
   await picker.push()
   expect(picker.world.use(LetterStore).seals).toMatchObject([{ box: first, codes: ['1000001', '1234567890'] }])
@@ -96,12 +97,49 @@ test('seals outlast a failure to store them, and the next walk knows the box fro
   expect(picker.boxes.measured(first)).toMatchObject({ weightused: 36, percentused: 72, isactiveseal: true })
 })
 
+test('a full box that was left without seals holds its own order up on the next visit, and no other', async () => {
+  const { app, filling, confirm, screen, open, push, world } = await atDetergent()
+  await filling.ScanBox(first)
+  await confirm()
+  await filling.ScanBox()
+  await push()
+  screen.leave()
+  const awaitsSeals = async (code: string) => {
+    const { job, walk } = open()
+    await job.scan(code)
+    const isHeldUp = walk.awaitsSeals
+    for (const seal of isHeldUp ? ['1000001', '1000002'] : []) walk.seals.ActiveSealPackage(seal)
+    if (isHeldUp) await walk.seals.ConfirmActiveSeal()
+    return isHeldUp
+  }
+  expect(await awaitsSeals(otherOrder)).toBe(false)
+  expect(await awaitsSeals(order)).toBe(true)
+  expect(await awaitsSeals(order)).toBe(false)
+  await push()
+  expect([world.use(LetterStore).seals, app.working.count]).toMatchObject([[{ order, box: first }], 0])
+})
+
+test('a box without seals holds the output of its own order back, and of no other', async () => {
+  const { filling, confirm, screen, open, push } = await atDetergent()
+  await filling.ScanBox(first)
+  await confirm()
+  await push()
+  screen.leave()
+  const heldBack = async (code: string) => {
+    const { job, walk, wayOut } = open()
+    await job.scan(code)
+    await wayOut.OutputProducts()
+    return walk.seals.listBoxNotActiveSeal
+  }
+  expect([await heldBack(otherOrder), await heldBack(order)]).toEqual([[], [first]])
+})
+
 test('a phone without room to remember a box still knows its fill, and that it needs seals', async () => {
   const { filling, confirm, boxes, device } = await atDetergent()
   fillLocalStorage(device)
   await filling.ScanBox(first)
   await confirm()
-  expect([boxes.measured(first).weightused, boxes.unsealed()]).toEqual([36, [first]])
+  expect([boxes.measured(first).weightused, boxes.unsealed(order)]).toEqual([36, [first]])
 })
 
 test('a carton that is taken into the box needs one, and travels in it', async () => {
@@ -151,7 +189,7 @@ describe('loose pieces in the place of a carton', () => {
     count(1, 0)
     expect(filling.countsIntoBox).toBe(false)
     await confirm()
-    expect([run.infoProduct, boxes.measured(first).weightused, boxes.unsealed()]).toEqual([null, 0, []])
+    expect([run.infoProduct, boxes.measured(first).weightused, boxes.unsealed('SC2616000900')]).toEqual([null, 0, []])
   })
 
   test('ask for no box on the page that can’t take them for want of a reason', async () => {

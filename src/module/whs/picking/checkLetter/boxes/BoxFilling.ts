@@ -128,7 +128,8 @@ export class BoxFilling extends Part {
 
   /** The stop's pick is recorded. */
   putIn(): void {
-    if (this.boxnumberID) this.#rules.boxes.UpdateWeightAndVolumeForPackage(loadOf(this.#rules.run.stop))
+    const { boxes, run, order } = this.#rules
+    if (this.boxnumberID) boxes.UpdateWeightAndVolumeForPackage(loadOf(run.stop), order())
   }
 
   /** It keeps its fill, and can be scanned again. */

@@ -9,6 +9,9 @@ import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import type { LetterOrder } from '../order/LetterOrder'
 
+/** The order's box that got full. It outlasts the page, or the order could end without its seals. */
+const fullBoxOf = (order: string) => 'fullBox ' + order.trim()
+
 export interface SealRules {
   boxes: GreenBoxes
   /** The store seals its boxes. */
@@ -37,7 +40,14 @@ export class Seals extends Part {
 
   /** A box was closed. */
   CheckIsActiveSeal(box: string): void {
-    if (this.#rules.isOn() && !this.#rules.boxes.measured(box).isactiveseal) this.ChoiceActiveSeal(box)
+    if (!this.#rules.isOn() || this.#rules.boxes.measured(box).isactiveseal) return
+    this.ChoiceActiveSeal(box)
+    this.app.$localstorage.set(fullBoxOf(this.#rules.job.code), box)
+  }
+
+  orderLoaded(): void {
+    const box = this.app.$localstorage.get(fullBoxOf(this.#rules.job.code))
+    if (box && !this.objActiveSealPackage) this.CheckIsActiveSeal(box)
   }
 
   ChoiceActiveSeal(PackageID: string): void {
@@ -46,15 +56,15 @@ export class Seals extends Part {
 
   drop(): void {
     this.objActiveSealPackage = null
+    this.app.$localstorage.remove(fullBoxOf(this.#rules.job.code))
   }
 
   /** Before an output. False while a box that got goods has no seals: the picker is asked for them. */
   letGoodsLeave(): boolean {
-    const { boxes, isOn } = this.#rules
-    if (!isOn()) return true
-    this.listBoxNotActiveSeal = boxes.unsealed()
+    const { boxes, isOn, job } = this.#rules
+    this.listBoxNotActiveSeal = isOn() ? boxes.unsealed(job.code) : []
     const [box, another] = this.listBoxNotActiveSeal
-    if (!box) boxes.forgetUse()
+    if (!box) boxes.forgetUse(job.code)
     else if (!another) this.ChoiceActiveSeal(box)
     return !box
   }
@@ -87,7 +97,7 @@ export class Seals extends Part {
     const work = message('Không thực thi STOREPROCEDURE', [step])
     try {
       await this.app.busy(
-        this.app.use(OfflineAppService).PushMessageMulti([work], () => boxes.markSealed(PackageID)),
+        this.app.use(OfflineAppService).PushMessageMulti([work], () => boxes.markSealed(PackageID, VoucherConcern)),
         'Đang lưu seal…',
       )
     } catch (failure) {

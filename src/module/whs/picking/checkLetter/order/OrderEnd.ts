@@ -72,6 +72,7 @@ export class OrderEnd extends Part {
   #release(): Promise<void> {
     const { job, boxes, completion } = this.#rules
     job.forgetOtherScreens()
+    boxes.forgetUse(job.code)
     boxes.forget()
     return completion.CheckCompleAndUnlockLocationByUsername('finish')
   }

@@ -107,7 +107,7 @@ describe('the rest of a short pick', () => {
     picker.count(1, 0)
     await picker.confirm({ damaged: true })
     expect(picker.run.stop.ProductName).toBe('Khăn mặt sợi tre')
-    expect(picker.boxes.unsealed()).toEqual([])
+    expect(picker.boxes.unsealed(order)).toEqual([])
   })
 })
 
@@ -225,7 +225,7 @@ test('a pick whose page is left while it is stored has its box sealed, and its s
   picker.screen.leave()
   await vi.waitUntil(async () => (await picker.queued()).length > 0)
   const { boxes, imeis } = picker.open().walk
-  await vi.waitFor(() => expect(boxes.unsealed()).toEqual([box]))
+  await vi.waitFor(() => expect(boxes.unsealed(order)).toEqual([box]))
   expect([boxes.measured(box).weightused, imeis.wasPicked('1010160002', '350001')]).toEqual([0.5, true])
 })
 

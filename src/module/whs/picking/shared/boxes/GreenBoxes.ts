@@ -16,8 +16,8 @@ interface StoredBox extends Partial<BoxFill> {
   isactiveseal?: boolean
 }
 const storedBoxes = 'lstBox'
-/** Codes of the boxes that got goods since the last output, joined by commas. */
-const usedBoxes = 'lstpackageputproduct'
+/** Codes of the boxes that got goods of an order since its last output, joined by commas. */
+const usedBoxes = (order: string) => 'lstpackageputproduct ' + order.trim()
 /** The box that was open at the last pick, and the orders of that pick. */
 const lastFilled = 'lastFilledBox'
 
@@ -125,30 +125,32 @@ export class GreenBoxes extends Part {
     )
   }
 
-  /** A pick has gone into the open box. */
-  UpdateWeightAndVolumeForPackage(load: Load): void {
+  /** A pick for the order has gone into the open box. */
+  UpdateWeightAndVolumeForPackage(load: Load, order: string): void {
     const code = this.boxnumberID!
     const boxes = this.#stored() ?? []
     const filled = filledWith(this.measured(code), load)
     const place = boxes.findLastIndex(({ boxnumberID }) => boxnumberID === code)
     this.#store(place < 0 ? [...boxes, filled] : boxes.with(place, filled))
-    this.app.$localstorage.setObject(usedBoxes, [...new Set([...this.#used(), code])].join(','))
+    this.#use(order, [...new Set([...this.#used(order), code])])
   }
 
-  markSealed(code: string): void {
+  markSealed(code: string, order: string): void {
     const boxes = this.#stored()
     if (boxes) this.#store(boxes.map((box) => (box.boxnumberID === code ? { ...box, isactiveseal: true } : box)))
+    this.#use(
+      order,
+      this.#used(order).filter((used) => used !== code),
+    )
   }
 
-  /** Codes of the boxes that got goods since `forgetUse` and have no seals. */
-  unsealed(): string[] {
-    const used = this.#used()
-    const boxes = (this.#stored() ?? []).filter((box) => used.includes(box.boxnumberID) && !box.isactiveseal)
-    return boxes.map(({ boxnumberID }) => boxnumberID)
+  /** Codes of the boxes that got goods of the order since `forgetUse` and have no seals. */
+  unsealed(order: string): string[] {
+    return this.#used(order).filter((code) => !this.measured(code).isactiveseal)
   }
 
-  forgetUse(): void {
-    this.app.$localstorage.setObject(usedBoxes, '')
+  forgetUse(order: string): void {
+    this.#use(order, [])
   }
 
   /** The device forgets its boxes. The open one stays open here. */
@@ -156,19 +158,18 @@ export class GreenBoxes extends Part {
     this.#store(null)
   }
 
-  /** The same for a screen that sets no seals. Boxes that wait for theirs stay known, or they would leave without. */
-  forgetButUnsealed(): void {
-    const kept = this.unsealed().map((code) => ({ ...this.measured(code), statusID: 0 }))
-    this.#store(kept.length > 0 ? kept : null)
-  }
-
   #empty(boxnumberID: string): MeasuredBox {
     const { WEIGHT, VOLUME } = this.app.root.objPropertiesPackage
     return { boxnumberID, statusID: 0, weight: WEIGHT, volume: VOLUME, weightused: 0, volumeused: 0, percentused: 0 }
   }
 
-  #used(): string[] {
-    return (this.app.$localstorage.getObject<string>(usedBoxes) ?? '').split(',').filter(Boolean)
+  #used(order: string): string[] {
+    return (this.app.$localstorage.getObject<string>(usedBoxes(order)) ?? '').split(',').filter(Boolean)
+  }
+
+  #use(order: string, boxes: string[]): void {
+    if (boxes.length > 0) this.app.$localstorage.setObject(usedBoxes(order), boxes.join(','))
+    else this.app.$localstorage.remove(usedBoxes(order))
   }
 
   #stored(): StoredBox[] | null {
