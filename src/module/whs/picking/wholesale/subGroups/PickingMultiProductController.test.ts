@@ -34,6 +34,18 @@ test('a walk begins when the server has caught up; an order that gets nothing of
   ])
 })
 
+test('after a walk whose reload isn’t awaited the groups tell no old amounts', async () => {
+  const { screen, world } = await picker()
+  await screen.GetAllocatedProductBySubGroup()
+  fallBehind(world)
+  while (screen.run.infoProduct) await settled(screen.ConfirmPickProduct())
+  screen.gate.dismiss()
+  expect(screen.groups.isOutdated).toBe(true)
+  world.received.catchUp()
+  await settled(screen.GetAllocatedProductGroupBySubGroup('2623001'))
+  expect(screen.groups.isOutdated).toBe(false)
+})
+
 test('a wrong code leaves the groups as they were; loose goods start no walk for cartons, but can be given back', async () => {
   const { screen, device } = await picker(cartonsOnly)
   await screen.GetAllocatedProductGroupBySubGroup('404')

@@ -87,6 +87,7 @@ export class PickingMultiProductController extends Screen {
       await this.#reload()
     }
     if (!lines) return
+    this.groups.isOutdated = true
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
     this.app.$localstorage.setObject('picking', strSubGroupID)
   })

@@ -17,6 +17,8 @@ export class SubGroups extends Part {
   lstMainGroup: MainGroup[] = []
   /** Finished ones last. */
   lstSubGroup: SubGroup[] = []
+  /** Something may have been picked since: how much is done isn't known before they are loaded again. */
+  isOutdated = false
   /** Ids of the chosen sub-groups. */
   lstSelection: number[] = []
   /** Ids of the main groups whose sub-groups are shown. */
@@ -62,6 +64,7 @@ export class SubGroups extends Part {
     const code = { lstVoucher: reply.lstVoucher!, voucherConcern, intOutputLocationID: reply.intOutputLocationID! }
     storePicking(this.app, { lstMainGroup, lstSubGroup, ...code })
     this.objPicking = code
+    this.isOutdated = false
     this.lstMainGroup = lstMainGroup
     this.lstSubGroup = lstSubGroup.toSorted((one, other) => other.STATUSID - one.STATUSID)
     this.lstSelection = lstSubGroup.filter((group) => this.isOwn(group)).map(({ SUBGROUPID }) => SUBGROUPID)
