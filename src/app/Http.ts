@@ -149,7 +149,7 @@ export class Http {
     const cancel = new AbortController()
     const giveUp = () => cancel.abort()
     const timer = setTimeout(giveUp, options.timeout || 120_000)
-    const isOver = this.slow.watch(giveUp)
+    const unwatch = this.slow.watch(giveUp)
     let status = 0
     let text: string
     try {
@@ -160,7 +160,7 @@ export class Http {
       throw new FailedRequest(0, undefined, undefined, cancel.signal.aborted)
     } finally {
       clearTimeout(timer)
-      isOver()
+      unwatch()
     }
     const decoded = decode(text)
     if (decoded && ((status >= 200 && status < 300) || status === 304)) return decoded.value

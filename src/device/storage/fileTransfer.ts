@@ -50,7 +50,7 @@ export async function fetchFile(
 ): Promise<Blob> {
   const cancel = new AbortController()
   const giveUp = () => cancel.abort()
-  const isOver = watch(giveUp)
+  const unwatch = watch(giveUp)
   const giveUpLater = () => setTimeout(giveUp, longestSilence)
   let timer = giveUpLater()
   try {
@@ -74,6 +74,6 @@ export async function fetchFile(
     throw error instanceof TransferError ? error : new TransferError(3, String(error))
   } finally {
     clearTimeout(timer)
-    isOver()
+    unwatch()
   }
 }

@@ -60,8 +60,8 @@ class Attempt {
     this.#writes.set(this.#name, [...this.#attempts, this.#about])
   }
 
-  /** An answer that could be read. A refusal speaks for itself alone: an earlier attempt may have been booked. */
-  isAnswered(accepted: boolean): void {
+  /** With an answer that could be read. A refusal speaks for itself alone: an earlier attempt may have been booked. */
+  ends(accepted: boolean): void {
     const own = this.#attempts.lastIndexOf(this.#about)
     const others = this.#attempts.filter((_, index) => index !== own)
     if (accepted || others.length === 0) this.#writes.remove(this.#name)

@@ -83,7 +83,7 @@ export function logisticsService<Table extends Record<string, Row>>(table: Table
         const attempt = isOnce(proof) ? proof : undefined
         attempt?.leaves()
         const answer = await call(this.app, name, row, fields ?? {}, defaults)
-        attempt?.isAnswered(!(answer as LogisticApiResponse | null)?.IsError)
+        attempt?.ends(!(answer as LogisticApiResponse | null)?.IsError)
         return answer
       },
     })

@@ -43,7 +43,7 @@ export async function submit(
   const isAnswered = answer !== failed && answer !== null
   const isBooked = isAnswered && (typeof done === 'function' ? done(answer) : done.includes(answer))
   if (isAnswered && !isBooked) {
-    attempt?.isAnswered(false)
+    attempt?.ends(false)
     app.alert(failure ?? String(answer))
     await look?.()
     return false
@@ -51,7 +51,7 @@ export async function submit(
   const isFound = look ? await look() : isBooked
   // The page still shows what was before.
   if (isFound === undefined) return false
-  if (isBooked || isFound) attempt?.isAnswered(true)
+  if (isBooked || isFound) attempt?.ends(true)
   else app.alert(networkText)
   return isBooked || isFound
 }
