@@ -65,9 +65,11 @@ export function lineRoutes(routes: Hono, world: World): void {
       ...(!usual.IsOpeningStore && { LocationID: main.id, LocationSymbol: main.symbol, GateSymbol: '3' }),
       ...(order === specialOrders.twoFloors && dispatch.suggestOnFloors(intParentLocationID)),
     }
-    const ListPackage = world.use(Packages).waiting(orders)
+    // Nothing is listed before the area is chosen.
+    const listed = SuggestLine.IsChoseParentLocation ? [] : orders
+    const ListPackage = world.use(Packages).waiting(listed)
     const traceid = crypto.randomUUID()
-    return { IsError: false, ...outputLines(orders), ListPackage, SuggestLine, OrderTypeID: orderType(order), traceid }
+    return { IsError: false, ...outputLines(listed), ListPackage, SuggestLine, OrderTypeID: orderType(order), traceid }
   })
   logistics<{ strLocationSymbol: string }>(routes, 'GetLocationBySymbolAppOffline', 'text', ({ strLocationSymbol }) =>
     strLocationSymbol === sub.symbol

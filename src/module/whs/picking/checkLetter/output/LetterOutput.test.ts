@@ -69,6 +69,20 @@ test('an area is asked for until one is chosen, and its goods may go to the line
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-02-01': 5 })
 })
 
+test('goods whose voucher was never made leave, although none are listed before an area is chosen', async () => {
+  const { app, world, job, wayOut, scanLine, voucherAnswers, dispatch } = await picked(specialOrders.twoFloors)
+  voucherAnswers.push(ends.unsent)
+  for (const vouchers of [0, 1]) {
+    for (const area of job.areas.lstParentLocation) area.ISCHECK = true
+    const asking = wayOut.OutputProducts()
+    await answer(app, LineAreaDialog, dispatch.main.area.id)
+    await asking
+    scanLine('IL01-01-01')
+    await wayOut.leave()
+    expect(world.use(Output).vouchers).toHaveLength(vouchers)
+  }
+})
+
 test('goods that change their store all go to their line, ticked or not, without a voucher', async () => {
   const { world, wayOut, scanLine } = await listed(specialOrders.storeChange)
   wayOut.output.listOutputProduct[1]!.IsCheck = false

@@ -7,7 +7,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
-import { OutputRun } from '../../shared/output/OutputRun'
+import { areasToChoose, OutputRun } from '../../shared/output/OutputRun'
 import { voucherUnprinted } from '../../shared/output/outputTexts'
 import { StandbyMove } from '../../shared/output/StandbyMove'
 import { WaitingLine } from '../../shared/output/WaitingLine'
@@ -218,8 +218,4 @@ export class LetterOutput extends Part {
     walk.boxes.close()
     await job.scan(job.code.trim())
   }
-}
-
-function areasToChoose({ SuggestLine }: LineOutputReply) {
-  return (SuggestLine?.IsChoseParentLocation && SuggestLine.ListParentLocation) || []
 }

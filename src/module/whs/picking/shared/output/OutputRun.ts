@@ -101,7 +101,8 @@ export class OutputRun extends Part {
     if (!reply) return
     if (reply.NONEXEC) return gate.notExecuted(again)
     if (reply.IsError) return this.app.alert(failureText(reply))
-    const orders = job.listSO.map(({ VoucherConcern }) => VoucherConcern)
+    // Before an area is chosen the list is empty, whatever has left.
+    const orders = areasToChoose(reply).length > 0 ? [] : job.listSO.map(({ VoucherConcern }) => VoucherConcern)
     const settled = this.app.use(AskedVouchers).settle(orders, reply)
     const isVouched = await answerOf(this.app, settled, 'Đang lưu hàng ra vị trí chờ…')
     if (isVouched === undefined) return
@@ -182,6 +183,11 @@ export class OutputRun extends Part {
     this.app.alert(text)
     return false
   }
+}
+
+/** The server asks in which of these the goods are to wait, and lists them only then. */
+export function areasToChoose({ SuggestLine }: LineOutputReply) {
+  return (SuggestLine?.IsChoseParentLocation && SuggestLine.ListParentLocation) || []
 }
 
 /** Order codes as some screens send them: "SC1,SC2,". */
