@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { find } from '@practice/common/orders'
 import { stepsOf } from '@practice/common/ReceivedWork'
-import { Packages } from '@practice/greenBoxPicking/Packages'
 import { occupiedBox } from '@practice/letterPicking/LetterStore'
 import { createVoucher, Output, outputLines, type Voucher } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
@@ -213,20 +212,6 @@ test('such a move that could not be stored is due the next time', async () => {
   made.failStorageOnce()
   await outputRest(made)
   expect(serverStock(made.world, soap)).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
-})
-
-test('the move of such goods is taken over from an earlier release', async () => {
-  const order = 'SC2617000102'
-  const made = await picked(order, 'phoneMoves')
-  const { app, world, wayOut, dispatch } = made
-  const packages = world.use(Packages)
-  const rows = packages.waiting(find(world.orders, order))
-  createVoucher(world, '1001', 'IL01-01-01', rows, 'phone')
-  for (const { PackageDetailID } of rows) packages.awaitingMove.add(PackageDetailID)
-  const goods = rows.map(({ ProductID }) => `${order} ${ProductID}`)
-  app.$localstorage.setObject('askedMoves', [{ goods, move: wayOut.standby.moveOf(rows, dispatch.main.id) }])
-  await outputRest(made)
-  expect(both.map((name) => serverStock(world, name)['IL01-01-01'])).toEqual([2, 5])
 })
 
 test('on the next visit an order on a pallet whose voucher got no answer is picked on', async () => {

@@ -16,26 +16,13 @@ interface AskedVoucher {
 }
 
 const storedVouchers = 'askedVouchers'
-/** What an earlier release has left: its goods are named by order and product. */
-const storedMoves = 'askedMoves'
 
 /**
  * Vouchers that were asked for, until their goods are on their way. One that is still here when more is to leave got no
  * answer: the server may have made it, and then makes no other for its goods. So they outlast the page and the app.
  */
 export class AskedVouchers {
-  constructor(readonly app: App) {
-    const moves = app.$localstorage.getObject<{ goods: string[]; move: WordedMove }[]>(storedMoves) ?? []
-    for (const { goods, move } of moves) {
-      const lines = goods.map((name) => {
-        const [DevisionCode = '', ProductID = ''] = name.split(' ')
-        // How much had left before is unknown, so they count as output once they are listed no more.
-        return { DevisionCode, ProductID, OutputedQuantity: Number.MAX_VALUE }
-      })
-      this.keep({ lines, move })
-    }
-    app.$localstorage.remove(storedMoves)
-  }
+  constructor(readonly app: App) {}
 
   /** A voucher was asked for some of these lines. */
   has(lines: AskedLine[]): boolean {
