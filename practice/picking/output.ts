@@ -1,4 +1,5 @@
 import { html } from 'hono/html'
+import type { WarningLine } from '@/module/whs/data/picking/operations/output'
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { lineOf, type Order } from '../common/orders'
 import { outputLocation } from '../common/sampleWarehouse'
@@ -21,7 +22,7 @@ export class Output {
 }
 
 /** What was picked and hasn't left yet; and what is still missing of products that have nothing to leave. */
-export function outputLines(orders: Order[]): { ListOutputProduct: OutputLine[]; ListWarning: OutputLine[] } {
+export function outputLines(orders: Order[]): { ListOutputProduct: OutputLine[]; ListWarning: WarningLine[] } {
   const lines = orders.flatMap(({ code, lines }) =>
     lines.map(({ product: { id, name, packs }, requested, picked, output }): OutputLine => ({
       DevisionCode: code,
@@ -44,9 +45,15 @@ export function outputLines(orders: Order[]): { ListOutputProduct: OutputLine[];
   )
   return {
     ListOutputProduct: lines.filter(({ Quantity }) => Quantity > 0),
-    ListWarning: lines.filter(
-      ({ Quantity, RequestQuantity, OutputedQuantity }) => Quantity === 0 && OutputedQuantity < RequestQuantity,
-    ),
+    ListWarning: lines
+      .filter(({ Quantity, RequestQuantity, OutputedQuantity }) => Quantity === 0 && OutputedQuantity < RequestQuantity)
+      .map(({ DevisionCode, ProductName, RequestQuantity, Quantity, OutputedQuantity }) => ({
+        DevisionCode,
+        ProductName,
+        RequestQuantity,
+        Quantity,
+        OutputedQuantity,
+      })),
   }
 }
 

@@ -5,13 +5,17 @@ import type { UpToDate } from '../../UpToDate'
 import type { OutputLine, PackageDetail } from '../records'
 import { long, tryAgain, type ByUser, type ForOrders, type InStores } from './fields'
 
+/** What can't leave. Servers needn't say more of it. */
+export type WarningLine = Partial<OutputLine> &
+  Pick<OutputLine, 'DevisionCode' | 'ProductName' | 'RequestQuantity' | 'Quantity' | 'OutputedQuantity'>
+
 /** What can leave the distribution centre. */
 export interface OutputReply extends LogisticApiResponse {
   /** The server still has work of the user to execute. */
   NONEXEC?: boolean
   ListOutputProduct?: OutputLine[]
   /** Shown as warnings; never sent back. */
-  ListWarning?: OutputLine[]
+  ListWarning?: WarningLine[]
 }
 
 /** A place where goods wait for the truck. */

@@ -1,12 +1,13 @@
 import type { App } from '@/app/App'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
-import type { OutputReply } from '@/module/whs/data/picking/operations/output'
+import type { OutputReply, WarningLine } from '@/module/whs/data/picking/operations/output'
 import type { OutputLine } from '@/module/whs/data/picking/records'
 import { isPackageOf } from './isPackageOf'
 import type { WordedMove } from './StandbyMove'
 
 type AskedLine = Pick<OutputLine, 'DevisionCode' | 'ProductID' | 'OutputedQuantity'>
+type ListedLine = Pick<WarningLine, 'DevisionCode' | 'ProductID'>
 
 interface AskedVoucher {
   /** As they were listed before. */
@@ -75,9 +76,9 @@ export class AskedVouchers {
   }
 }
 
-/** Tells the goods of these lines: an order and a product. */
-function isAmong(lines: AskedLine[]): (line: AskedLine) => boolean {
-  const nameOf = ({ DevisionCode, ProductID }: AskedLine) => `${DevisionCode.trim()} ${ProductID.trim()}`
+/** Tells the goods of these lines: an order and a product. Warnings may name none. */
+function isAmong(lines: AskedLine[]): (line: ListedLine) => boolean {
+  const nameOf = ({ DevisionCode, ProductID }: ListedLine) => `${DevisionCode.trim()} ${ProductID?.trim()}`
   const names = new Set(lines.map(nameOf))
   return (line) => names.has(nameOf(line))
 }

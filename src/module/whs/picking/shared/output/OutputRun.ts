@@ -3,7 +3,7 @@ import { belongingTo } from '@/app/belongingTo'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
-import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+import type { LineOutputReply, WarningLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -48,7 +48,7 @@ export interface OutputRules {
 export class OutputRun extends Part {
   listOutputProduct: OutputLine[] = []
   /** What can't leave. */
-  listWarning: OutputLine[] = []
+  listWarning: WarningLine[] = []
   /** The goods by package, on their way to a waiting line. */
   lstPackageDetail: PackageDetail[] = []
   /** The box that ticks all lines. */
@@ -145,7 +145,7 @@ export class OutputRun extends Part {
   /** Orders have come or gone: what is listed of the others can still leave. */
   ordersChanged(): void {
     const codes = this.#rules.job.listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
-    const stays = ({ DevisionCode }: PackageDetail) => codes.includes(DevisionCode.trim())
+    const stays = ({ DevisionCode }: Pick<PackageDetail, 'DevisionCode'>) => codes.includes(DevisionCode.trim())
     this.listOutputProduct = this.listOutputProduct.filter(stays)
     this.listWarning = this.listWarning.filter(stays)
     this.lstPackageDetail = this.lstPackageDetail.filter(stays)
