@@ -217,6 +217,22 @@ describe('the intake', () => {
     expect(isShown(app, HandedInDialog)).toBe(false)
   })
 
+  test.each<[string, number, string, number[]]>([
+    ['no list', 200, '{"result":null}', [1, 2, 3, 5]],
+    ['a refusal', 400, '"Không có đơn hàng"', [1, 2, 3, 5]],
+    ['a refused session', 401, '', [1, 2, 3]],
+  ])('that never arrived is looked for until a refresh gets an answer, such as %s', async (_, status, text, run) => {
+    let isDead = false
+    const { screen } = await driver((url, { body }) => {
+      if (!url.endsWith('/AddAndGetSaleOrderForDelivery')) return undefined
+      if (isDead) return new Response('', { status: 504 })
+      const isRefresh = (body as { ListSaleOrderID: string }).ListSaleOrderID === ''
+      return isRefresh ? new Response(text, { status }) : undefined
+    })
+    for (isDead of [true, false, false]) await screen.intake.scanRoute(code(5))
+    expect(ids(screen)).toEqual(run)
+  })
+
   test('waits for a delivery that has left the list, until it was refused five times', async () => {
     const { app, screen, device, runs, arriveAt, statuses } = await driver()
     await arriveAt(3)

@@ -8,7 +8,7 @@ import {
   Status,
   type DeliverySaleOrder,
 } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import { failsAs, isRefusal } from '@/module/offlineapp/delivery/failsAs'
+import { failsAs, isJudged, isRefusal } from '@/module/offlineapp/delivery/failsAs'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
@@ -112,7 +112,11 @@ export class Intake extends Part {
       Lng: here.lng,
       ListSaleOrderID: ids.join(','),
     })
-    answer.catch((reason) => isRefusal(reason) && (ledger.openIntake = openIntake))
+    answer.catch((reason) => {
+      if (isRefusal(reason)) ledger.openIntake = openIntake
+      // A refresh that gives no run tells nothing of them. Asked for again, it would keep every next code waiting.
+      if (offered.length === 0 && isJudged(reason)) ledger.openIntake = []
+    })
     const given = await failsAs('DeliveryNevraFactory.AddAndGetSaleOrderForDelivery', answer)
     // One that has ended there as the driver says was booked: what is refused now only lost its answer.
     const hasEnded = ({ saleOrderID, statusID }: DeliverySaleOrder) =>

@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
-import { RefusedSession } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import type { DeliveryAction, DeliverySaleOrder } from './DeliverySaleOrder'
+import { isJudged } from './failsAs'
 
 /** unjudged: the network or the user's session is at fault, not the action; or the user is another than who did it. */
 export type Outcome = 'accepted' | 'unjudged' | { refusal: unknown }
@@ -14,7 +14,7 @@ export async function sendAction(app: App, { driver }: DeliverySaleOrder, action
     await post(app.use(DeliveryNevraFactory), action)
     return 'accepted'
   } catch (answer) {
-    return !isOwn || answer === undefined || answer instanceof RefusedSession ? 'unjudged' : { refusal: answer }
+    return isOwn && isJudged(answer) ? { refusal: answer } : 'unjudged'
   }
 }
 
