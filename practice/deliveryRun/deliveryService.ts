@@ -1,5 +1,6 @@
 import type { Hono } from 'hono'
 import { getDistance } from '@/lib/distance'
+import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import { serverPaths } from '../deployment/settings'
 import type { World } from '../World'
 import { DeliveryRuns, type PointBody, type RatingBody, type StatusBody } from './DeliveryRuns'
@@ -44,11 +45,11 @@ export function deliveryService(routes: Hono, world: World): void {
 
   operation<{ RouteID: string } & Whereabouts>('ReceiveSaleOrderForDelivery', ({ RouteID, Lat, Lng }) => {
     runs.settleAround({ lat: Number(Lat), lng: Number(Lng) })
-    return { result: runs.behind(RouteID) }
+    return asAnswered(runs.behind(RouteID))
   })
-  operation<{ ListSaleOrderID: string }>('AddAndGetSaleOrderForDelivery', ({ ListSaleOrderID }, driver) => ({
-    result: runs.assign(driver, ListSaleOrderID ? ListSaleOrderID.split(',') : []),
-  }))
+  operation<{ ListSaleOrderID: string }>('AddAndGetSaleOrderForDelivery', ({ ListSaleOrderID }, driver) =>
+    asAnswered(runs.assign(driver, ListSaleOrderID ? ListSaleOrderID.split(',') : [])),
+  )
   operation('GetPOSMachines', () => JSON.stringify(terminals))
   operation<Whereabouts>('GetNearStoresByLatLng', ({ Lat, Lng }) => {
     const away = ({ lat, lng }: (typeof cashDesks)[number]) => getDistance(Number(Lat), Number(Lng), lat, lng)
@@ -57,4 +58,9 @@ export function deliveryService(routes: Hono, world: World): void {
   action<StatusBody>('DeliveryUpdateStatus', (body, driver) => runs.setStatus(driver, body))
   action<RatingBody>('DeliveryTutorialRating', (body) => runs.rate(body))
   action<PointBody>('DeliverySavePoint', (body, driver) => runs.savePoint(driver, body))
+}
+
+/** The service's column has a fixed width. */
+function asAnswered(orders: DeliverySaleOrder[]) {
+  return { result: orders.map((order) => ({ ...order, saleOrderID: order.saleOrderID.padEnd(20) })) }
 }

@@ -42,7 +42,8 @@ export class DeliveryNevraFactory {
   async ReceiveSaleOrderForDelivery(
     model: { RouteID: string; Username: string } & Whereabouts,
   ): Promise<DeliverySaleOrder[]> {
-    return readList(accepted((await this.#post('ReceiveSaleOrderForDelivery', model)) ?? {}).result)
+    const { result } = accepted((await this.#post('ReceiveSaleOrderForDelivery', model)) ?? {})
+    return readList<DeliverySaleOrder>(result).map(withBareCode)
   }
 
   /** Gives these orders, joined by commas, to the driver. The reply is the whole run; without a list the call has failed. */
@@ -50,7 +51,7 @@ export class DeliveryNevraFactory {
     model: { Username: string; ListSaleOrderID: string } & Whereabouts,
   ): Promise<DeliverySaleOrder[]> {
     const run = listIn<DeliverySaleOrder>(await this.#post('AddAndGetSaleOrderForDelivery', model), 'result')
-    return run.map((order) => withLists(order, 'tutorials', 'saleOrderDetails'))
+    return run.map((order) => withLists(withBareCode(order), 'tutorials', 'saleOrderDetails'))
   }
 
   DeliveryUpdateStatus(objDeliveryStatusBO: DeliveryAction): Promise<unknown> {
@@ -166,6 +167,11 @@ export class DeliveryNevraFactory {
   get #sql(): LocalDatabase {
     return this.app.use(SQLiteHelperService).delivery
   }
+}
+
+/** The service may end a code in blanks, which the codes that are scanned don't have. */
+function withBareCode(order: DeliverySaleOrder): DeliverySaleOrder {
+  return { ...order, saleOrderID: order.saleOrderID.trim() }
 }
 
 /** Earlier releases named the driver only in what was done with the order. */
