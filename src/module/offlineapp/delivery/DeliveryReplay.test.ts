@@ -32,7 +32,11 @@ async function phone(
     )
   const sent = () =>
     given.requests.map(({ url, body }) => [url.slice(url.lastIndexOf('/') + 1), (body as DeliveryAction).StatusID])
-  return { ...given, sql, replay: () => given.app.use(DeliveryReplay).run(), left, sent }
+  const failWrites = (when: string) =>
+    sql.sqlBatch([
+      `CREATE TRIGGER FULL_DISK BEFORE UPDATE ON LSM_DELIVERY_JSON WHEN ${when} BEGIN SELECT RAISE(ABORT, 'full'); END`,
+    ])
+  return { ...given, failWrites, replay: () => given.app.use(DeliveryReplay).run(), left, sent }
 }
 
 describe('the replay of the delivery run', () => {
@@ -120,10 +124,10 @@ describe('the replay of the delivery run', () => {
     ['every write', 'TRUE', 11, { a: [status(10), status(11), status(3)] }],
     ['every write of a finished order', 'TRUE', 3, {}],
   ])('goes on with an order when %s fails', async (_, failsWhen, statusID, stored) => {
-    const { sql, replay, sent, left } = await phone({ a: { statusID, actions: [status(10), status(11), status(3)] } })
-    await sql.sqlBatch([
-      `CREATE TRIGGER FULL_DISK BEFORE UPDATE ON LSM_DELIVERY_JSON WHEN ${failsWhen} BEGIN SELECT RAISE(ABORT, 'full'); END`,
-    ])
+    const { failWrites, replay, sent, left } = await phone({
+      a: { statusID, actions: [status(10), status(11), status(3)] },
+    })
+    await failWrites(failsWhen)
     await replay()
     expect([sent().map(([, id]) => id), await left()]).toEqual([[10, 11, 3], stored])
   })
@@ -162,6 +166,17 @@ describe('the replay of the delivery run', () => {
       answer = () => new Response('null')
       await replay()
       expect(await left()).toEqual({})
+    })
+
+    test('never sends what was overtaken, also when the phone had no room for what went before', async () => {
+      const { app, failWrites, replay, sent } = await phone(
+        { a: { statusID: 3, actions: [givenUp, status(11), status(3)] } },
+        ({ StatusID }) => (StatusID === 11 ? refusal() : StatusID === 3 ? new Response('', { status: 504 }) : null),
+      )
+      await failWrites(`json_extract(NEW.JSON, '$.overtaken') = 0`)
+      await app.use(DeliveryReplay).runAnew({ triesGivenUp: true })
+      await replay()
+      expect(sent().map(([, id]) => id)).toEqual([10, 11, 3, 3])
     })
 
     test('never sends what was overtaken, and the first behind it decides whether to go on', async () => {

@@ -21,29 +21,29 @@ export async function replayOrder(app: App, order: DeliverySaleOrder): Promise<v
   /** Still in the stored order, because that couldn't be written. */
   let taken: Taken[] = []
 
-  /** Stores the order without them. Whether or not that works, `order` is what is left; false when it wasn't even read. */
+  /** Stores the order without them. */
+  async function store(change?: (left: DeliverySaleOrder) => void): Promise<void> {
+    const stored = await factory.ChangeSaleOrder(saleOrderID, (current) => {
+      for (const one of taken) drop(current, one)
+      change?.(current)
+      order = current
+    })
+    if (!stored) order.actions = []
+    taken = []
+  }
+
+  /** The same. Whether or not that works, `order` is what is left; false when it wasn't even read. */
   async function settle(change?: (left: DeliverySaleOrder) => void): Promise<boolean> {
-    let isRead = false
-    try {
-      const stored = await factory.ChangeSaleOrder(saleOrderID, (current) => {
-        for (const one of taken) drop(current, one)
-        change?.(current)
-        order = current
-        isRead = true
-      })
-      if (!stored) order.actions = []
-      taken = []
-    } catch (failure) {
-      console.warn('a delivery order was not stored:', failure)
-    }
-    return isRead
+    const before = order
+    await store(change).catch((failure) => console.warn('a delivery order was not stored:', failure))
+    return order !== before
   }
 
   let place = order.overtaken ?? 0
   for (let next = order.actions?.[place]; next; next = order.actions?.[place]) {
     const { overtaken = 0 } = order
     // Stored before it goes out: whatever happens then, those before it stay behind.
-    if (place > overtaken) await factory.ChangeSaleOrder(saleOrderID, (stored) => void (stored.overtaken = place))
+    if (place > overtaken) await store((left) => void (left.overtaken = place))
     const sent = JSON.stringify(next)
     const outcome = await sendAction(app, order, next)
     if (outcome === 'unjudged') return
