@@ -15,7 +15,7 @@ export type LocatedStore = StoreInfo & { ProvinceID?: number; DistrictID?: numbe
 
 export interface Customer {
   FULLNAME: string
-  MAINMOBILE: string
+  MAINMOBILE?: string
   GENDER: number
   ADDRESS: string
 }

@@ -2,11 +2,13 @@ import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
 import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
+import { company, customer } from '@practice/sales/customers'
 import { serverDate } from '@practice/sales/SalesCounter'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
+import type { CustomerInfo } from '../shared/order/CustomerInfo'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { SalesSession } from '../shared/SalesSession'
@@ -154,6 +156,42 @@ test('a former customer comes back with the places; a ward does not stay in anot
   ])
   await form.deliveryChosen()
   expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 37 }, WardBO: undefined })
+})
+
+test.each([
+  ['FillBoxFullName', 'GetCRMCustomerInfo', { PhoneNumber: '0901234567' }],
+  ['FillCompanyInfo', 'SearchCompanyByTaxNo', { Taxid: '0312345678' }],
+] as const)('the late answer of %s leaves what was typed meanwhile', async (lookUp, operation, number) => {
+  const { openProduct, holdOnce } = await sellingApp()
+  const { CustomerInfo, lookups } = (await openProduct(phone.id)).form
+  const typedMeanwhile = async (typed: Partial<CustomerInfo>) => {
+    Object.assign(CustomerInfo, number)
+    const held = holdOnce(operation)
+    const lookup = lookups[lookUp](CustomerInfo)
+    await held.arrived()
+    Object.assign(CustomerInfo, typed)
+    held.release()
+    await lookup
+    return CustomerInfo
+  }
+  // Of another number it says nothing.
+  const anotherNumber = { PhoneNumber: '', Taxid: '' }
+  expect(await typedMeanwhile(anotherNumber)).toMatchObject({ ...anotherNumber, FullName: 'Lê Hoa' })
+  expect(CustomerInfo.Address).toBeUndefined()
+  const typed = { FullName: 'Trần Thị Mai', DeliveryAdrress: '99 Đồng Khởi' }
+  expect(await typedMeanwhile(typed)).toMatchObject({ ...typed, Address: expect.any(String) })
+})
+
+test("a phone number comes without the blanks of the server's columns", async () => {
+  const { openProduct, replyOnce } = await sellingApp()
+  const { CustomerInfo, lookups } = (await openProduct(phone.id)).form
+  CustomerInfo.PhoneNumber = customer.MAINMOBILE
+  replyOnce('GetCRMCustomerInfo', { d: { ...customer, MAINMOBILE: customer.MAINMOBILE + '     ' } })
+  await lookups.FillBoxFullName(CustomerInfo)
+  expect(CustomerInfo).toMatchObject({ PhoneNumber: customer.MAINMOBILE, FullName: customer.FULLNAME })
+  replyOnce('SearchCompanyByTaxNo', { d: { ...company, MAINPHONE: company.MAINPHONE + ' ' } })
+  await lookups.FillCompanyInfo(Object.assign(CustomerInfo, { Taxid: company.TAXNO }))
+  expect(CustomerInfo.PhoneNumber).toBe(company.MAINPHONE)
 })
 
 test('the empty entry of a list of places is sent as it is shown', async () => {

@@ -7,7 +7,10 @@ import { invalidTax } from './customerRules'
 
 const shortestTaxNumber = 8
 
-/** Fills a customer in from the phone number, and a company from its tax number. */
+/**
+ * Fills a customer in from the phone number, and a company from its tax number. An answer leaves what the seller has
+ * changed since it was asked for, and says nothing once the number is another one.
+ */
 export class CustomerLookups extends Part {
   /** The tax number was not refused. */
   isValidTax = true
@@ -15,23 +18,32 @@ export class CustomerLookups extends Part {
   readonly #company = new Latest()
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
-    const strMobile = customer.PhoneNumber
+    const asked = { ...customer }
+    const strMobile = asked.PhoneNumber
     if (!strMobile) return
     const found = await this.#customer.take(this.app.use(CustomerService).GetCustomerInfo({ strMobile }))
-    if (found === failed || !found?.FULLNAME) return
-    customer.PhoneNumber = found.MAINMOBILE
-    customer.Gender = found.GENDER
-    customer.FullName = found.FULLNAME
-    customer.DeliveryAdrress = customer.Address = found.ADDRESS
+    if (found === failed || !found?.FULLNAME || customer.PhoneNumber !== strMobile) return
+    fill(customer, asked, {
+      PhoneNumber: found.MAINMOBILE?.trim(),
+      Gender: found.GENDER,
+      FullName: found.FULLNAME,
+      Address: found.ADDRESS,
+      DeliveryAdrress: found.ADDRESS,
+    })
   }
 
   async FillCompanyInfo(customer: CustomerInfo): Promise<void> {
+    const asked = { ...customer }
     this.isValidTax = true
     const company = await this.checkTaxNumber(customer)
-    if (!company?.COMPANYNAME) return
-    customer.PhoneNumber = company.MAINPHONE
-    customer.CompanyName = company.COMPANYNAME
-    customer.DeliveryAdrress = customer.CompanyAddress = customer.Address = company.ADDRESS
+    if (!company?.COMPANYNAME || customer.Taxid !== asked.Taxid) return
+    fill(customer, asked, {
+      PhoneNumber: company.MAINPHONE?.trim(),
+      CompanyName: company.COMPANYNAME,
+      CompanyAddress: company.ADDRESS,
+      Address: company.ADDRESS,
+      DeliveryAdrress: company.ADDRESS,
+    })
   }
 
   /** Tells the seller of a number that is too short or refused; else gives its company, if that is known. */
@@ -47,4 +59,11 @@ export class CustomerLookups extends Part {
     this.app.alert(invalidTax)
     return null
   }
+}
+
+/** `asked`: the customer as it was when the answer was asked for. */
+function fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>): void {
+  const fields = Object.keys(found) as (keyof CustomerInfo)[]
+  const untouched = fields.filter((field) => customer[field] === asked[field])
+  Object.assign(customer, Object.fromEntries(untouched.map((field) => [field, found[field]])))
 }
