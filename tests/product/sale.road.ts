@@ -165,6 +165,21 @@ test('a failed rounding and a refused attempt leave nothing wrong in the order t
   })
 })
 
+test('a seller ends a wait that the network has swallowed, and goes on with the sale', async ({ phone }) => {
+  const { page } = phone
+  const seller = new Seller(phone)
+  await seller.start()
+  await page.route(/GetPromotionByProduct$/, () => {})
+  await seller.find('Tai nghe')
+  await phone.press('Nhập thông tin khách hàng')
+  await seller.fill('Họ tên', 'Lê Hoa')
+  await phone.press('Ngừng chờ')
+  await page.unroute(/GetPromotionByProduct$/)
+  await phone.press('Thử lại')
+  await phone.press('Lưu')
+  await phone.see('Thông tin đơn hàng')
+})
+
 test('a seller searches for any text, reports on a product and asks about its stock', async ({ phone, expect }) => {
   const { page } = phone
   const seller = new Seller(phone)
