@@ -46,3 +46,17 @@ test('a mail that was approved without an answer is not taken for refused', asyn
   expect(device.alerts).toEqual([networkText, 'Duyệt không thành công.'])
   expect([mail.status, screen.showButtons, visited]).toEqual(['sent', false, []])
 })
+
+test('a mail that may wait behind a full list is not taken for approved; an answer counts all the same', async () => {
+  const { screen, replies, device, visited } = await opened()
+  const others = Array.from({ length: 100 }, (_, index) => ({ IDReport: 9000 + index }))
+  Object.assign(replies, {
+    ReportApproved: serverDown,
+    GetReportApprovedList: () => ({ d: JSON.stringify(others) }),
+  })
+  await screen.decide(true)
+  expect([device.alerts, screen.showButtons, visited]).toEqual([[networkText], true, []])
+  delete replies.ReportApproved
+  await screen.decide(true)
+  expect([screen.showButtons, visited]).toEqual([false, ['/email/approve']])
+})

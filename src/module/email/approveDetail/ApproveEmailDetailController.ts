@@ -3,7 +3,7 @@ import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
-import { EmailService } from '../shared/EmailService'
+import { EmailService, mostWaiting } from '../shared/EmailService'
 import type { MailRecord } from '../shared/mailRecords'
 import { Recipients } from '../shared/reading/Recipients'
 
@@ -51,7 +51,8 @@ export class ApproveEmailDetailController extends Screen {
   async #isSettled(): Promise<boolean | undefined> {
     const waiting = await this.#service.waitingMails()
     if (waiting === failed) return void this.app.alert(networkText)
-    this.showButtons = waiting.some(({ IDReport }) => IDReport === this.#intIDReport)
+    // It may wait behind those of a full list.
+    this.showButtons = waiting.length >= mostWaiting || waiting.some(({ IDReport }) => IDReport === this.#intIDReport)
     return !this.showButtons
   }
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
 import { mailApp, serverDown } from '@tests/email/mailApp'
 import { EmailHomeController } from './EmailHomeController'
 
@@ -61,6 +62,22 @@ test('mails go to the trash and from there for good; sent ones stay', async () =
   await screen.emptyTrash()
   expect(device.alerts).toEqual(['bạn không thể xóa mail đã gửi', 'Xóa không thành công.', 'Xóa thành công.'])
   expect(list.rows).toEqual([])
+})
+
+test('a mail that a new one pushes off the page is not taken for deleted', async () => {
+  const { app, boxes, replies, device } = await mailApp()
+  const { screen, list } = await opened(app)
+  const { IDReport } = list.rows.at(-1)!
+  screen.deleteIds = [IDReport]
+  replies.DeleteReport = () => {
+    boxes.add({ from: '2001', title: '', contents: '' }, ['1001'])
+    return serverDown()
+  }
+  await screen.deleteEmails()
+  expect([device.alerts, screen.deleteIds]).toEqual([[networkText], [IDReport]])
+  delete replies.DeleteReport
+  await screen.deleteEmails()
+  expect([device.alerts, screen.deleteIds]).toEqual([[networkText], []])
 })
 
 test('neither the rows of the folder before nor a late answer show under the chosen folder', async () => {

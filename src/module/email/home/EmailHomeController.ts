@@ -104,7 +104,10 @@ export class EmailHomeController extends Screen {
   async #areGone(ids: number[]): Promise<boolean | undefined> {
     await this.#loadListEmail()
     if (this.list.hasFailed) return void this.app.alert(networkText)
-    return !this.list.rows.some(({ IDReport }) => ids.includes(IDReport))
+    const { rows, remaining } = this.list
+    // New mails push old ones off the page: it tells only of those that come before its last.
+    const last = remaining > 0 ? rows.at(-1)!.IDReport : 0
+    return ids.every((id) => id > last && rows.every(({ IDReport }) => IDReport !== id))
   }
 
   /** The remembered folder at its remembered length. */

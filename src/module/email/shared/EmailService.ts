@@ -7,6 +7,9 @@ import { attachmentPath } from './attachmentFiles'
 import { mailOperations } from './mailOperations'
 import type { MailListRow } from './mailRecords'
 
+/** So many of the waiting mails are listed; behind them there may be more. */
+export const mostWaiting = 100
+
 /** The staff's internal mail. */
 export class EmailService extends webService(mailOperations) {
   /** Whose mail it is: the person impersonated, if there is one. */
@@ -14,13 +17,13 @@ export class EmailService extends webService(mailOperations) {
     return this.app.root.user?.username ?? ''
   }
 
-  /** The mails that wait for the user's approval, a hundred at most. */
+  /** The mails that wait for the user's approval, `mostWaiting` at most. */
   waitingMails(): Promise<MailListRow[] | Failed> {
     return this.GetReportApprovedList({
       strTextSearch: '',
       intStatus: 0,
       strLastId: 0,
-      intNumRows: 100,
+      intNumRows: mostWaiting,
       dtmFro: '',
       dtmTo: '',
       strUserLogin: this.user,

@@ -216,11 +216,12 @@ test('a missing date searches nothing, and can be entered again after a way back
   expect([screen.model.Step, device.alerts]).toEqual(['orders', [expect.stringContaining('chọn chính xác ngày')]])
 })
 
-/** The first answer to a new request is lost. */
-function losesOne() {
-  const lost = [lostAnswer]
-  return { instead: (url: string) => (url.endsWith('/InsertPickingDetail') ? lost.pop() : undefined) }
+/** The first request for it gets no answer, and with `never` hasn't arrived either. */
+function losesOne(operation = 'InsertPickingDetail', lost: unknown = lostAnswer) {
+  const answers = [lost]
+  return { instead: (url: string) => (url.endsWith('/' + operation) ? answers.pop() : undefined) }
 }
+const never = new Response('', { status: 504 })
 
 test('a kit whose request got no answer is asked about when its maker makes the next, and nobody else', async () => {
   const { screen, state, app, world, device } = await preparer(0, losesOne())
@@ -243,4 +244,17 @@ test('a return whose request got no answer is found also after a date was emptie
   orders.dteFrom = null
   await areas.ChoicePicking(order!)
   expect([state.requests.length, model.Step]).toEqual([1, 'areas'])
+})
+
+test('a request that a colleague has begun to pick is not taken for cancelled when only new ones are listed', async () => {
+  const { screen, state, device, world } = await preparer(0, losesOne('DeletePicking', never))
+  const made = state.add({ typeId: 1, creator: world.users.get('1001')!, storeId: 1488, lines: [] })
+  screen.requests.Status = '1'
+  await screen.requests.GetPicking()
+  const [row] = screen.requests.ListPicking
+  await screen.requests.DeletePicking(row!)
+  made.status = 2
+  await screen.requests.DeletePicking(row!)
+  expect(device.alerts).toEqual([expect.stringContaining('Wifi'), 'Yêu cầu đã được lấy hàng, không thể hủy'])
+  expect(screen.requests.ListPicking).toMatchObject([{ STATUSID: 2 }])
 })

@@ -40,7 +40,11 @@ export class KitRequests extends Part {
   }
 
   async DeletePicking({ PICKINGID, PICKINGNAME }: ListedRequest): Promise<void> {
-    const isGone = async () => (await this.GetPicking())?.every((row) => row.PICKINGID !== PICKINGID)
+    const isGone = async () => {
+      // The list of the new ones also lacks it when a colleague has begun to pick it.
+      this.Status = '-1'
+      return (await this.GetPicking())?.every((row) => row.PICKINGID !== PICKINGID)
+    }
     const question = `Xác nhận hủy yêu cầu ${PICKINGNAME}?`
     const once = await this.app.use(UnansweredWrites).once(`cancel request ${PICKINGID}`, isGone, question)
     if (!once || once === 'done') return
