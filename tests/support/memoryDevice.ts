@@ -1,5 +1,5 @@
 import type { BluetoothSerial } from '@/device/bluetoothSerial'
-import type { AlbumPicture } from '@/device/camera/album'
+import type { Album } from '@/device/camera/album'
 import type { CodeType, Scanner } from '@/device/camera/scanner'
 import type { Device } from '@/device/Device'
 import type { DeviceEvent } from '@/device/deviceEvents'
@@ -162,8 +162,13 @@ export class MemoryDevice implements Device {
   picture: Blob | null = new Blob(['picture'], { type: 'image/jpeg' })
   camera = { takePicture: async () => this.picture }
   /** What the worker chooses from the album next, in order; an empty list stands for an album that was closed. */
-  albumChoices: AlbumPicture[] = []
-  album = { choosePicture: async () => this.albumChoices.shift() ?? null }
+  albumChoices: { name: string; content: Blob | Promise<Blob> }[] = []
+  album: Album = {
+    choosePicture: async () => {
+      const chosen = this.albumChoices.shift()
+      return chosen ? { ...chosen, content: Promise.resolve(chosen.content) } : null
+    },
+  }
 
   /** Texts spoken. */
   spoken: string[] = []

@@ -4,8 +4,8 @@ import { drawJpeg } from './drawJpeg'
 export interface AlbumPicture {
   /** File name, without folders. */
   name: string
-  /** An upright JPEG; empty when the chosen file is no picture. */
-  content: Blob
+  /** An upright JPEG; empty when the chosen file is no picture. A large one takes seconds to draw. */
+  content: Promise<Blob>
 }
 
 /** The pictures that the phone holds. */
@@ -19,7 +19,7 @@ export const browserAlbum: Album = {
     const file = await chooseFile()
     if (!file) return null
     const name = /\.jpe?g$/i.test(file.name) ? file.name : file.name.replace(/\.\w+$/, '') + '.jpg'
-    return { name, content: await asJpeg(file, options).catch(() => new Blob()) }
+    return { name, content: asJpeg(file, options).catch(() => new Blob()) }
   },
 }
 

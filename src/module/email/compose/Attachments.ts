@@ -62,7 +62,7 @@ export class Attachments extends Part {
 
   /** The name under which the server stores it; empty when it doesn't. */
   async #upload({ content }: AlbumPicture): Promise<string> {
-    const base64Data = await base64Of(content).catch(() => '')
+    const base64Data = await this.app.life.hold(content.then(base64Of)).catch(() => '')
     if (!base64Data) return ''
     const storedName = await this.app.use(EmailService).SendBase64({ base64Data, fileExtention: 'jpg' })
     return storedName === failed ? '' : (storedName ?? '')

@@ -91,6 +91,18 @@ test('names and stored names stay in step through failed uploads and removals', 
   expect(attachments.uploads).toBe(0)
 })
 
+test('a picture counts as on its way from its choice on, however long it takes to draw', async () => {
+  const { screen, device } = await composing()
+  const { attachments } = screen
+  let draw = (_: Blob) => {}
+  device.albumChoices.push({ name: 'a.jpg', content: new Promise((resolve) => (draw = resolve)) })
+  const chosen = attachments.selectFile()
+  await vi.waitUntil(() => attachments.uploads === 1)
+  draw(new Blob(['a']))
+  await chosen
+  expect([attachments.uploads, attachments.pictures.map(({ name }) => name)]).toEqual([0, ['a.jpg']])
+})
+
 test('departments replace the people; an approver counts only while listed, and is asked for again at -2', async () => {
   const { screen, app, device, replies, asked } = await composing()
   const { addressees, approval } = screen
