@@ -169,6 +169,17 @@ test('a delivery without an address or at an impossible time, and an order worth
   expect(sent('CreateSaleOrder')).toEqual([])
 })
 
+test('the code of the stamp staff stays in its box until it has got an answer', async () => {
+  const { openCart, replyOnce, device } = await withEarphones()
+  const { stamp } = (await openCart()).lstProduct[0]!
+  stamp.UserStamp = 'kt-2102'
+  replyOnce('GetUserByUserName', down())
+  await stamp.SearchUserStamp()
+  expect([device.alerts, stamp.UserStamp]).toEqual([[networkText], 'kt-2102'])
+  await stamp.SearchUserStamp()
+  expect([stamp.user?.Username, stamp.UserStamp]).toEqual(['kt-2102', ''])
+})
+
 test('a product leaves the cart with its gifts and discounts, and the cart goes with the last', async () => {
   const { app, openProduct, openCart, store } = await withEarphones()
   const product = await openProduct(phone.id)

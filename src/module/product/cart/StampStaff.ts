@@ -35,10 +35,10 @@ export class StampStaff extends Part {
     if (!strUsername) return
     this.searchingUser = true
     const user = await this.#latest.take(this.app.use(UserService).getUserByUserName({ strUsername }))
-    if (user === failed) this.app.alert(networkText)
-    else if (user?.Username) this.user = user
-    else this.app.alert('Không tìm thấy nhân viên!')
     this.searchingUser = false
+    if (user === failed) return this.app.alert(networkText)
+    if (user?.Username) this.user = user
+    else this.app.alert('Không tìm thấy nhân viên!')
     this.UserStamp = ''
   }
 
