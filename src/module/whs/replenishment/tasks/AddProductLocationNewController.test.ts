@@ -10,11 +10,12 @@ import type { Task } from './HeldTasks'
 
 /** Has started an area, with as many tasks as the server gave. */
 async function inArea(area: number, user = '1001') {
-  const server = { isDown: false, losesOutcomes: false }
+  const server = { isDown: false, losesOutcomes: false, tasksCome: Promise.resolve() }
   const made = await workingApp({
     user,
-    instead: (url) => {
+    instead: async (url) => {
       if (server.isDown) return new Response('', { status: 502 })
+      if (url.endsWith('/GetAddProductByUser')) await server.tasksCome
       return server.losesOutcomes && url.endsWith('/UpdateAddProduct') ? lostAnswer : undefined
     },
   })
@@ -101,7 +102,7 @@ async function withLostAnswer() {
 test.each(['online', 'offline'])(
   'a put without an answer is booked once, though its page opens %s and hours later',
   async (network) => {
-    const { open, app, board, stored, push, world } = await withLostAnswer()
+    const { open, app, board, stored, push, world, device } = await withLostAnswer()
     const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 7_200_000)
     onTestFinished(() => now.mockRestore())
     // The phone has passed to another worker.
@@ -112,6 +113,8 @@ test.each(['online', 'offline'])(
       app.root.IsOnline = true
       await screen.initialise()
     }
+    // The question under "Bỏ qua" is closed.
+    device.answers = [0]
     await screen.Accept(0)
     await screen.Accept(1)
     await push()
@@ -140,6 +143,39 @@ test.for([
     moves,
   ])
   expect(stored().some(({ put }) => put)).toBe(isKept === true)
+})
+
+test.for([
+  [0, 'stays', 2, undefined, 0],
+  [1, 'queues the move', 3, 2, 1],
+  [2, 'skips the task', 3, 3, 0],
+] as const)(
+  'a put for which the server never answers can be left: button %i %s',
+  async ([button, , step, status, moves]) => {
+    const { open, board, device, server, queued } = await withLostAnswer()
+    board.statuses = []
+    const screen = open()
+    server.losesOutcomes = true
+    device.answers = [button]
+    await screen.Accept(0)
+    await pass()
+    expect(device.questions).toEqual([expect.stringMatching(/^24 Lon Soda.*W01-01-01 chưa/)])
+    expect([screen.step, board.statuses[0]?.StatusID, (await queued()).length]).toEqual([step, status, moves])
+  },
+)
+
+test('a task that comes after all were handed back is handed back too', async () => {
+  const { screen, server, board, stored } = await inArea(130)
+  await screen.Accept(1)
+  let come = () => {}
+  server.tasksCome = new Promise((resolve) => (come = resolve))
+  void screen.NextProduct()
+  await pass(500)
+  await screen.Accept(1)
+  screen.ClearAddproduct()
+  come()
+  await pass()
+  expect([screen.step, stored(), board.statuses.map(({ StatusID }) => StatusID)]).toEqual([1, [], [2, 2, 0]])
 })
 
 test('when no task is left to show, a failed fetch asks whether to go on, and an empty one loads the overview', async () => {

@@ -1,6 +1,7 @@
 import type { PageApp } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
+import type { TaskRow } from '@/module/whs/data/replenishment/records'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
 import { refillTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
@@ -110,6 +111,7 @@ export class AddProductLocationNewController extends Screen {
     const { id: PARENTLOCATIONID, name: PARENTLOCATIONNAME } = this.area
     try {
       const rows = await this.#server.take(String(this.#storeId), PARENTLOCATIONID, count)
+      if (this.step === 1 || this.area.id !== PARENTLOCATIONID) return this.#handBack(rows)
       this.#held.add(rows.map((row) => decoded({ ...row, PARENTLOCATIONID, PARENTLOCATIONNAME })))
     } catch (failure) {
       this.app.alert(failureText(failure))
@@ -128,11 +130,15 @@ export class AddProductLocationNewController extends Screen {
     await (type === 1 ? this.current?.confirm() : this.current?.skip())
   }
 
-  /** "Bỏ qua" at step 3. Tasks of which the server doesn't hear lapse by themselves. */
+  /** "Bỏ qua" at step 3. */
   ClearAddproduct(): void {
-    const tasks = this.#held.release()
+    this.#handBack(this.#held.release())
+    this.step = 1
+  }
+
+  /** Those of which the server doesn't hear lapse by themselves. */
+  #handBack(tasks: TaskRow[]): void {
     const handedBack = tasks.map((task) => this.#server.statusOf(task, statuses.handedBack))
     if (tasks.length > 0) this.#server.report(handedBack).catch(() => {})
-    this.step = 1
   }
 }

@@ -51,14 +51,22 @@ export class TaskOutcome extends Part {
 
   /** A refusal ends it too: the task may be skipped already, and what the server still keeps for the user lapses by itself. */
   readonly skip = joined(async () => {
-    if (this.put || !this.#isOnline()) return
+    if (!this.#isOnline()) return
+    const server = this.app.use(TaskServer)
+    const skipped = server.statusOf(this.task, statuses.skipped)
     const end = () => {
       this.#parts.held.remove(this.task)
       this.#parts.ended()
     }
-    const server = this.app.use(TaskServer)
-    const request = server.report([server.statusOf(this.task, statuses.skipped)], end)
-    const reply = await answerOf(this.app, request, reporting)
+    const { put } = this
+    if (put) {
+      const isOnShelf = await this.#isOnShelf(put)
+      if (isOnShelf === null) return
+      // Not awaited: for this task the server may never answer.
+      server.report([isOnShelf ? put.status : skipped]).catch(() => {})
+      return isOnShelf ? this.#store(put) : end()
+    }
+    const reply = await answerOf(this.app, server.report([skipped], end), reporting)
     if (!reply?.IsError) return
     this.app.alert(failureText(reply))
     end()
@@ -83,16 +91,21 @@ export class TaskOutcome extends Part {
   /** A put that goes again may be refused because it was accepted before. Then only the worker knows where the goods are. */
   async #refused(put: TaskPut, reply: LogisticApiResponse): Promise<void> {
     if (this.put) {
-      const { QUANTITYUNIT, PRODUCTNAME, TOLOCATIONSYMBOL } = this.task
-      const isOnShelf = await this.app.choose(
-        `Lỗi [${failureText(reply)}]. ${put.status.PickedQuantity} ${QUANTITYUNIT} ${PRODUCTNAME} ` +
-          `đã nằm trên kệ ${TOLOCATIONSYMBOL} chưa? Bấm ĐỒNG Ý nếu đã châm, BỎ QUA nếu chưa.`,
-      )
+      const isOnShelf = await this.#isOnShelf(put, `Lỗi [${failureText(reply)}]. `)
       if (isOnShelf) return this.#store(put)
       if (isOnShelf === null) return
     } else this.app.alert(failureText(reply))
     this.put = undefined
     this.#parts.held.keepPut(this.task, undefined)
+  }
+
+  /** Null when the worker closes the question. */
+  #isOnShelf({ status }: TaskPut, why = ''): Promise<boolean | null> {
+    const { QUANTITYUNIT, PRODUCTNAME, TOLOCATIONSYMBOL } = this.task
+    return this.app.choose(
+      `${why}${status.PickedQuantity} ${QUANTITYUNIT} ${PRODUCTNAME} ` +
+        `đã nằm trên kệ ${TOLOCATIONSYMBOL} chưa? Bấm ĐỒNG Ý nếu đã châm, BỎ QUA nếu chưa.`,
+    )
   }
 
   async #store({ move }: TaskPut): Promise<void> {
