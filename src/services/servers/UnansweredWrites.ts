@@ -27,14 +27,8 @@ export class UnansweredWrites extends NamedRecords<string[]> {
       this.remove(name)
       return 'done'
     }
-    const asked = attempts ? `${mayBeBooked(attempts)} ${question ?? 'Bạn vẫn muốn gửi?'}` : question
+    const asked = attempts ? `${mayBeBooked(attempts)} ${question ?? 'Bạn vẫn muốn tiếp tục?'}` : question
     return !asked || (await this.app.confirm(asked)) ? new Attempt(this, name, about) : undefined
-  }
-
-  /** Earlier releases kept only that there was an attempt. */
-  override get(name: string): string[] | undefined {
-    const attempts: unknown = super.get(name)
-    return attempts === undefined || Array.isArray(attempts) ? attempts : ['']
   }
 }
 
