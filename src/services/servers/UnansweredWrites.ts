@@ -17,8 +17,6 @@ export class UnansweredWrites extends NamedRecords<string[]> {
    * unless `isDone` finds its work. `question` is asked in any case. `about` tells this attempt from others of the same name.
    * Undefined: nothing is to be sent.
    */
-  once(name: string): Promise<Once | undefined>
-  once(name: string, isDone?: IsDone, question?: string, about?: string): Promise<Once | 'done' | undefined>
   async once(name: string, isDone?: IsDone, question?: string, about = ''): Promise<Once | 'done' | undefined> {
     const attempts = this.get(name)
     const found = attempts && isDone ? await isDone() : false

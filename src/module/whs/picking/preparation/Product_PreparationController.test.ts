@@ -223,17 +223,22 @@ function losesOne(operation = 'InsertPickingDetail', lost: unknown = lostAnswer)
 }
 const never = new Response('', { status: 504 })
 
-test('a kit whose request got no answer is asked about when its maker makes the next, and nobody else', async () => {
+test('a kit whose request got no answer is named when its maker makes another, and to nobody else', async () => {
   const { screen, state, app, world, device } = await preparer(0, losesOne())
-  const asked: number[] = []
-  for (const user of ['1001', '1002', '1001']) {
+  const [small, large] = [...state.combos.keys()]
+  const asked: string[][] = []
+  for (const [user, kit] of [
+    ['1001', small],
+    ['1002', small],
+    ['1001', large],
+  ] as const) {
     await handTo({ app, world }, user)
     screen.combos.begin()
-    await screen.combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+    await screen.combos.GetInfoProductCombo(kit!.id)
     await screen.combos.InsertPickingDetail()
-    asked.push(device.questions.length)
+    asked.push(device.questions.splice(0))
   }
-  expect(asked).toEqual([0, 0, 1])
+  expect(asked).toEqual([[], [], [expect.stringContaining('(1 Giỏ quà An Khang) chưa có trả lời')]])
 })
 
 test('a return whose request got no answer is found also after a date was emptied', async () => {

@@ -60,7 +60,8 @@ export class ComboEntry extends Part {
     if (!fields) return
     if (this.ListCombo.length === 0)
       return this.app.alert('Bị mất dữ liệu combo, vui lòng thao tác nhập lại sản phẩm combo, xin cảm ơn!')
-    const lines = this.ListCombo.filter(({ QUANTITY }) => QUANTITY > 0).flatMap(({ PRODUCTID, LISTPICKINGDETAILBO }) =>
+    const wanted = this.ListCombo.filter(({ QUANTITY }) => QUANTITY > 0)
+    const lines = wanted.flatMap(({ PRODUCTID, LISTPICKINGDETAILBO }) =>
       LISTPICKINGDETAILBO.map((line) =>
         Object.assign(line, fields, { VOUCHERCONCERN: PRODUCTID, INVENTORYSTATUSID: 1 }),
       ),
@@ -68,9 +69,11 @@ export class ComboEntry extends Part {
     if (lines.length === 0) return this.app.alert('Vui lòng nhập số lượng cho combo cần tạo, xin cảm ơn!')
     const combos = JSON.stringify(lines)
     if (this.#made?.combos === combos) return this.#created(this.#made.id)
-    // Whatever it asks for: the combos may have been changed since the attempt that got no answer.
-    const once = await this.app.use(UnansweredWrites).once(`kits of ${this.app.root.UserName}`)
-    if (!once) return
+    const about = wanted.map(({ PRODUCTNAME, QUANTITY }) => `${QUANTITY} ${PRODUCTNAME}`).join(', ')
+    // One for all kits: the combos may have been changed since the attempt that got no answer.
+    const name = `kits of ${this.app.root.UserName}`
+    const once = await this.app.use(UnansweredWrites).once(name, undefined, undefined, about)
+    if (!once || once === 'done') return
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'
     const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, once, notMade)
     if (!id) return
