@@ -111,6 +111,19 @@ test('a weight is booked once, and a refused one stays for another try', async (
   expect(weighings.map(({ weight }) => weight)).toEqual([0.6, 0.5, 0.5])
 })
 
+test('a weight that comes while the others are being saved isn’t counted: the server doesn’t have it', async () => {
+  let comes = () => {}
+  const { screen, take, openScale, weigh } = await picker({
+    instead: (url) => (url.endsWith('/FinishGetScale') ? comes() : undefined),
+  })
+  comes = () => void weigh(0.6)
+  await take()
+  await openScale()
+  weigh(0.5)
+  await screen.weighings.FinishGetScale()
+  expect(screen.order!.lstRequestProduct[0]).toMatchObject({ Quantity: 1, totalWeight: 0.5 })
+})
+
 test('weighings outlast the scale’s page also on a phone without room for them', async () => {
   const { screen, device, take, openScale, weigh } = await picker()
   await take()

@@ -96,7 +96,9 @@ export class Weighings extends Part {
   /** "Hoàn tất": the weighings become the quantity of the product's lines. */
   readonly FinishGetScale = joined(async (): Promise<void> => {
     if (!this.scaleProduct) return
-    const { productid, productName, isReScale, listWhsWeighing } = this.scaleProduct
+    const { productid, productName, isReScale } = this.scaleProduct
+    // Only what the server gets is counted, whatever is weighed meanwhile.
+    const listWhsWeighing = this.scaleProduct.listWhsWeighing.map((weighing) => ({ ...weighing }))
     const { weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser } =
       this.scaleProduct
     const request = this.app.use(PickingProductFactory)[isReScale ? 'FinishGetReScale' : 'FinishGetScale']({
