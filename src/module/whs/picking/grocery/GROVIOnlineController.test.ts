@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { Scale } from '@/services/phone/Scale'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { OnlineOrders } from '@practice/grocery/OnlineOrders'
 import { fallBehind } from '@tests/support/fallBehind'
 import { pass, settled } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 import { agreesWithBasket, linesToBook, type BasketLine } from './basket/basketLines'
@@ -23,7 +25,7 @@ async function picker(options?: Parameters<typeof workingApp>[0]) {
   }
   async function openScale() {
     await screen.scales.GetConfigScale()
-    screen.scales.SetConfigScale('1')
+    await screen.scales.SetConfigScale('1')
     screen.weighings.GetScale(screen.order!, screen.order!.lstRequestProduct[0]!)
   }
   function weigh(...weights: (number | '')[]) {
@@ -182,6 +184,17 @@ test('an order opens also while the server doesn’t tell its earlier weighings:
   expect([device.alerts, screen.order?.unweighed]).toEqual([['Lỗi dữ liệu cân'], ['Thịt ba rọi 500 g']])
   await openScale()
   expect(weigh(0.6)).toHaveLength(1)
+})
+
+test('a scale is read also when the store’s box was not found at the start', async () => {
+  const lost = [lostAnswer]
+  const { app, screen, online, take, openScale } = await picker({
+    instead: (url) => (url.endsWith('/GetPrintByLinuxNotConfig') ? lost.pop() : undefined),
+  })
+  await take()
+  await openScale()
+  expect(await app.use(Scale).read()).toMatchObject({ outcome: 'weight', kilograms: online.grams / 1000 })
+  expect(screen.weighings.scaleProduct).toMatchObject({ scaleweighid: 1 })
 })
 
 test('a store without scales is told so', async () => {

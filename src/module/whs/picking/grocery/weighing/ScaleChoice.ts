@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { noPrinters } from '@/module/whs/shared/printing/PrinterChoice'
@@ -19,7 +20,7 @@ export class ScaleChoice extends Part {
   }
 
   /** Scales are read through the store's first print box. Where there is one, the last choice holds on. */
-  async findBox(): Promise<void> {
+  readonly findBox = joined(async (): Promise<void> => {
     const ofStore = { strStoreIDs: this.#store, strUsername: this.app.root.UserName }
     const request = this.app.use(PickingProductFactory).GetPrintByLinuxNotConfig(ofStore)
     const box = (await consentOf(this.app, request, 'Đang tìm cân của kho…', () => noPrinters))?.lstLinuxPrint?.[0]
@@ -27,7 +28,7 @@ export class ScaleChoice extends Part {
     const scale = this.app.use(Scale)
     scale.keepBox(box)
     this.objectScale = scale.chosen
-  }
+  })
 
   async GetConfigScale(): Promise<void> {
     const request = this.app.use(PickingProductFactory).GetConfigScale({ strStoreIDs: this.#store })
@@ -38,9 +39,11 @@ export class ScaleChoice extends Part {
     else this.app.alert(`Không tìm thấy cân cho kho ${this.#store}. Vui lòng kiểm tra lại khai báo!`)
   }
 
-  SetConfigScale(scaleid: string): void {
+  async SetConfigScale(scaleid: string): Promise<void> {
     const scale = this.listDiGiIP.find(({ DEVICECONFIGID }) => String(DEVICECONFIGID) === scaleid)
     if (!scale) return
+    // The request for it may have failed at the start.
+    if (!this.app.use(Scale).hasBox) await this.findBox()
     this.objectScale = scale
     this.app.use(Scale).choose(scale)
     this.#chosen(scale)
