@@ -39,8 +39,8 @@ export function browserFileTransfer(files: Files, send: typeof fetch): FileTrans
 }
 
 /**
- * The whole file. Rejects with a `TransferError`, also when nothing of it arrives for `longestSilence` milliseconds. `watch`
- * is told how to give it up before, and its answer is called at the end.
+ * The whole file. Rejects with a `TransferError`, also when nothing of it arrives for `longestSilence` milliseconds. With
+ * each wait for a part `watch` is told how to give the file up before, and its answer is called when the wait ends.
  */
 export async function fetchFile(
   { source, posted, progress }: Omit<Download, 'folder' | 'path'>,
@@ -50,9 +50,15 @@ export async function fetchFile(
 ): Promise<Blob> {
   const cancel = new AbortController()
   const giveUp = () => cancel.abort()
-  const unwatch = watch(giveUp)
-  const giveUpLater = () => setTimeout(giveUp, longestSilence)
-  let timer = giveUpLater()
+  const awaitNext = () => {
+    const timer = setTimeout(giveUp, longestSilence)
+    const unwatch = watch(giveUp)
+    return () => {
+      clearTimeout(timer)
+      unwatch()
+    }
+  }
+  let arrived = awaitNext()
   try {
     const post = posted ? { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: posted } : {}
     const reply = await send(source, { ...post, signal: cancel.signal })
@@ -62,8 +68,8 @@ export async function fetchFile(
     const parts: BlobPart[] = []
     let loaded = 0
     for (let part = await reader.read(); !part.done; part = await reader.read()) {
-      clearTimeout(timer)
-      timer = giveUpLater()
+      arrived()
+      arrived = awaitNext()
       parts.push(part.value)
       loaded += part.value.length
       // The size is that on the wire, which may be compressed.
@@ -73,7 +79,6 @@ export async function fetchFile(
   } catch (error) {
     throw error instanceof TransferError ? error : new TransferError(3, String(error))
   } finally {
-    clearTimeout(timer)
-    unwatch()
+    arrived()
   }
 }

@@ -221,6 +221,23 @@ describe('a newer file', () => {
     expect([app.working.count, device.alerts]).toEqual([0, [notUpdated]])
   })
 
+  test('can be given up only when no part of it has come for ten seconds', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    onTestFinished(() => void vi.useRealTimers())
+    let send = () => {}
+    const parts = new ReadableStream({ start: (body) => void (send = () => body.enqueue(new Uint8Array(1))) })
+    const { app, file } = await phone({ download: new Response(parts) })
+    void file.UpdateVersion(link)
+    for (let part = 0; part < 3; part++) {
+      await pass(6_000)
+      send()
+    }
+    await pass(9_000)
+    expect(app.http.slow.isAny).toBe(false)
+    await pass(1_000)
+    expect(app.http.slow.isAny).toBe(true)
+  })
+
   test('is offered once, and only when nothing waits', async () => {
     const { file, queue, device } = await phone()
     expect(await Promise.all([file.offerDataVersion(link), file.offerDataVersion(link)])).toEqual([1, 1])
