@@ -6,13 +6,15 @@ export function ConvertStringToDate(strDate: string): Date | null {
 }
 
 /**
- * The date in whatever form a server writes it: "/Date(1614643200000)/", "2026-07-31T08:15:00" or "31/07/2026 08:15", also
- * without seconds or without a time. The time is the device's own, whatever zone the text names. Null for other texts.
+ * The date in whatever form a server writes it: "/Date(1614643200000)/", "2026-07-31T08:15:00", "2026/07/31" or
+ * "31/7/2026 8:15", also without seconds or without a time. Of two numbers before a year the first is the day. The time is
+ * the device's own, whatever zone the text names. Null for other texts.
  */
 export function readDate(text: string | null | undefined): Date | null {
   const milliseconds = /^\/?Date\((-?\d+)(?:[+-]\d{4})?\)\/?$/.exec(text ?? '')?.[1]
   if (milliseconds) return new Date(Number(milliseconds))
-  const yearFirst = (text ?? '').trim().replace(/^(\d\d)\/(\d\d)\/(\d{4})/, '$3-$2-$1')
+  const inTwoDigits = (text ?? '').trim().replace(/(?<!\d)\d(?!\d)/g, '0$&')
+  const yearFirst = inTwoDigits.replace(/^(\d\d)\/(\d\d)\/(\d{4})/, '$3-$2-$1').replaceAll('/', '-')
   const [, date, time = '00:00'] = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d:\d\d(?::\d\d)?))?/.exec(yearFirst) ?? []
   const local = new Date(`${date}T${time}`)
   return date && !Number.isNaN(local.getTime()) ? local : null
