@@ -1,5 +1,6 @@
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { isSame } from '@/lib/isSame'
 import { failed } from '@/services/servers/failed'
 import { submit } from '@/services/servers/submit'
 import { DeliveryService } from '../shared/portal/DeliveryService'
@@ -85,7 +86,7 @@ export class AssignedStaff extends Part {
   }
 
   #isListed(username: string): boolean {
-    return this.lstUserAdded.some((member) => member.username === username)
+    return this.lstUserAdded.some((member) => isSame({ username }, member, ['username']))
   }
 
   get #service() {

@@ -206,7 +206,9 @@ test('no second driver is sent unasked while nobody knows of the first, and one 
   // The portal has said yes, so it doesn't matter that the order can't be read again.
   instead.GetDeliveryDetail = serverDown
   expect(await add('1402')).toEqual([driver, '1403', '1402'])
-  expect(device.alerts.length).toBe(3)
+  staff.chosen = { ...staff.lstDeliveryUser[0]!, Username: `${driver}  ` }
+  await staff.AddDeliveryUser(screen.delivery!)
+  expect([staff.lstUserAdded.length, device.alerts.length]).toEqual([3, 3])
 })
 
 test('a notification brings the news of an order, but takes back no step that waits on the device', async () => {
