@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { DataUpdates } from '@/module/offlineapp/engine/DataUpdates'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
@@ -147,4 +148,18 @@ test('the end of a walk is told as a success only when nothing is left in its ar
   await walk.PickingProduct()
   await walk.ConfirmPickProduct()
   expect(alert.mock.calls).toMatchObject([[{ tone: 'notice' }], [{ tone: 'success' }]])
+})
+
+test.each(['during a walk', 'before it'])('newer data that comes %s finishes no order', async (moment) => {
+  const { screen, job, walk, world, device, app } = await opened()
+  const toAreas = async () => (await screen.GetAllocatedProductBySO(saleOrder(5)), await job.SuggestedLocation())
+  await toAreas()
+  job.areas.unfinished[0]!.IsCheck = true
+  if (moment === 'during a walk') await walk.PickingProduct()
+  world.renewData()
+  expect(await app.use(DataUpdates).checkVersion()).toBe(true)
+  await (walk.run.infoProduct ? walk.ConfirmPickProduct() : walk.PickingProduct())
+  expect([device.alerts.at(-1), job.step]).toEqual([expect.stringMatching(`${saleOrder(5)}.* vui lòng quét lại`), 1])
+  await toAreas()
+  expect(job.areas.unfinished.at(-1)!.charLocationSymbol).toBe('N')
 })

@@ -54,6 +54,14 @@ export class OrderLines extends Part {
     return lines.length > 0
   }
 
+  /** Orders that have lost their lines since those were last read: with the database, when a newer one came. */
+  async lostOrders(): Promise<string[]> {
+    const rows = this.#tables.GetListProductByListSO(this.#orders, allAreas.ParentLocationID)
+    const left = await this.app.busy(rows, reading).catch(() => this.lstRequestProduct)
+    const orders = new Set(this.lstRequestProduct.map(orderOf))
+    return [...orders].filter((order) => !left.some((line) => orderOf(line) === order))
+  }
+
   /** In the place of what the device has of their orders: a second set of lines would be picked a second time. */
   async store(lines: AllocatedProduct[]): Promise<boolean> {
     try {

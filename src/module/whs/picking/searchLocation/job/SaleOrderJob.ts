@@ -103,7 +103,7 @@ export class SaleOrderJob extends Part {
 
   /** "CHỌN": what is left to pick in the ticked areas. Null when there is no walk to begin. */
   async chosenLines(): Promise<RequestProduct[] | null> {
-    if (!(await this.gate.queueEmpty())) return null
+    if (!(await this.gate.queueEmpty()) || (await this.#haveLostLines())) return null
     const { ticked } = this.areas
     const read = ticked.length > 0 && (await this.lines.ofAreas(ticked))
     const lines = read ? pickable(inAreas(read, ticked, this.profile.areaNamedBy)) : []
@@ -116,6 +116,7 @@ export class SaleOrderJob extends Part {
 
   /** After a walk: on to the areas that are left, or back to the orders. */
   async complete(refusal = noAreas): Promise<void> {
+    if (await this.#haveLostLines()) return
     const chosen = this.areas.ticked
     if (!(await this.#refreshAreas(refusal))) return
     if (!this.areas.areFinished) {
@@ -177,6 +178,15 @@ export class SaleOrderJob extends Part {
       held.bringTo(reply.intOutputLocationID, [order])
       held.store()
     }
+    return true
+  }
+
+  /** Without its lines an order would look finished. The picker reads which to scan again, and stands at the orders. */
+  async #haveLostLines(): Promise<boolean> {
+    const lost = await this.lines.lostOrders()
+    if (lost.length === 0) return false
+    tellToScanAgain(this.app, lost)
+    await this.ReturnStep1()
     return true
   }
 
