@@ -79,12 +79,17 @@ export class LightWalk extends Part {
       this.#litStop = stopsMade
   }
 
-  /** A slot's goods are put in: the controller says so, or "Xác nhận" for the first slot that is left. */
-  ConfirmPickProduct(answer: Answer = readFrame(this.#MessagebluetoothSO)): Promise<void> {
+  /** A slot's goods are put in: the controller has `heard` so, or "Xác nhận" says it of the order that stands first. */
+  ConfirmPickProduct(heard?: Answer): Promise<void> {
+    const answer = heard ?? readFrame(quantityText(this.lights))
     const isLit = this.#litStop === this.run.stopsMade && this.run.infoProduct !== null
     return this.#atThisStop(async () => {
       const light = isLit && answer.kind === 'picked' && this.lights.find(({ slot }) => slot === answer.slot)
-      if (light && (await this.#book(light))) return
+      if (light && (await this.#book(light))) {
+        // The controller puts out what was answered there. Left on, a light would ask for the next stop's goods.
+        if (!heard) void this.#parts.link.TransferData(offText([light.slot]))
+        return this.#goOnWithout(light)
+      }
       if (answer.kind === 'broken') this.app.alert('Đèn LED trả dữ liệu về bị thiếu!' + answerAgain)
       else if (!light) this.app.alert('Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy!' + answerAgain)
       // Never those of a stop that is still dark: a further press would book goods that nobody has seen.
@@ -118,16 +123,16 @@ export class LightWalk extends Part {
     const shares = await this.#recorder.confirm(stopOf(lines), 'zero', (parts) =>
       parts.map((part) => saleOrderPick(part, terms)),
     )
-    if (!shares) return false
+    return Boolean(shares)
+  }
+
+  async #goOnWithout({ lines }: Light): Promise<void> {
     const { Quantity, lines: all } = this.run.infoProduct!
-    if (all.length === lines.length) await this.#next()
-    else {
-      this.run.drop(lines)
-      // The page goes on showing what the whole stop asked for.
-      this.run.infoProduct!.Quantity = Quantity
-      this.#MessagebluetoothSO = restText(this.lights)
-    }
-    return true
+    if (all.length === lines.length) return this.#next()
+    this.run.drop(lines)
+    // The page goes on showing what the whole stop asked for.
+    this.run.infoProduct!.Quantity = Quantity
+    this.#MessagebluetoothSO = restText(this.lights)
   }
 
   async #next(): Promise<void> {

@@ -49,10 +49,13 @@ test('an answer books only a slot that was lit, and one that failed to be stored
   expect(device.written.slice(1)).toEqual(Array(4).fill('1.2,2.3,12.4'))
   expect(await queued()).toEqual([])
 
+  // The page lists the orders as they were lit. Only what was confirmed there is left for the app to put out.
+  device.written.length = 0
+  await answer('1.2')
   await screen.walk.ConfirmPickProduct()
   await screen.walk.skip()
-  expect(device.written.at(-1)).toBe('0.12,0.2')
-  expect(await queued()).toHaveLength(1)
+  expect(device.written).toEqual(['0.2', '0.12'])
+  expect(await queued()).toHaveLength(2)
 })
 
 test('the two deliveries of an order make one light, and both are booked once by a double press', async () => {
