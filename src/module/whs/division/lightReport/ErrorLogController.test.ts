@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { wifiText } from '@/app/failures'
 import { pass } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { ErrorLogController } from './ErrorLogController'
@@ -23,14 +24,14 @@ test('open orders come first, and a search that finds none leaves the names of t
 })
 
 test('a refusal stands in the message line; a page that didn’t come leaves rows and pager as they were', async () => {
-  let isDown = false
-  const { screen, device } = await supervisor(() => (isDown ? {} : undefined))
+  let answer: object | undefined
+  const { screen, device } = await supervisor(() => answer)
   await screen.resetZone(99)
   expect([screen.refusal.message, screen.lstLine.length]).toEqual(['Không có zone 99', 1])
   await screen.UpdateFinal('SC2623000801')
   expect(screen.refusal.message).toBe('Đơn hàng SC2623000801 không còn ở trên line')
   await screen.open('CHIA HÀNG TƯƠI')
-  isDown = true
+  answer = {}
   await screen.fresh.GetFreshDivisionData(2)
   expect([device.alerts, screen.fresh.Result!.length, screen.fresh.currentPage, screen.fresh.pageCount]).toEqual([
     [wifiText],
@@ -38,4 +39,22 @@ test('a refusal stands in the message line; a page that didn’t come leaves row
     1,
     4,
   ])
+
+  // Under the date of another day they stay only where the message line says why.
+  screen.fresh.inputDate = new Date(0)
+  answer = { d: JSON.stringify({ IsError: true, Message: 'Chưa có dữ liệu' }) }
+  await screen.fresh.GetFreshDivisionData(1)
+  expect([screen.refusal.message, screen.fresh.Result!.length]).toEqual(['Chưa có dữ liệu', 20])
+  answer = {}
+  await screen.fresh.GetFreshDivisionData(1)
+  expect(screen.fresh.Result).toBeNull()
+})
+
+test('after a reset without an answer the zones are shown as they are now', async () => {
+  const { screen } = await supervisor((url) => (url.endsWith('/ResetZone') ? lostAnswer : undefined))
+  const orders = () => screen.lstLine.flatMap(({ lstZoneModel }) => lstZoneModel!.map((zone) => zone.VALUESZONE))
+  await screen.open('ZONE')
+  const before = orders()
+  await screen.resetZone(11)
+  expect(orders()).toEqual(before.with(0, ''))
 })

@@ -67,8 +67,9 @@ export class ErrorLogController extends Screen {
     if (!(await this.app.confirm(`Bạn có chắc chắn muốn reset và xóa đơn hàng ở zone ${zoneid}?`))) return
     const request = answered(this.#factory.ResetZone({ zoneid, userName: this.root.UserName }))
     const reply = await answerOf(this.app, request, 'Đang reset zone…')
-    if (reply?.status) await this.ReportErrorZone()
-    else if (reply) this.refusal.message = failureText(reply)
+    if (reply && !reply.status) this.refusal.message = failureText(reply)
+    // Also without an answer: by the old list the order that has come to the zone meanwhile would be deleted.
+    else await this.ReportErrorZone()
   }
 
   async UpdateFinal(voucherconcern: string): Promise<void> {

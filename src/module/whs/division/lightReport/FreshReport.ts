@@ -11,6 +11,8 @@ export class FreshReport extends Part {
   /** Rows of the current page; null until some were asked for. */
   Result: FreshRow[] | null = null
   currentPage = 1
+  /** The day of the rows. */
+  #shownDate: Date | null = null
   readonly #line: MessageLine
 
   constructor(app: App, line: MessageLine) {
@@ -24,12 +26,14 @@ export class FreshReport extends Part {
 
   /** The pager moves with the rows, so it never names a page that isn't shown. */
   async GetFreshDivisionData(pageIndex: number): Promise<void> {
-    if (!this.inputDate) return
-    const inputDate = this.inputDate.toISOString()
-    const request = this.app.use(ErrorLogFactory).GetFreshDivisionData({ inputDate, pageIndex, pageSize })
-    const reply = await this.#line.ask(request)
-    if (!reply) return
-    this.Result = reply.Result ?? []
-    this.currentPage = pageIndex
+    const { inputDate } = this
+    if (!inputDate) return
+    const fields = { inputDate: inputDate.toISOString(), pageIndex, pageSize }
+    const reply = await this.#line.ask(this.app.use(ErrorLogFactory).GetFreshDivisionData(fields))
+    if (reply) {
+      this.Result = reply.Result ?? []
+      this.currentPage = pageIndex
+      this.#shownDate = inputDate
+    } else if (!this.#line.message && inputDate !== this.#shownDate) this.Result = null
   }
 }
