@@ -119,6 +119,20 @@ test('a full box that was left without seals holds its own order up on the next 
   expect([world.use(LetterStore).seals, app.working.count]).toMatchObject([[{ order, box: first }], 0])
 })
 
+test.for([
+  ['empty', false],
+  ['filled on another phone', true],
+] as const)('a box that is called full while it is %s goes on asking for seals: %s', async ([, isFilled]) => {
+  const { filling, confirm, boxes, screen } = await atDetergent()
+  await filling.ScanBox(first)
+  if (isFilled) await confirm()
+  boxes.forgetUse(order)
+  await filling.ScanBox()
+  expect(filling.boxnumberID).toBeNull()
+  await screen.leaveWalk()
+  expect(screen.walk.awaitsSeals).toBe(isFilled)
+})
+
 test('a box without seals holds the output of its own order back, and of no other', async () => {
   const { filling, confirm, screen, open, push } = await atDetergent()
   await filling.ScanBox(first)

@@ -45,9 +45,15 @@ export class Seals extends Part {
     this.app.$localstorage.set(fullBoxOf(this.#rules.job.code), box)
   }
 
+  /** A box that was called full by mistake, before it got goods, needs no seals any more. */
   orderLoaded(): void {
-    const box = this.app.$localstorage.get(fullBoxOf(this.#rules.job.code))
-    if (box && !this.objActiveSealPackage) this.CheckIsActiveSeal(box)
+    const { boxes, job } = this.#rules
+    const box = this.app.$localstorage.get(fullBoxOf(job.code))
+    if (!box) return
+    const { weightused, volumeused } = boxes.measured(box)
+    const hasGoods = weightused + volumeused > 0 || boxes.unsealed(job.code).includes(box)
+    if (!hasGoods) this.drop()
+    else if (!this.objActiveSealPackage) this.CheckIsActiveSeal(box)
   }
 
   ChoiceActiveSeal(PackageID: string): void {
