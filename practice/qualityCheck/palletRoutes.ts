@@ -102,7 +102,9 @@ export function palletBookings(world: World): Bookings {
     dispatch.pallet(code, order)!.isRecorded = true
   }
   function toPacking([code, order]: string[]) {
-    for (const line of find(world.orders, order!)[0]!.lines) {
+    // Here the server compares codes to the letter.
+    if (order !== order!.trim()) throw new Error(`Không tìm thấy lệnh chia ${order}`)
+    for (const line of find(world.orders, order)[0]!.lines) {
       const quantity = line.picked - line.output
       if (quantity > 0)
         world.warehouse.move({ product: line.product.id, quantity, from: outputLocation, to: dispatch.packing.id })

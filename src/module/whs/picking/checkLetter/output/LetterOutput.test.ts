@@ -675,6 +675,8 @@ test('a full pallet goes to packing while the walk goes on', async () => {
   })
   const { handOff } = screen.pallets
   await goPicking('SC2617000107')
+  // Servers may pad a code.
+  for (const order of screen.job.listSO) order.VoucherConcern += ' '
   await filling.scanBarcodeBox('TXL1600001')
   await confirm()
   await push()

@@ -49,7 +49,14 @@ export class PalletRecord extends Part {
     const { codes, settings, order, log } = this.#rules
     const { isOnline, isPackingRoute: goesToPacking } = settings
     const isQC = way === 'qc'
-    const pallet = { code: codes.PalletCode, order: order(), isQC, isReused: codes.isReused, isOnline, goesToPacking }
+    const pallet = {
+      code: codes.PalletCode,
+      order: order().trim(),
+      isQC,
+      isReused: codes.isReused,
+      isOnline,
+      goesToPacking,
+    }
     try {
       const work = handOffWork(pallet, app.root.UserName, app.root.globals!.STOREINFO!)
       await queueServerCalls(app, work, () => codes.handedOver(isQC, this.responsecache))
