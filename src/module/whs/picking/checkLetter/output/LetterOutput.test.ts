@@ -18,6 +18,8 @@ import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
 import { byTap } from '../profiles'
 import LineAreaDialog from './LineAreaDialog.vue'
 
+const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
+
 /** A picked order in a store with waiting lines. */
 async function picked(order: string, ...rules: DispatchRule[]) {
   /** Take the server's place at the next requests for a voucher. */
@@ -320,14 +322,17 @@ test('the history names no voucher of the order before for goods that leave with
   expect([serverStock(world, 'Xà bông sả')['IL01-01-01'], dispatch.history]).toEqual([5, []])
 })
 
-test('lines that were output meanwhile are listed again, although their areas were freed', async () => {
+test.for([
+  [[2], [expect.stringMatching(/^\[EXISTED].*App tự load lại dữ liệu vui lòng xuất lại!$/)]],
+  [[], [nothingLeaves]],
+])('when goods were output meanwhile, %j are listed again although their areas were freed', async ([left, texts]) => {
   const { world, device, job, wayOut, scanLine } = await listed('SC2617000102')
   for (const area of job.areas.lstParentLocation) area.ISCHECK = false
-  world.orders.find(({ code }) => code === 'SC2617000102')!.lines[1]!.output = 5
+  for (const line of find(world.orders, 'SC2617000102')[0]!.lines.slice(left!.length)) line.output = line.picked
   scanLine('IL01-01-01')
   await wayOut.leave()
-  expect(device.alerts).toEqual([expect.stringMatching(/^\[EXISTED].*App tự load lại dữ liệu vui lòng xuất lại!$/)])
-  expect(wayOut.output.listOutputProduct).toMatchObject([{ Quantity: 2 }])
+  expect(device.alerts).toEqual(texts)
+  expect(wayOut.output.listOutputProduct.map(({ Quantity }) => Quantity)).toEqual(left)
 })
 
 test('the countdown repeats without a network and ends with the check; until the pallet has left nothing is picked', async () => {
@@ -492,8 +497,6 @@ test('a full box whose voucher got no answer has left at the next press, and a n
   await vi.waitUntil(() => boxes.boxnumberID === 'TXL1600002')
   expect([fullBox.isFullPackage, world.use(Output).vouchers.length]).toEqual([false, 1])
 })
-
-const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 
 interface Leaving {
   brand?: number

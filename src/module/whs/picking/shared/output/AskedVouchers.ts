@@ -25,11 +25,6 @@ const storedVouchers = 'askedVouchers'
 export class AskedVouchers {
   constructor(readonly app: App) {}
 
-  /** A voucher was asked for some of these lines. */
-  has(lines: AskedLine[]): boolean {
-    return this.#asked.some(({ lines: asked }) => asked.some(isAmong(lines)))
-  }
-
   /** Gives what takes the request back: a refusal is for it alone, and not for those before it. */
   keep({ lines, move }: AskedVoucher): () => void {
     const before = this.#asked

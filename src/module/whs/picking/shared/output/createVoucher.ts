@@ -49,10 +49,9 @@ export async function createVoucher(
   takeBack()
   if (Message === 'NONEXEC') notExecuted()
   else if (Message?.includes('[EXISTED]')) {
-    const isAsked = vouchers.has(listOutputProduct)
     await listAgain()
-    // Else an earlier request has done all of it, and the list has said so.
-    if (!isAsked || output.isLoaded) app.alert(Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
+    // Else nothing is left, and the list has said so.
+    if (output.isLoaded) app.alert(Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
   } else app.alert(failureText(reply))
   return undefined
 }
