@@ -672,6 +672,23 @@ test('a pallet that stands on its line already is forgotten when the picker says
   expect(device.questions).toEqual([expect.stringContaining('Bạn đã xuất Pallet chứa hàng [PL1]')])
 })
 
+test('who has printed a pallet picks on after a colleague has output its goods', async () => {
+  const order = 'SC2617000102'
+  const { screen, world, device, job, run, wayOut, codes } = await listed(order, 'pallets')
+  codes.CachePalletCode('PL1')
+  createVoucher(world, '1002', 'IL01-01-01', wayOut.output.listOutputProduct)
+  find(world.orders, order)[0]!.lines[0]!.requested += 3
+  for (const step of [wayOut.OutputProducts, screen.goPicking]) {
+    job.areas.lstParentLocation[0]!.ISCHECK = true
+    await step()
+  }
+  expect([device.alerts, device.questions]).toEqual([
+    [nothingLeaves],
+    [expect.stringContaining('Bạn đã xuất Pallet chứa hàng [PL1]')],
+  ])
+  expect(run.infoProduct?.Quantity).toBe(3)
+})
+
 test('a full pallet goes to packing while the walk goes on', async () => {
   const { screen, world, run, filling, confirm, push, goPicking } = await letterPicker({
     prepare: (world) => (world.stores.get(1488)!.info = { CompanyID: 1 }),

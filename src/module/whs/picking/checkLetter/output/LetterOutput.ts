@@ -159,7 +159,10 @@ export class LetterOutput extends Part {
     this.#vouchers.traceid = reply.traceid ?? ''
     this.#showLine(reply)
     const ListParentLocation = areasToChoose(reply)
-    if (ListParentLocation.length === 0) return this.#CheckQCProduct()
+    if (ListParentLocation.length === 0) {
+      const hasLeft = !this.output.isLoaded && (await pallets.hasLeft())
+      return hasLeft ? completion.CheckCompleAndUnlockLocationByUsername('output') : this.#CheckQCProduct()
+    }
     const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
     // Without a choice the server asks again.
     if (area !== undefined) await this.OutputProducts({ area })

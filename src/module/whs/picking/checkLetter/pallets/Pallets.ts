@@ -75,13 +75,21 @@ export class Pallets extends Part {
     record.responsecache = undefined
     this.#areas = []
     if (handOff.stage !== 'checking' || code !== before) handOff.enter('none')
-    const question =
-      `Bạn đã xuất Pallet chứa hàng [${code}] ra line chờ chưa? ` +
-      `Nếu thực tế bạn đã xuất, ứng dụng sẽ xóa pallet [${code}] để bạn đi lấy hàng tiếp!`
-    if (code && settings.reply.IsMoveToLine && (await this.app.confirm(question))) return void this.left()
+    if (settings.reply.IsMoveToLine && (await this.hasLeft())) return undefined
     if (!entry?.responsecache || !(entry.isQC || settings.IsQCPalletConfirmUser)) return undefined
     handOff.enter('checking')
     return (record.responsecache = entry.responsecache)
+  }
+
+  /** Asks the picker, when the server's answer suggests it. A pallet that has left is forgotten. */
+  async hasLeft(): Promise<boolean> {
+    const code = this.codes.PalletCode
+    const question =
+      `Bạn đã xuất Pallet chứa hàng [${code}] ra line chờ chưa? ` +
+      `Nếu thực tế bạn đã xuất, ứng dụng sẽ xóa pallet [${code}] để bạn đi lấy hàng tiếp!`
+    if (!code || !(await this.app.confirm(question))) return false
+    this.left()
+    return true
   }
 
   /** The order's goods have left with their pallet. */
