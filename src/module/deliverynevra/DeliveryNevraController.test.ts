@@ -6,7 +6,7 @@ import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
 import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
-import { pass } from '@tests/support/pass'
+import { pass, settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { diskFull, fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
@@ -309,24 +309,6 @@ describe('an order that was refused five times', () => {
     expect([ids(given.visit()), shown()]).toEqual([[1, 5], [2]])
     expect(runs.received).toMatchObject([{ what: 10 }, { what: 11 }, { what: 3, cash: 180_000 }])
     expect(await stored(3)).toBeUndefined()
-  })
-
-  test('is sent before the money is handed in, though the service has its first status already', async () => {
-    const given = await driver()
-    const { app, screen, device, runs, arriveAt, deliver } = given
-    await deliver(3)
-    await screen.status.goOn()
-    runs.actions = 'unanswered'
-    await app.use(DeliveryReplay).run()
-    runs.actions = 'booked'
-    for (let refusals = 0; refusals < 5; refusals++) await app.use(DeliveryReplay).run()
-    await arriveAt(3)
-    await screen.status.goOn()
-    await arriveAt(1)
-    await screen.status.goOn()
-    await screen.summary.retunToOnlineApp()
-    expect(runs.received.filter(({ what }) => what === 3)).toHaveLength(3)
-    expect(device.visits).toHaveLength(1)
   })
 
   test('is settled once the service tells that it ended as the driver says: only an answer was lost', async () => {
@@ -834,4 +816,25 @@ describe('the payment', () => {
     expect(runs.received.filter(({ what }) => what === 3)).toHaveLength(3)
     expect(device.visits).toEqual(['http://practice.test/online/#/redirecttocreatetransaction'])
   })
+
+  test.each([1, 5])(
+    'is handed in after the last delivery, though a status before was refused %i times',
+    async (times) => {
+      const { app, screen, device, runs, arriveAt, deliver } = await driver()
+      await deliver(3)
+      await screen.status.goOn()
+      // The service has it, so it refuses it from now on.
+      runs.actions = 'unanswered'
+      await app.use(DeliveryReplay).run()
+      runs.actions = 'booked'
+      for (let refusals = 0; refusals < times; refusals++) await app.use(DeliveryReplay).run()
+      await arriveAt(3)
+      await screen.status.goOn()
+      await arriveAt(1)
+      await screen.status.goOn()
+      await settled(screen.summary.retunToOnlineApp())
+      expect(runs.received.filter(({ what }) => what === 3)).toHaveLength(3)
+      expect(device.visits).toHaveLength(1)
+    },
+  )
 })

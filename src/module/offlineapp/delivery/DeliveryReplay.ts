@@ -16,7 +16,7 @@ export class DeliveryReplay {
 
   /**
    * A pass of its own, after the one under way: that one doesn't know what was recorded since it began. It may also try
-   * the orders that were given up.
+   * the orders that were given up. Then no refused action holds back those behind it.
    */
   runAnew({ triesGivenUp = false } = {}): Promise<void> {
     return this.#passes.take(async () => {
@@ -24,7 +24,7 @@ export class DeliveryReplay {
       await this.app.use(DatabaseFile).ensure('DeliveryApp.db').catch(console.warn)
       const orders = await this.app.use(DeliveryNevraFactory).GetSaleOrderFromSqlite()
       const due = [...orders.filter(hasUnsentActions), ...(triesGivenUp ? orders.filter(isGivenUp) : [])]
-      for (const order of due) await replayOrder(this.app, order).catch(console.error)
+      for (const order of due) await replayOrder(this.app, order, !triesGivenUp).catch(console.error)
     })
   }
 

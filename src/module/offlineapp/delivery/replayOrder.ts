@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
-import { isGivenUp, isSettled, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
+import { isSettled, type DeliveryAction, type DeliverySaleOrder } from './DeliverySaleOrder'
 import { countRefusal, sendAction } from './sendAction'
 
 /** An action that the service has taken. */
@@ -11,13 +11,12 @@ interface Taken {
 }
 
 /**
- * Sends what the driver did with an order, in its order. An action that is refused holds back those behind it, unless the
- * order was given up. Once one behind it may have reached the service, it never goes again, because it would undo that.
+ * Sends what the driver did with an order, in its order. An action that is refused may hold back those behind it. Once one
+ * behind it may have reached the service, it never goes again, because it would undo that.
  */
-export async function replayOrder(app: App, order: DeliverySaleOrder): Promise<void> {
+export async function replayOrder(app: App, order: DeliverySaleOrder, holdsBack: boolean): Promise<void> {
   const factory = app.use(DeliveryNevraFactory)
   const { saleOrderID } = order
-  const holdsBack = !isGivenUp(order)
   /** Still in the stored order, because that couldn't be written. */
   let taken: Taken[] = []
 
