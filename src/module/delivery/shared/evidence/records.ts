@@ -76,9 +76,9 @@ export function newShot(DeliveryID: number, TypeID: number, IsAddMore = false): 
 }
 
 export function newRecord(step: Omit<StatusBO, 'ID' | 'UpdatedDate'>, ID = newGuid()): StatusBO {
-  const { StatusID, SaleOrderID, DeliveryID, Note = '', DeliveryTime = '', DeliveryAddress = '', ImageBO } = step
-  const UpdatedDate = new Date().toISOString()
-  return { StatusID, SaleOrderID, DeliveryID, Note, DeliveryTime, DeliveryAddress, ID, UpdatedDate, ImageBO }
+  const { StatusID, SaleOrderID, DeliveryID, ImageBO, ...more } = step
+  const texts = { Note: '', DeliveryTime: '', DeliveryAddress: '', ...more }
+  return { StatusID, SaleOrderID, DeliveryID, ...texts, ID, UpdatedDate: new Date().toISOString(), ImageBO }
 }
 
 export function extraPhotoRecord(SaleOrderID: string, ImageBO: Photo): StatusBO {
