@@ -251,8 +251,8 @@ describe('the intake', () => {
   })
 })
 
-test('a refresh keeps the money of the run, and an intake asks before it forgets what was collected', async () => {
-  const { app, screen, device, deliver, arriveAt, push } = await driver()
+test('a refresh keeps the money of the run, and new orders ask before it is forgotten', async () => {
+  const { app, screen, device, deliver, arriveAt, push, runs } = await driver()
   const { intake } = screen
   const kept = () => {
     const { lstSaleOrderFinal, objPos } = app.use(RunLedger)
@@ -274,7 +274,9 @@ test('a refresh keeps the money of the run, and an intake asks before it forgets
   await deliver(1)
   await screen.status.goOn()
   await push()
-  await intake.AddAndGetSaleOrderForDelivery([{ saleOrderID: code(5) }])
+  // The office gives the driver one more.
+  runs.orders[3]!.driver = '1001'
+  await intake.AddAndGetSaleOrderForDelivery([])
   await answer(app, HandedInDialog, true)
   await pass()
   expect([kept(), device.alerts]).toEqual([[[], undefined], []])

@@ -129,7 +129,10 @@ export class Intake extends Part {
     // Where storing fails, the list shows what is stored all the same.
     await ledger.prepareMappingData(plan, oldRows, kept).finally(() => this.run.load())
     ledger.openIntake = []
-    if (isAnyOf(taken, orders)) void told(this.app, this.#startAccount())
+    // The office may give orders too: a refresh brings them.
+    const known = oldRows.map(({ saleOrderID }) => saleOrderID)
+    const isNew = ({ saleOrderID }: DeliverySaleOrder) => taken.includes(saleOrderID) || !known.includes(saleOrderID)
+    if (plan.lstSaleOrder.some(isNew)) void told(this.app, this.#startAccount())
     const left = refused.length > 0 ? await this.refused.look() : []
     if (left.length > 0) this.app.questions.show(RefusedOrdersDialog, { orders: left })
   }
