@@ -25,15 +25,26 @@ export const vCenterImage: Directive<HTMLImageElement> = {
   },
 }
 
-/** `v-search-control:600="screen.search"` on an input: runs 600 ms after the last key that left a text in it; 500 without a number. */
+/**
+ * `v-search-control:600="screen.search"` on an input: runs 600 ms after the last key that left a text in it, or as soon as
+ * the input is left before; 500 without a number.
+ */
 export const vSearchControl: Directive<HTMLInputElement, () => void> = {
   mounted(input, { value: search, arg = '500' }) {
     let timer: ReturnType<typeof setTimeout> | undefined
-    input.addEventListener('keyup', () => {
+    function run() {
+      if (timer && input.isConnected) search()
+      clearTimeout(timer)
+      timer = undefined
+    }
+    function wait() {
       if (input.value === '') return
       clearTimeout(timer)
-      timer = setTimeout(() => input.isConnected && search(), Number(arg))
-    })
+      timer = setTimeout(run, Number(arg))
+    }
+    // A text that is pasted comes without a key.
+    for (const change of ['input', 'keyup']) input.addEventListener(change, wait)
+    input.addEventListener('blur', run)
   },
 }
 

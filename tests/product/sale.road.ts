@@ -165,7 +165,7 @@ test('a failed rounding and a refused attempt leave nothing wrong in the order t
   })
 })
 
-test('a seller ends a wait that the network has swallowed, and goes on with the sale', async ({ phone }) => {
+test('a seller ends the waits that the network has swallowed, and goes on with the sale', async ({ phone }) => {
   const { page } = phone
   const seller = new Seller(phone)
   await seller.start()
@@ -176,6 +176,10 @@ test('a seller ends a wait that the network has swallowed, and goes on with the 
   await phone.press('Ngừng chờ')
   await page.unroute(/GetPromotionByProduct$/)
   await phone.press('Thử lại')
+  await page.route(/GetCRMCustomerInfo$/, () => {})
+  await page.getByLabel('Số điện thoại').fill('0901234567')
+  await phone.press('Lưu')
+  await phone.press('Ngừng chờ')
   await phone.press('Lưu')
   await phone.see('Thông tin đơn hàng')
 })

@@ -194,6 +194,38 @@ test("a phone number comes without the blanks of the server's columns", async ()
   expect(CustomerInfo.PhoneNumber).toBe(company.MAINPHONE)
 })
 
+test('"Lưu" waits for the answer about a number; only a good one takes the seller to the cart', async () => {
+  const { app, device, openProduct, replyOnce, visited } = await sellingApp()
+  const { form, cart } = await openProduct(earphones.id)
+  const { CustomerInfo, lookups } = form
+  const save = async () => {
+    cart.AddToShoppingCart()
+    await passUntil(() => app.working.count === 0)
+    return [visited.length, device.alerts.length]
+  }
+  const company = { IsCompany: true, CompanyName: 'Sao Mai', CompanyAddress: '45 Lê Lợi', Taxid: '0399999999' }
+  void lookups.FillCompanyInfo(Object.assign(CustomerInfo, company))
+  expect([await save(), await save()]).toEqual([
+    [0, 1],
+    [0, 2],
+  ])
+  Object.assign(CustomerInfo, { IsCompany: false, PhoneNumber: customer.MAINMOBILE })
+  void lookups.FillBoxFullName(CustomerInfo)
+  expect(await save()).toEqual([1, 2])
+  expect(app.use(CartStore).LoadShoppingCart()).toMatchObject({ FULLNAME: customer.FULLNAME })
+
+  const next = await openProduct(earphones.id)
+  next.form.CustomerInfo.PhoneNumber = customer.MAINMOBILE
+  replyOnce('GetCRMCustomerInfo', down())
+  void next.form.lookups.FillBoxFullName(next.form.CustomerInfo)
+  next.cart.AddToShoppingCart()
+  await passUntil(() => app.working.count === 0)
+  expect(visited).toHaveLength(1)
+  // The next press counts.
+  next.cart.AddToShoppingCart()
+  expect(visited).toHaveLength(2)
+})
+
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()
   const { form } = await openProduct(phone.id)

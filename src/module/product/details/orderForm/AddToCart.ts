@@ -49,9 +49,11 @@ export class AddToCart extends Part {
     return this.issavecart || this.page.promotions.iswating || this.page.nearby.isAwaited
   }
 
-  /** The first product, with the customer. */
+  /** The first product, with the customer. The answer about a number that was just typed may make it another one. */
   AddToShoppingCart(): void {
-    this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
+    const { awaited } = this.page.form.lookups
+    if (awaited) void this.addAfter(awaited)
+    else this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
   }
 
   AddMoreShoppingCart(): void {
@@ -60,6 +62,11 @@ export class AddToCart extends Part {
       parameter: 'AddMoreShoppingCart',
       text: failure + ', vui lòng thử lại (AddMoreShoppingCart)',
     })
+  }
+
+  /** Without an answer the seller sees whose name stands there, and presses again. */
+  private async addAfter(awaited: Promise<boolean>): Promise<void> {
+    if (await this.app.busy(awaited)) this.AddToShoppingCart()
   }
 
   private add(put: (sale: Sale, order: SaleOrderInfo) => Outcome, wording: FailureWording): void {

@@ -1,7 +1,6 @@
 import { Part } from '@/app/Part'
-import { Latest } from '@/lib/Latest'
 import { CustomerService, type Company } from '@/module/common/shared/lookups'
-import { failed } from '@/services/servers/failed'
+import { failed, type Failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
 import { invalidTax } from './customerRules'
 
@@ -14,50 +13,79 @@ const shortestTaxNumber = 8
 export class CustomerLookups extends Part {
   /** The tax number was not refused. */
   isValidTax = true
-  readonly #customer = new Latest()
-  readonly #company = new Latest()
+  /** The latest question about each number until its answer: whether a sale may go on with that. */
+  readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean>>()
+
+  /** Whether a sale may go on with all answers that are on their way; null when there are none. */
+  get awaited(): Promise<boolean> | null {
+    if (this.#open.size === 0) return null
+    return Promise.all(this.#open.values()).then((answers) => !answers.includes(false))
+  }
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
     const asked = { ...customer }
     const strMobile = asked.PhoneNumber
     if (!strMobile) return
-    const found = await this.#customer.take(this.app.use(CustomerService).GetCustomerInfo({ strMobile }))
-    if (found === failed || !found?.FULLNAME || customer.PhoneNumber !== strMobile) return
-    fill(customer, asked, {
-      PhoneNumber: found.MAINMOBILE?.trim(),
-      Gender: found.GENDER,
-      FullName: found.FULLNAME,
-      Address: found.ADDRESS,
-      DeliveryAdrress: found.ADDRESS,
+    await this.#ask(customer, 'PhoneNumber', this.app.use(CustomerService).GetCustomerInfo({ strMobile }), (found) => {
+      if (found?.FULLNAME)
+        fill(customer, asked, {
+          PhoneNumber: found.MAINMOBILE?.trim(),
+          Gender: found.GENDER,
+          FullName: found.FULLNAME,
+          Address: found.ADDRESS,
+          DeliveryAdrress: found.ADDRESS,
+        })
+      return true
     })
   }
 
   async FillCompanyInfo(customer: CustomerInfo): Promise<void> {
     const asked = { ...customer }
     this.isValidTax = true
-    const company = await this.checkTaxNumber(customer)
-    if (!company?.COMPANYNAME || customer.Taxid !== asked.Taxid) return
-    fill(customer, asked, {
-      PhoneNumber: company.MAINPHONE?.trim(),
-      CompanyName: company.COMPANYNAME,
-      CompanyAddress: company.ADDRESS,
-      Address: company.ADDRESS,
-      DeliveryAdrress: company.ADDRESS,
+    await this.checkTaxNumber(customer, (company) => {
+      if (company.COMPANYNAME)
+        fill(customer, asked, {
+          PhoneNumber: company.MAINPHONE?.trim(),
+          CompanyName: company.COMPANYNAME,
+          CompanyAddress: company.ADDRESS,
+          Address: company.ADDRESS,
+          DeliveryAdrress: company.ADDRESS,
+        })
     })
   }
 
-  /** Tells the seller of a number that is too short or refused; else gives its company, if that is known. */
-  async checkTaxNumber({ Taxid = '' }: CustomerInfo): Promise<Company | null> {
-    const isTooShort = Taxid.length < shortestTaxNumber
-    const company = await this.#company.take(
-      isTooShort ? Promise.resolve(null) : this.app.use(CustomerService).GetInfoCompanyByTaxCode({ strTaxCode: Taxid }),
-    )
-    // A number that nobody could check isn't refused.
-    if (company === failed) return null
-    if (!isTooShort && company?.TAXNO !== 'NOTVALID') return company
-    this.isValidTax = false
-    this.app.alert(invalidTax)
-    return null
+  /** Tells the seller of a number that is too short or refused. One that nobody could check isn't refused. */
+  async checkTaxNumber(customer: CustomerInfo, take?: (company: Company) => void): Promise<void> {
+    const { Taxid: strTaxCode = '' } = customer
+    const isTooShort = strTaxCode.length < shortestTaxNumber
+    const request = isTooShort
+      ? Promise.resolve(null)
+      : this.app.use(CustomerService).GetInfoCompanyByTaxCode({ strTaxCode })
+    await this.#ask(customer, 'Taxid', request, (company) => {
+      const isRefused = isTooShort || company?.TAXNO === 'NOTVALID'
+      if (isRefused) {
+        this.isValidTax = false
+        this.app.alert(invalidTax)
+      } else if (company) take?.(company)
+      return !isRefused
+    })
+  }
+
+  /** `take` gets the answer, unless the number was changed or asked about again meanwhile. */
+  #ask<Answer>(
+    customer: CustomerInfo,
+    field: 'PhoneNumber' | 'Taxid',
+    request: Promise<Answer | Failed>,
+    take: (answer: Answer) => boolean,
+  ): Promise<boolean> {
+    const number = customer[field]
+    const answered: Promise<boolean> = request.then((answer) => {
+      if (this.#open.get(field) !== answered) return true
+      this.#open.delete(field)
+      return customer[field] !== number || (answer !== failed && take(answer))
+    })
+    this.#open.set(field, answered)
+    return answered
   }
 }
 
