@@ -112,12 +112,8 @@ test('a failed rounding and a refused attempt leave nothing wrong in the order t
   seller.counter.failsRounding = true
   phone.expectProblem(/503/)
   await seller.start()
-  // Which promotions exclude each other comes after the promotions themselves.
-  const exclusions = phone.page.waitForResponse(/LoadExcludePromotionProgram/)
   await seller.find('Tivi')
   await phone.see('Tặng Giá treo tường')
-  await exclusions
-  await phone.answered()
   await seller.tick('Giảm 10%')
   await phone.see(phone.page.locator('.promotion-704.aside'))
   await seller.tick('Áo mưa')

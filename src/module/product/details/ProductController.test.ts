@@ -10,9 +10,11 @@ import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 import type { CustomerInfo } from '../shared/order/CustomerInfo'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
+import { newGoods } from '../shared/ProductERP'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { SalesSession } from '../shared/SalesSession'
 import type { ProductColor, StoreInStock } from '../shared/servers/productReplies'
+import { ProductController } from './ProductController'
 
 const down = () => new Response('down', { status: 500 })
 
@@ -38,6 +40,20 @@ test('a colour gets only its own promotions, however late the others come; a cho
   expect(screen.promotions.choices.isEmpty).toBe(true)
   expect(screen.support.levels).toMatchObject([{ PRICESUPPORT: 50_000 }])
   expect(requests.findLast(({ url }) => url.endsWith('ByProduct'))!.body).toMatchObject({ dprice: 5_190_000.2 })
+})
+
+test('of two promotions that exclude each other both are offered only once that is known', async () => {
+  const { app, holdOnce } = await sellingApp()
+  const exclusions = holdOnce('LoadExcludePromotionProgram')
+  const route = { productid: television.id, inventorystatusid: newGoods }
+  const { promotions } = new ProductController(app.forPage(), route)
+  await exclusions.arrived()
+  expect([promotions.choices.isEmpty, promotions.iswating]).toEqual([true, true])
+  exclusions.release()
+  await passUntil(() => !promotions.iswating)
+  for (const group of [7041, 7042, 7051]) tapFirst(promotions, group)
+  const { lstPromotionDiscount } = promotions.choices.GetAllPromotionSelected()
+  expect(lstPromotionDiscount.map(({ PROMOTIONID }) => PROMOTIONID)).toEqual([705])
 })
 
 test('the lines of a first and a further product', async () => {

@@ -12,6 +12,7 @@ const virtualMainGroup = 704
 /** The promotions of the colour or item that is being sold. */
 export class ProductPromotions extends Promotions {
   protected readonly tapFailure = 'Lỗi khi xử lý thông tin khuyến mãi'
+  /** Until exclusions have come too. */
   iswating = false
   /** Promotions or exclusions did not come. Without them nothing is sold. */
   hasFailed = false
@@ -34,14 +35,13 @@ export class ProductPromotions extends Promotions {
     this.choices.load([])
     try {
       const reply = await this.latest(this.app.use(PromotionService).LoadPromotion(product))
-      this.iswating = false
       if (reply !== failed) this.ProductPriceWar = reply[0]?.ProductPriceWar || null
       this.hasFailed = reply === failed || !(await this.show(reply))
     } catch (error) {
-      this.iswating = false
       this.hasFailed = true
       this.app.errorLog.AddErrorLocal('Lỗi khi lấy thông tin khuyến mãi', String(error), '')
     }
+    this.iswating = false
     if (this.hasFailed) this.askAgain()
   }
 

@@ -32,12 +32,16 @@ export abstract class Promotions extends Part {
     return this.#latest.take(request)
   }
 
-  /** The rows can be used before their exclusions have come. False: it isn't known which exclude each other. */
+  /**
+   * The rows appear once it is known which exclude each other: two that do could both be chosen before. False: that didn't
+   * come, and nothing that is chosen now counts.
+   */
   protected async show(reply: PromotionERP[]): Promise<boolean> {
-    this.choices.load(reply)
     const lstPromotionId = reply[0]?.lstPromotionId
-    if (!lstPromotionId) return true
-    const pairs = await this.latest(this.app.use(PromotionService).GetExcludePromotionProgram({ lstPromotionId }))
+    const pairs = lstPromotionId
+      ? await this.latest(this.app.use(PromotionService).GetExcludePromotionProgram({ lstPromotionId }))
+      : []
+    this.choices.load(reply)
     if (pairs === failed) return false
     this.choices.lstPromotionExclude = pairs
     return true
