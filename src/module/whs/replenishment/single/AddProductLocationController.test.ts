@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { unreadableText } from '@/app/failures'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
@@ -32,7 +32,8 @@ async function atPickShelf(area: number, options?: Options, toLabel?: string) {
 }
 
 test('a move is queued as the server reads it, and counts against the other rows of its goods', async () => {
-  const { screen, queued, push, world, saved } = await atPickShelf(130)
+  const { app, screen, queued, push, world, saved } = await atPickShelf(130)
+  const write = vi.spyOn(app.use(SavedSuggestions), 'write')
   screen.loader.helpers.updateStaffUser({ username: '1301', fullname: 'Của kho khác' } as never)
   screen.loader.helpers.updateStaffUser({ username: '1002', fullname: 'Ngọc' } as never)
   screen.taken.entry.Quantity = 4
@@ -60,6 +61,8 @@ test('a move is queued as the server reads it, and counts against the other rows
   ])
   expect(screen.taken.entry.Quantity).toBe(6)
   expect(saved()!.map((row) => row.PICKEDQUANTITY)).toEqual([4, 4, 4, 0, 0])
+  // A long list takes seconds.
+  expect(write).toHaveBeenCalledTimes(1)
   await push()
   expect(serverStock(world, 'Bánh quy bơ 150 g')).toEqual({ 'G01-01-01': 96, 'F01-01-01': 4 })
 })

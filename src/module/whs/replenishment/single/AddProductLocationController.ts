@@ -83,7 +83,7 @@ export class AddProductLocationController extends Screen {
     // A take counts against every suggestion for its product and reserve shelf.
     const rests = (rows: Suggestion[]) => keepingRest(rows, row, quantity, ['PRODUCTID', 'FROMLOCATIONID'])
     const save = () => this.#saved.write(rests(work.lstProduct))
-    if (!(await this.#recorder.record([this.#move(quantity, count)], save))) return
+    if (!(await this.#recorder.record([this.#move(quantity, count)], save, []))) return
     // One for another shelf that this take has covered is still walked to, as it was suggested.
     work.recorded(
       (trip) =>

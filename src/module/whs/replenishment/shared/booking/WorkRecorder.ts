@@ -37,7 +37,7 @@ export class WorkRecorder extends Part {
    * True once the messages are stored; only then may the screen change its lists. False for a second tap, and, with a
    * text for the worker, when nothing was stored. `keep` brings the stored keys up to date: it runs right after the
    * storing, also when the page was left meanwhile. `puts`: what the messages move, where they may name other dates than
-   * the suggestions.
+   * the suggestions; none where `keep` writes the saved suggestions itself.
    */
   async record(messages: WorkMessage[], keep?: () => void, puts?: Share[]): Promise<boolean> {
     if (this.#isRecording) return false

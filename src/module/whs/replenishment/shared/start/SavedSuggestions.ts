@@ -46,6 +46,7 @@ export class SavedSuggestions {
 
   /** A put of a date that no row has counts against all dates. */
   lowerBy(puts: Share[]): void {
+    if (puts.length === 0) return
     let rows = this.read()
     if (!rows?.length) return
     for (const { row: put, quantity } of puts) {
