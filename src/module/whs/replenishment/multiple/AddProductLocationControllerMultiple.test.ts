@@ -4,8 +4,8 @@ import { workingApp } from '@tests/support/workingApp'
 import { AddProductLocationControllerMultiple } from './AddProductLocationControllerMultiple'
 
 /** At the reserve shelf that holds 30 biscuits for three shelves, and candy for a fourth. */
-async function onTrip() {
-  const made = await workingApp()
+async function onTrip(options?: Parameters<typeof workingApp>[0]) {
+  const made = await workingApp(options)
   const open = () => new AddProductLocationControllerMultiple(made.app.forPage())
   const screen = open()
   await screen.loader.initialise()
@@ -77,6 +77,33 @@ test('a skipped put comes back, a group left at an early end is offered whole, a
   await screen.ConfirmProductPick()
   expect([screen.step, inHand(screen)]).toEqual([3, [10, 10, 29]])
   expect(inHand(open())).toEqual([10, 10, 29])
+})
+
+test('what was taken last is saved, and once one date is put, another for the same shelf stays in hand', async () => {
+  const { screen, open, scanAll } = await onTrip({
+    prepare: ({ warehouse }) =>
+      warehouse.put(
+        'G01-01-01',
+        warehouse.products.find(({ name }) => name === 'Bánh quy bơ 150 g')!,
+        6,
+        60,
+      ),
+  })
+  await scanAll()
+  screen.stop.entry.Quantity = 10
+  await screen.ProductPickFinal()
+  const taken = inHand(screen)
+  expect([taken.slice(0, 2), inHand(open())]).toEqual([[6, 4], taken])
+
+  await screen.StartAddProduct()
+  await scanAll()
+  await screen.Accept()
+  while (screen.step === 4) await screen.NextProduct()
+  expect([inHand(screen), inHand(open())]).toEqual([taken.slice(1), taken.slice(1)])
+  screen.AddPickProduct()
+  await scanAll()
+  await screen.ConfirmProductPick()
+  expect(inHand(screen)).toEqual([...taken.slice(1), 29])
 })
 
 test('with nothing taken the suggestions are loaded again, from the chosen source, and never offline', async () => {

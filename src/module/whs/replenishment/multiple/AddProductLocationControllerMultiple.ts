@@ -74,13 +74,7 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   /** Takes the group and goes on to the next one. */
   async ConfirmProductPick(): Promise<void> {
-    if (!this.#take(false)) return
-    try {
-      this.#saved.writeTaken(this.trip.lstProductSeleted, this.trip.lstAddProduct)
-    } finally {
-      // Also on a full disk: with the old group on the page, a further press would take the next one unseen.
-      await this.#nextGroup()
-    }
+    if (this.#take(false)) await this.#nextGroup()
   }
 
   /** Takes the group as the last one. */
@@ -106,8 +100,10 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   #take(evenEmpty: boolean): boolean {
     const quantity = this.step === 2 ? this.stop.confirmed() : null
-    if (quantity !== null) this.trip.take(quantity, evenEmpty)
-    return quantity !== null
+    if (quantity === null) return false
+    this.trip.take(quantity, evenEmpty)
+    this.#saved.writeTaken(this.trip.lstProductSeleted, this.trip.lstAddProduct)
+    return true
   }
 
   async #nextGroup(): Promise<void> {

@@ -65,15 +65,20 @@ export class Trip extends ReactiveState {
     this.lsttempAddProduct = this.lsttempAddProduct.slice(1)
   }
 
-  /** What still waits once `row` is put away: every row of its product for its pick shelf goes with it. */
+  /**
+   * What still waits once `row` is put away. Every row of its product for its pick shelf goes with it, but for those whose
+   * goods are in hand.
+   */
   takesAfter(row: Suggestion): InHand[] {
-    return this.lstAddProduct.filter(({ line }) => !isSamePut(line, row))
+    return this.lstAddProduct.filter(({ line, share }) => line !== row && (share > 0 || !isSamePut(line, row)))
   }
 
   putAway(row: Suggestion): void {
     this.lstAddProduct = this.takesAfter(row)
-    this.lstProductSeleted = this.lstProductSeleted.filter((other) => !isSamePut(other, row))
-    this.lstProductPick = this.lstProductPick.filter((other) => !isSamePut(other, row))
+    const inHand = this.lstAddProduct.map(({ line }) => line)
+    const stays = (other: Suggestion) => inHand.includes(other) || !isSamePut(other, row)
+    this.lstProductSeleted = this.lstProductSeleted.filter(stays)
+    this.lstProductPick = this.lstProductPick.filter(stays)
   }
 
   /** With nothing in hand, all rows that are left are to be taken. */
