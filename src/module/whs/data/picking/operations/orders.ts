@@ -1,4 +1,5 @@
 import { asRefusal, networkText, wifiFailure } from '@/app/failures'
+import { withLists } from '@/services/servers/listIn'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { UpToDate } from '../../UpToDate'
 import type { AllocatedProduct, AreaRow, OrderRecord } from '../records'
@@ -123,6 +124,15 @@ export interface SubGroup {
   PICKINGTIMED: string | null
 }
 
+interface SubGroupsReply extends LogisticApiResponse {
+  lstMainGroup: MainGroup[]
+  /** Missing, it says nothing of the picking code; an empty one says that there is nothing to pick. */
+  lstSubGroup?: SubGroup[]
+  /** The orders of the picking code, for the next two operations. */
+  lstVoucher?: string
+  intOutputLocationID?: number
+}
+
 /** How a picker takes orders in: by code, by area, by product group, or as the server suggests them. */
 export const orderOperations = {
   /** Looks orders up; gives their output lines too. A picking code stands for the orders in `VoucherConcern`. */
@@ -188,17 +198,16 @@ export const orderOperations = {
     failure: wifiFailure,
     ...long,
   }),
-  /** `lstVoucher` are the orders of the picking code, for the next two; `lstSubGroup` may be missing. */
   GetAllocatedProductGroupBySubGroup: operation<
     ForOrders & InStores & ByUser & { intPickingType: number },
-    LogisticApiResponse & {
-      lstMainGroup: MainGroup[]
-      lstSubGroup: SubGroup[]
-      lstVoucher?: string
-      intOutputLocationID?: number
-    },
+    SubGroupsReply,
     UpToDate
-  >({ reply: 'text', lists: ['lstMainGroup', 'lstSubGroup'], ...long }),
+  >({
+    reply: 'text',
+    lists: ['lstMainGroup'],
+    take: (reply: SubGroupsReply) => (reply.lstSubGroup ? withLists(reply, 'lstSubGroup') : reply),
+    ...long,
+  }),
   /** `strSubGroupID`: ids of sub-groups in the order of their texts, framed by commas. */
   GetAllocatedProductBySubGroup: operation<
     ForOrders & InStores & ByUser & { strSubGroupID: string },

@@ -56,6 +56,19 @@ test('a wrong code leaves the groups as they were; loose goods start no walk for
   expect(screen.groups.strSubGroupID).toBe(',105,21,')
 })
 
+test.each([
+  ['an empty list of groups takes the place of the one before', '[]', ['2623999', 0]],
+  ['an answer without groups changes nothing', null, ['2623001', 4]],
+])('%s', async (_, lstSubGroup, expected) => {
+  const answer = JSON.stringify({ IsError: false, lstMainGroup: '[]', lstSubGroup, lstVoucher: 'SC2623000901' })
+  const { screen } = await picker(allGoods, (_url, { body }) =>
+    JSON.stringify(body).includes('2623999') ? answer : undefined,
+  )
+  await screen.GetAllocatedProductGroupBySubGroup('2623999')
+  const { objPicking, lstSubGroup: listed } = screen.groups
+  expect([objPicking?.voucherConcern, listed.length]).toEqual(expected)
+})
+
 test('a sub-group whose lock got no answer can be given back', async () => {
   const { screen, world } = await picker(allGoods, (url) =>
     url.endsWith('/GetAllocatedProductBySubGroup') ? lostAnswer : undefined,

@@ -51,7 +51,7 @@ export class SubGroups extends Part {
     if (!this.unfolded.delete(mainGroupId)) this.unfolded.add(mainGroupId)
   }
 
-  /** When no groups come, all stays as it was. */
+  /** When the server says nothing of the groups, all stays as it was. */
   async load(voucherConcern: string, upToDate: UpToDate): Promise<void> {
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
@@ -59,7 +59,7 @@ export class SubGroups extends Part {
     const fields = { strVoucherConcern: voucherConcern, strStoreIDs, strUsername, intPickingType: 0 }
     const request = this.#factory.GetAllocatedProductGroupBySubGroup(fields, upToDate)
     const reply = await consentOf(this.app, request, loadingCode)
-    if (!reply?.lstSubGroup.length) return
+    if (!reply?.lstSubGroup) return
     const { lstMainGroup, lstSubGroup } = reply
     const code = { lstVoucher: reply.lstVoucher!, voucherConcern, intOutputLocationID: reply.intOutputLocationID! }
     storePicking(this.app, { lstMainGroup, lstSubGroup, ...code })
