@@ -28,6 +28,16 @@ async function returner(order: number, options?: Parameters<typeof workingApp>[0
   return made
 }
 
+test('types that got no answer can be asked for again', async () => {
+  const lost = [lostAnswer]
+  const { screen } = await preparer(0, {
+    instead: (url) => (url.endsWith('/GetPickingType') ? lost.pop() : undefined),
+  })
+  await passUntil(() => screen.hasFailed)
+  await screen.GetPickingType()
+  expect([screen.hasFailed, screen.listpickingtype]).toEqual([false, pickingTypes])
+})
+
 test('a kit asks only for combos above 0, and refuses what is short, foreign or too much', async () => {
   const { screen, state, device, queued } = await preparer(0)
   const { combos, kit } = screen

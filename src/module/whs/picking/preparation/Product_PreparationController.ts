@@ -1,8 +1,9 @@
 import type { PageApp } from '@/app/App'
+import { failureText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import type { PickingType } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import { consentOf } from '@/module/whs/shared/answerOf'
+import { answerOf } from '@/module/whs/shared/answerOf'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ComboEntry } from './kits/ComboEntry'
 import { KitPicking } from './kits/KitPicking'
@@ -16,6 +17,8 @@ import { ReturnWalk } from './returns/ReturnWalk'
 /** Prepares goods for the types of requests that the server declares: materials for kits, or returns to a supplier. */
 export class Product_PreparationController extends Screen {
   listpickingtype: PickingType[] = []
+  /** The types got no answer. */
+  hasFailed = false
   /** Combos and materials stand side by side, not one below the other. */
   isGrid = false
   readonly model = new Preparation(this.app)
@@ -37,7 +40,7 @@ export class Product_PreparationController extends Screen {
     this.combos = new ComboEntry(app, this.model, (id) => this.kit.StartPicking(id))
     this.areas = new ReturnAreas(app, this.model, this.gate, () => this.orders)
     this.walk = new ReturnWalk(app, this.model, this.areas)
-    void this.#GetPickingType()
+    void this.GetPickingType()
   }
 
   /** Also the way back to a type's list, which is loaded anew. */
@@ -56,17 +59,18 @@ export class Product_PreparationController extends Screen {
     this.requests = new KitRequests(this.app, this.model)
     this.orders = new ReturnOrders(this.app, this.model, this.printers)
     this.printers.printer = undefined
-    return this.#GetPickingType()
+    return this.GetPickingType()
   }
 
-  async #GetPickingType(): Promise<void> {
+  /** Also once more after it failed. */
+  async GetPickingType(): Promise<void> {
     this.listpickingtype = []
-    const reply = await consentOf(
-      this.app,
-      this.app.use(PickingProductFactory).GetPickingType({}),
-      'Đang tải loại lấy hàng…',
-    )
+    this.hasFailed = false
+    const request = this.app.use(PickingProductFactory).GetPickingType({})
+    const reply = await answerOf(this.app, request, 'Đang tải loại lấy hàng…')
+    this.hasFailed = !reply
     if (!reply) return
+    if (reply.IsError) return this.app.alert(failureText(reply))
     this.listpickingtype = reply.dtPickingType
     if (this.listpickingtype.length === 0)
       this.app.alert('Chưa khai báo loại lấy hàng. Vui lòng báo IT hỗ trợ khai báo, xin cảm ơn!')
