@@ -86,7 +86,7 @@ export class AssignedStaff extends Part {
   }
 
   #isListed(username: string): boolean {
-    return this.lstUserAdded.some((member) => isSame({ username }, member, ['username']))
+    return this.lstUserAdded.some((member) => isSame<Pick<StaffMember, 'username'>>({ username }, member, ['username']))
   }
 
   get #service() {
