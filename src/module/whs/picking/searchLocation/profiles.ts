@@ -1,10 +1,8 @@
-import type { Confirming } from '@/module/whs/shared/support/SupportUsers'
 import type { AreaNamedBy } from './job/lineRules'
 import type { SuggestionRules } from './job/Suggestions'
 
 /** How a tool takes its orders from the list to the chosen areas. */
 export interface JobProfile {
-  helpersConfirmedBy: Confirming[]
   suggestions: SuggestionRules
   /** Beside the picker's own ticks: the box "TẤT CẢ", or the zones of the orders' barcodes, which tick themselves. */
   ticks: 'all' | 'zones' | 'none'
@@ -26,7 +24,6 @@ export interface WalkProfile extends JobProfile {
 }
 
 export const plain: WalkProfile = {
-  helpersConfirmedBy: ['adding', 'button'],
   suggestions: { operation: 'SuggestedLocation', withFinished: true, shortStock: 'server', withoutShelves: 'goes on' },
   ticks: 'all',
   areaNamedBy: 'LocationSymbol',
@@ -38,7 +35,6 @@ export const plain: WalkProfile = {
 
 export const packaged: WalkProfile = {
   ...plain,
-  helpersConfirmedBy: ['adding'],
   suggestions: {
     ...plain.suggestions,
     operation: 'SuggestedLocationByLight',
@@ -60,7 +56,6 @@ export const inBins: WalkProfile = {
 }
 
 export const byLight: JobProfile = {
-  helpersConfirmedBy: ['adding', 'button'],
   suggestions: { operation: 'SuggestedLocation', withFinished: false, shortStock: 'device', withoutShelves: {} },
   ticks: 'all',
   areaNamedBy: 'LocationSymbol',

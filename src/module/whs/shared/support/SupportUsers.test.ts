@@ -34,6 +34,16 @@ test('only confirmed helpers are credited, and work begins with none unconfirmed
   expect(users.strUserSupListID).toBe('')
 })
 
+test('where adding confirms, the button confirms those who are left after one was removed', () => {
+  const users = new SupportUsers(testApp().app, undefined, 'adding')
+  for (const name of ['u1', 'u2']) users.updateStaffUser(user(name))
+  expect(users.strUserSupListID).toBe(',u1,u2,')
+  users.CancelUser('u2')
+  expect(users.ConfirmSupportUser()).toBe(false)
+  users.SearchLocationSupportUserName()
+  expect([users.ConfirmSupportUser(), users.strUserSupListID]).toEqual([true, ',u1,'])
+})
+
 test('a colleague who was typed and not chosen is not dropped without a word', () => {
   const { app, device } = testApp()
   const users = new SupportUsers(app)

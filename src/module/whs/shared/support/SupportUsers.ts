@@ -8,26 +8,22 @@ export function framed(users: Pick<UserRow, 'username'>[]): string {
   return ',' + users.map(({ username }) => username + ',').join('')
 }
 
-/** What confirms the list as it stands: adding a colleague, or the button "XÁC NHẬN". */
-export type Confirming = 'adding' | 'button'
-
 /** Colleagues who help with the work and share its credit. */
 export class SupportUsers extends Part {
   listUser: Pick<UserRow, 'username' | 'fullname'>[] = []
   /** Those who were confirmed, framed; empty before. */
   strUserSupListID = ''
   readonly #refusal: (user: UserRow) => string | undefined
-  readonly #confirmedBy: Confirming[]
+  readonly #alsoConfirmedBy: 'adding' | undefined
 
-  /** `refusal`: why a colleague can't help, where not everybody can. */
-  constructor(
-    app: App,
-    refusal: (user: UserRow) => string | undefined = () => undefined,
-    confirmedBy: Confirming[] = ['button'],
-  ) {
+  /**
+   * `refusal`: why a colleague can't help, where not everybody can. "XÁC NHẬN" confirms the list as it stands;
+   * `alsoConfirmedBy`: so does adding a colleague.
+   */
+  constructor(app: App, refusal: (user: UserRow) => string | undefined = () => undefined, alsoConfirmedBy?: 'adding') {
     super(app)
     this.#refusal = refusal
-    this.#confirmedBy = confirmedBy
+    this.#alsoConfirmedBy = alsoConfirmedBy
   }
 
   ShowListSupportUser(): void {
@@ -39,7 +35,7 @@ export class SupportUsers extends Part {
     const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)
     if (refusal) return this.app.alert(refusal)
     this.listUser.push({ username: user.username, fullname: user.fullname })
-    if (this.#confirmedBy.includes('adding')) this.strUserSupListID = framed(this.listUser)
+    if (this.#alsoConfirmedBy) this.strUserSupListID = framed(this.listUser)
   }
 
   /** For a colleague who has helped in fact: nobody asks whether they may. */
@@ -61,7 +57,7 @@ export class SupportUsers extends Part {
       this.app.alert(`Chưa thêm "${name}". Vui lòng chọn người hỗ trợ trong danh sách hoặc xóa ô nhập.`)
       return false
     }
-    if (this.#confirmedBy.includes('button')) this.strUserSupListID = framed(this.listUser)
+    this.strUserSupListID = framed(this.listUser)
     return true
   }
 

@@ -46,7 +46,7 @@ export class SaleOrderJob extends Part {
     super(app)
     this.#announce = announce
     this.gate = new Gate(app)
-    this.helpers = new SupportUsers(app, undefined, profile.helpersConfirmedBy)
+    this.helpers = new SupportUsers(app, undefined, 'adding')
     this.held = new HeldOrders(app)
     this.areas = new JobAreas(app)
     this.lines = new OrderLines(app, this.held, this.areas)
