@@ -5,7 +5,7 @@ import { addDays, dashedDay } from '@/lib/dates'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { answer } from '@tests/support/dialogs'
-import { passUntil } from '@tests/support/pass'
+import { pass, passUntil } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DetailController, type DetailRoute } from './DetailController'
@@ -229,6 +229,34 @@ test('a notification brings the news of an order, but takes back no step that wa
 
   made.portal.find(codeOf(2))!.status = 6
   expect((await notified('9 Hai Bà Trưng')).delivery!.STATUSID).toBe(6)
+})
+
+test.each([
+  { user: driver, request: 1, then: [10, [driver]] },
+  { user: driver, request: 2, then: [10, [driver]] },
+  { user: manager, request: 1, then: [2, [driver, '1403']] },
+  { user: manager, request: 2, then: [2, [driver, '1403']] },
+])('an answer that comes late takes back nothing that $user did ($request)', async ({ user, request, then }) => {
+  const made = await deliveryApp(user)
+  const { app, instead, portal } = made
+  let asked = 0
+  let come = () => {}
+  instead.GetDeliveryDetail = () => {
+    if (++asked !== request) return undefined
+    const d = JSON.stringify(portal.row(portal.find(codeOf(2))!))
+    return new Promise((resolve) => (come = () => resolve({ d })))
+  }
+  const screen = await open(made, { id: codeOf(2), notifyid: '1', ismanager: user === manager ? '1' : undefined })
+  const { staff, update } = screen
+  if (user === manager) {
+    await passUntil(() => staff.lstDeliveryUser.length > 0)
+    staff.chosen = staff.lstDeliveryUser.find(({ Username }) => Username === '1403')!
+    await staff.AddDeliveryUser(screen.delivery!)
+  } else await update.UpdateMainStatus(screen.delivery!)
+  come()
+  await pass()
+  expect([screen.delivery!.STATUSID, staff.lstUserAdded.map(({ username }) => username)]).toEqual(then)
+  expect(app.use(StoredDeliveries).all().at(-1)?.STATUSID).toBe(user === driver ? 10 : undefined)
 })
 
 test('a step shows on an order that the stored list lacks', async () => {

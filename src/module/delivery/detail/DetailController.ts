@@ -74,8 +74,9 @@ export class DetailController extends Screen {
     this.objDelivery = null
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
     if (order === failed) return void (this.hasFailed = !this.objDelivery)
-    this.#ViewDetail(order ?? {})
-    if (order?.SALEORDERID) stored?.append(order)
+    // What the notification has brought by then may have gone on.
+    if (!this.objDelivery) this.#ViewDetail(order ?? {})
+    if (order?.SALEORDERID && !stored?.find(this.code)) stored?.append(order)
   }
 
   mayLeave(): Promise<boolean> {
@@ -103,6 +104,8 @@ export class DetailController extends Screen {
     const load = this.#loads
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
     if (!order || order === failed) return
+    // A manager's page has asked the portal too, and may have gone on.
+    if (this.root.ismanager && this.objDelivery) return
     const isDrivers = isDelivery(order) && !this.root.ismanager
     const current = isDrivers ? withWaitingSteps(order, await this.app.use(WaitingSteps).orders()) : order
     if (load === this.#loads) this.#ViewDetail(current)
