@@ -132,7 +132,7 @@ test('an order whose record is not written stays as it was, ticked for the next 
 test("a manager's list outlasts a time-out and is not stored; a search for a code opens its order", async () => {
   const { screen, instead, device, stored, visited, requests } = await openList(manager)
   instead.LoadDeliveryForManager = () => new Promise(() => {})
-  screen.manager.phonenumber = ` ${codeOf(1)} `
+  screen.manager.phonenumber = ` ${codeOf(1).toLowerCase()} `
   const asked = requests.length
   const searched = screen.ViewList()
   await passUntil(() => requests.length > asked)

@@ -26,10 +26,10 @@ export class ManagerView extends Part {
     return this.list.rows
   }
 
-  /** What is searched for, when that is a whole order code. */
+  /** What is searched for, when that is a whole order code. The portal knows codes in capitals. */
   get orderCode(): string | undefined {
-    const search = this.phonenumber.trim()
-    return /^\S{15}$/.test(search) && search.toLowerCase().includes('so', 3) ? search : undefined
+    const search = this.phonenumber.trim().toUpperCase()
+    return /^\S{15}$/.test(search) && search.includes('SO', 3) ? search : undefined
   }
 
   load(): Promise<void> {
