@@ -67,8 +67,9 @@ export class Deliveries {
     }
   }
 
+  /** Two drivers may record steps of one order: one that arrives after a later one is only history. */
   setStatus(delivery: Delivery, status: number, user: string, at = new Date()): void {
-    delivery.status = status
+    if (delivery.history.every((step) => step.at <= at)) delivery.status = status
     delivery.history.push({ at, status, user })
   }
 
