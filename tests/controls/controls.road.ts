@@ -134,6 +134,15 @@ test('a number is grouped while it is typed', async ({ page, expect }) => {
   await difference.pressSequentially('-1234.567', byHand)
   await expect.poll(() => difference.inputValue()).toBe('-1,234.56')
   expect(await page.locator('#numbers').textContent()).toBe('1234567.891 -1234.56')
+  for (const box of [quantity, page.getByPlaceholder('Giá')]) {
+    await box.press('Control+A')
+    await box.pressSequentially('2034567', byHand)
+    // The first two digits are put right.
+    await box.press('Home')
+    for (const key of ['ArrowRight', 'Backspace', '1', 'ArrowRight', 'ArrowRight', 'Backspace', '9'])
+      await box.press(key)
+    await expect.poll(() => box.inputValue()).toBe('1,934,567')
+  }
   await page.getByRole('button', { name: '5000' }).tap()
   expect(await quantity.inputValue()).toBe('5,000')
 

@@ -33,11 +33,14 @@ async function takeBox(phone: Phone) {
   await phone.see('(3 ĐH - 4 Kiện)')
 }
 
+/** The first digit is mistyped, and put right. */
 async function payByCard(phone: Phone, amount: string) {
   await phone.press('(Cà thẻ)')
   await phone.press(phone.page.getByLabel('Máy POS Cửu Long'))
   await phone.page.getByLabel('Phiếu chuyển chi:').fill('CC0042')
-  await phone.page.getByLabel('Số tiền cà thẻ:').fill(amount)
+  const box = phone.page.getByLabel('Số tiền cà thẻ:')
+  await box.fill('7' + amount.slice(1))
+  for (const key of ['Home', 'Delete', amount[0]!]) await box.press(key)
   await phone.press('Xác nhận')
 }
 
