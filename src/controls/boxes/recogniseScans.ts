@@ -52,9 +52,12 @@ export function recogniseScans(awaiting: () => HTMLElement | undefined): void {
     // The page has gone on amid a code.
     if (typing?.isKeyed && typing.taker !== taker && !typing.taker?.isConnected) move(typing, taker)
     add(key, taker, timeStamp, true)
-    if (isBox(taker)) taker.focus()
     // A space would press the button that has it.
-    else focused.blur()
+    if (!isBox(taker)) return focused.blur()
+    if (taker === document.activeElement) return
+    taker.focus()
+    // The code replaces what the box still holds.
+    taker.select()
   }
 
   /**
