@@ -77,7 +77,11 @@ test('a supervisor resets a zone and completes an order; the server’s markup r
 
   await phone.press('ĐƠN HÀNG')
   await phone.see('SC2623000804')
-  await phone.page.getByPlaceholder('Tìm kiếm đơn hàng').fill('803')
+  await phone.press(phone.page.getByPlaceholder('Tìm kiếm đơn hàng'))
+  // What an on-screen keyboard is still composing counts too.
+  const onScreen = await phone.page.context().newCDPSession(phone.page)
+  await onScreen.send('Input.imeSetComposition', { text: '803', selectionStart: 3, selectionEnd: 3 })
+  await phone.seeNo('SC2623000804')
   await phone.press('HOÀN TẤT')
   await phone.answer('hoàn tất đơn hàng SC2623000803?')
   await phone.see('Đã hoàn tất')
