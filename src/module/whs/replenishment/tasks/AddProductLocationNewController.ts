@@ -105,13 +105,13 @@ export class AddProductLocationNewController extends Screen {
   }
 
   async #fetch(count: number): Promise<void> {
-    await this.app.life.wait(500)
-    // The worker has stopped meanwhile.
-    if (this.step === 1) return
     const { id: PARENTLOCATIONID, name: PARENTLOCATIONNAME } = this.area
+    const hasLeft = () => this.step === 1 || this.area.id !== PARENTLOCATIONID
+    await this.app.life.wait(500)
+    if (hasLeft()) return
     try {
       const rows = await this.#server.take(String(this.#storeId), PARENTLOCATIONID, count)
-      if (this.step === 1 || this.area.id !== PARENTLOCATIONID) return this.#handBack(rows)
+      if (hasLeft()) return this.#handBack(rows)
       this.#held.add(rows.map((row) => decoded({ ...row, PARENTLOCATIONID, PARENTLOCATIONNAME })))
     } catch (failure) {
       this.app.alert(failureText(failure))
