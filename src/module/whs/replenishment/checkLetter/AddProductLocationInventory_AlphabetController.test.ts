@@ -80,6 +80,21 @@ test.each([
   expect([stepAt(screen, 'take').take.goods.total.PRODUCTNAME, device.alerts]).toEqual(['Bột bánh xèo 400 g', []])
 })
 
+test.each([
+  ['asks before it gives up the way to the shelf of a merge', '', ['pallet', 1]],
+  ['leaves a pallet that goes back without a question', 'SuggestToLocationReturn', ['start', 0]],
+])('the arrow %s', async (_, failing, left) => {
+  const { screen, put, failOnce, device } = await atTake(182, 'KC01')
+  await screen.BeginAddProduct()
+  await put()
+  screen.ChoicePickedProduct(0)
+  failOnce(failing)
+  await put()
+  device.answers = [2]
+  await screen.leaveTrip()
+  expect([screen.step.at, device.questions.length]).toEqual(left)
+})
+
 test('a rest from which another pick shelf is still to be filled goes back to its own shelf', async () => {
   const { screen, put } = await atTake(182, 'KC01', (world) => {
     const { needs } = world.use(ShelfLines)

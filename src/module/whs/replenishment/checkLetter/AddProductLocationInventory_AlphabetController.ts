@@ -10,6 +10,7 @@ import { countedStock, type BookedStock } from '../shared/count/reserve/bookedSt
 import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
 import { LineChoice, usualLines } from '../shared/line/LineChoice'
+import { mayLeaveRest } from '../shared/pallet/mayLeaveRest'
 import { Pallet } from '../shared/pallet/Pallet'
 import { stockChecks } from '../shared/quantity/quantityChecks'
 import { loweringStock } from '../shared/rows/afterPut'
@@ -57,8 +58,15 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
   }
 
   /** The arrow, during a trip. */
-  leaveTrip(): void {
-    this.step = { at: 'start' }
+  async leaveTrip(): Promise<void> {
+    if (await this.mayLeave()) this.step = { at: 'start' }
+  }
+
+  /** Whichever way the trip is left, it asks before it gives up the way to the shelf of a merge. */
+  async mayLeave(): Promise<boolean> {
+    if (this.step.at !== 'pallet' || !this.step.target) return true
+    const { take, target } = this.step
+    return mayLeaveRest(this.app, take.goods.total.FROMLOCATIONSYMBOL, target.TOLOCATIONSYMBOL)
   }
 
   /** "CHÂM HÀNG". Nothing is taken until the pallet is read, so a further press only asks again. */

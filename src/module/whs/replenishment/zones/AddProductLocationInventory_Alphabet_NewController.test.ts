@@ -176,6 +176,25 @@ test('an empty shelf counts as a reason only once the server has cleared it, and
   expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
 })
 
+test.for<[string, number, (screen: AddProductLocationInventory_Alphabet_NewController) => unknown]>([
+  ['half an hour', 0, () => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000)],
+  ['the arrow', 1, (screen) => screen.leaveProduct()],
+  ['"QUAY LẠI"', 1, (screen) => screen.backToChoice()],
+])('goods whose shelf was reported empty can still be put after %s', async ([, questions, meanwhile]) => {
+  onTestFinished(() => void vi.restoreAllMocks())
+  const { screen, toPut, give, device, push, world } = await opened()
+  await toPut()
+  stepAt(screen, 'put').put.entry.lines[0]!.units[0]!.QUANTITY = 1
+  await screen.Accept()
+  await give('IsNoneQuantity')
+  device.answers = [2]
+  await meanwhile(screen)
+  expect(device.questions).toEqual(Array(questions).fill(expect.stringMatching(/đang cầm chưa được châm/)))
+  await screen.Accept()
+  await push()
+  expect(serverStock(world, oil)).toEqual({ 'U01-01-01': 15 })
+})
+
 test('a refused direct put lowers the pallet only when it is booked', async () => {
   const { screen, toPut, sent } = await opened({ isOnline: true, refusesNext: true })
   await toPut()

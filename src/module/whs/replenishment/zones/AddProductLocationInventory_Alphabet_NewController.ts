@@ -7,6 +7,7 @@ import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { countedStock, type BookedStock } from '../shared/count/reserve/bookedStock'
 import { ReserveCount } from '../shared/count/reserve/ReserveCount'
 import { bufferAlias } from '../shared/line/bufferAlias'
+import { mayLeaveRest } from '../shared/pallet/mayLeaveRest'
 import { Pallet } from '../shared/pallet/Pallet'
 import { isOwnCode } from '../shared/proof/shelfScans'
 import { takeChecks } from '../shared/quantity/quantityChecks'
@@ -82,15 +83,21 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     if (await this.mayLeave()) await this.ReturnStep1()
   }
 
-  /** Whichever way the product is left, it asks before it gives up the way to a suggested shelf. */
+  /** Whichever way the product is left, it asks before it gives up goods in hand or the way to a suggested shelf. */
   async mayLeave(): Promise<boolean> {
+    if (this.#isOnlyInHand) {
+      return this.app.confirm('Hệ thống đã ghi nhận kệ hết tồn, hàng bạn đang cầm chưa được châm. Bạn vẫn muốn thoát?')
+    }
     if (this.step.at !== 'return' || !this.step.rest.isOnNewWay) return true
     const { take, rest } = this.step
-    const [from, to] = [take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol]
-    const booked = rest.mayBeBooked
-      ? `Chưa rõ hệ thống đã chuyển hàng từ kệ ${from} sang kệ ${to} hay chưa`
-      : `Hệ thống vẫn ghi nhận hàng ở kệ ${from}, chưa chuyển sang kệ ${to}`
-    return this.app.confirm(`${booked}. Bạn vẫn muốn thoát?`)
+    return mayLeaveRest(this.app, take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol, rest.mayBeBooked)
+  }
+
+  /** The server has the worker's goods nowhere: their shelf was reported as empty, and they aren't put yet. */
+  get #isOnlyInHand(): boolean {
+    const { step } = this
+    const isInHand = step.at === 'take' || (step.at === 'put' && !step.put.isBooked)
+    return isInHand && this.adjustment.hasClearedShelf
   }
 
   /** "ĐI CHÂM HÀNG" */
@@ -158,9 +165,10 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   }
 
   /** "QUAY LẠI": what was to be put stays on the pallet. */
-  backToChoice(): void {
+  async backToChoice(): Promise<void> {
     if (this.step.at !== 'put') return
     const { take, booking, infoProductLocation } = this.step
+    if (this.#isOnlyInHand && !(await this.mayLeave())) return
     this.step = { at: 'choose', take, booking, infoProductLocation }
   }
 
@@ -213,8 +221,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     this.step = { at: 'put', take, booking, infoProductLocation, put }
   }
 
+  /** Goods that the server has nowhere are put however late. */
   #expired(): boolean {
-    return this.step.at !== 'start' && this.#isTooOld(this.step.infoProductLocation)
+    return this.step.at !== 'start' && !this.#isOnlyInHand && this.#isTooOld(this.step.infoProductLocation)
   }
 
   /** True, with a text and the areas loaded anew, when the suggestion has expired. */

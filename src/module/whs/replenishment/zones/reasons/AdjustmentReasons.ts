@@ -32,6 +32,11 @@ export class AdjustmentReasons extends Part {
     this.#cleared = cleared
   }
 
+  /** The server has none of the product on its reserve shelf, as the worker has said. */
+  get hasClearedShelf(): boolean {
+    return this.#given.has('IsNoneQuantity')
+  }
+
   /**
    * Whether `goods` may go on in place of `expected`. asked: the worker has to say why the quantity differs. refused: they
    * have read which check it fails.
