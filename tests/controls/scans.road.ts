@@ -209,6 +209,7 @@ describe('a hardware scanner', () => {
     })
     const codes = ['8934567890130', '8934567890123', '8934567890123']
     await scan(page, codes[0]!)
+    await expect.poll(() => page.evaluate(() => app.working.count)).toBe(1)
     await scan(page, codes[1]!, {
       async halfway() {
         await page.evaluate(() => void window.dispatchEvent(new Event('answered')))

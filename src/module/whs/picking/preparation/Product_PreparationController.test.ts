@@ -79,6 +79,13 @@ test('a kit asks only for combos above 0, and refuses what is short, foreign or 
   expect(state.requests.map(({ isCancelled }) => isCancelled)).toEqual([true])
 })
 
+test('a combo that is scanned again before its answer has come counts once for each scan', async () => {
+  const { screen, state } = await preparer(0)
+  const { combos } = screen
+  await Promise.all([1, 2, 3].map(() => combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)))
+  expect(combos.ListCombo.map(({ QUANTITY }) => QUANTITY)).toEqual([3])
+})
+
 test('a request that was made but did not open is opened by the next tap, not made again', async () => {
   let isDown = true
   const { screen, state } = await preparer(0, {

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import { joined } from '@/lib/joined'
+import { Turns } from '@/lib/Turns'
 import type { ProductCombo } from '@/module/whs/data/picking/operations/preparation'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
@@ -13,6 +14,7 @@ export class ComboEntry extends Part {
   ListCombo: ProductCombo[] = []
   readonly #model: Preparation
   readonly #created: (id: number) => Promise<void>
+  readonly #scans = new Turns()
   /** The request of this entry. Its materials may fail to load: the same combos are then not requested again. */
   #made: { id: number; combos: string } | undefined
 
@@ -28,8 +30,12 @@ export class ComboEntry extends Part {
     this.#model.Step = 'combos'
   }
 
-  /** A combo that is entered again counts once more. */
-  async GetInfoProductCombo(strProductID: string): Promise<void> {
+  /** A combo that is entered again counts once more, also before the answer to its first scan. */
+  GetInfoProductCombo(strProductID: string): Promise<void> {
+    return this.#scans.take(() => this.#add(strProductID))
+  }
+
+  async #add(strProductID: string): Promise<void> {
     if (!strProductID)
       return this.app.alert('Bị mất dữ liệu mã sản phẩm. Vui lòng quét hoặc nhập lại tên để tìm kiếm, xin cảm ơn')
     const known = this.ListCombo.filter(({ PRODUCTID }) => PRODUCTID.trim() === strProductID.trim())
