@@ -188,6 +188,9 @@ test('colleagues and products are found by part of their name or by a scan', asy
   expect(await product.inputValue()).toBe('0000000')
   await press(page, page.getByRole('button', { name: 'OK' }))
   await page.getByRole('alertdialog').waitFor({ state: 'detached' })
+  // To put it right.
+  await press(page, product)
+  expect(await page.getByLabel('Đang tìm').or(page.getByRole('alertdialog')).count()).toBe(0)
   await press(page, page.getByRole('button', { name: 'Xóa tìm kiếm 0000000' }))
   await expect.poll(() => product.inputValue()).toBe('')
 })
