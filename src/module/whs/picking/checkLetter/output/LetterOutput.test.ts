@@ -216,6 +216,34 @@ test('such a move that could not be stored is due the next time', async () => {
   expect(serverStock(made.world, soap)).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
 })
 
+test.for([
+  ['the server has to catch up', () => JSON.stringify({ IsError: true, Message: 'NONEXEC' })],
+  ['the answer is lost', ends.lost],
+] as const)('goods that have passed their check leave without another one when %s', async ([, end]) => {
+  const order = 'SC2617000102'
+  const made = await listed(order, 'pallets')
+  const { world, device, handOff, scanLine, voucherAnswers, dispatch, push } = made
+  await handOff.PalletQC(true)
+  await through(handOff.CreatePalletCode())
+  await push()
+  made.screen.leave()
+  dispatch.pallets[0]!.hasPassed = true
+
+  const { config, job, wayOut, pallets } = made.open()
+  await vi.waitUntil(() => config.isStorePackageTool)
+  await job.scan(order)
+  await pallets.handOff.QCDone()
+  voucherAnswers.push(end)
+  for (const vouchers of [Number(end === ends.lost), 1]) {
+    scanLine('IL01-01-01', wayOut)
+    await wayOut.leave()
+    await pass(5_000)
+    expect([world.use(Output).vouchers.length, pallets.handOff.holdsOutput]).toEqual([vouchers, false])
+  }
+  expect([wayOut.output.isLoaded, pallets.codes.PalletCode]).toEqual([false, ''])
+  expect(device.alerts).not.toContain('Vui lòng chọn khu lấy hàng.')
+})
+
 test('on the next visit an order on a pallet whose voucher got no answer is picked on', async () => {
   const order = 'SC2617000102'
   const made = await listed(order, 'pallets')

@@ -50,7 +50,7 @@ export class LetterOutput extends Part {
   readonly #parts: OutputParts
   /** Of the output that is under way. */
   #boxEnd: BoxEnd | undefined
-  /** The areas that were ticked when the last list freed them. */
+  /** The areas that were ticked when the last list freed them; all while that was before the order was loaded. */
   #pickedIn: AreaRow[] = []
 
   constructor(app: App, parts: OutputParts) {
@@ -71,7 +71,8 @@ export class LetterOutput extends Part {
     const vouchers = (this.#vouchers = new Vouchers(app, {
       ...parts,
       output,
-      notExecuted: () => gate.notExecuted(this.listAgain),
+      // A new list would send the pallet through its check again.
+      notExecuted: () => gate.notExecuted(parts.pallets.codes.PalletCode ? null : this.listAgain),
       listAgain: this.listAgain,
     }))
     const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
@@ -130,6 +131,8 @@ export class LetterOutput extends Part {
   async orderLoaded(): Promise<void> {
     this.ResetDataOutputProducts()
     this.line.IsActiceScanSubLine = false
+    this.#boxEnd = undefined
+    this.#pickedIn = this.output.kind === 'testLine' ? this.#parts.job.areas.lstParentLocation : []
     const kept = await this.#parts.pallets.orderLoaded()
     if (!kept) return
     this.output.show(kept)
