@@ -77,9 +77,10 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     })
     const completion = (this.completion = new AreaCompletion(app, { job, gate, ended: () => this.#orderEnded() }))
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
-    const { boxes } = this.walk
-    this.orderEnd = markRaw(new OrderEnd(app, { job, gate, boxes, completion, wait: this.serverWait, isRequest }))
-    const { walk } = this
+    const { walk, serverWait: wait } = this
+    const letsOrderEnd = () => this.wayOut.letsOrderEnd()
+    const ending = { job, gate, boxes: walk.boxes, completion, wait, isRequest, letsOrderEnd }
+    this.orderEnd = markRaw(new OrderEnd(app, ending))
     const shared = { job, settings, printers, log }
     const pallets = (this.pallets = new Pallets(app, {
       ...shared,

@@ -21,6 +21,8 @@ export interface OrderEndRules {
   wait: ServerWait
   /** The order is a pickup request, which the server has to close. */
   isRequest: () => boolean
+  /** False, and a list for the picker, when goods may still have to be moved. */
+  letsOrderEnd: () => Promise<boolean>
 }
 
 /** The end of an order: the device forgets its work, and the picker's areas are completed. */
@@ -32,9 +34,10 @@ export class OrderEnd extends Part {
     this.#rules = rules
   }
 
-  /** "KẾT THÚC LỆNH CHIA". After a wait for either queue it has to be pressed again. */
+  /** "KẾT THÚC LỆNH CHIA". After a wait for either queue, and after such a list, it has to be pressed again. */
   readonly ClearAll = joined(async (): Promise<void> => {
-    const { job, gate, isRequest } = this.#rules
+    const { job, gate, isRequest, letsOrderEnd } = this.#rules
+    if (!(await letsOrderEnd())) return
     if (!(await gate.open({ repeated: true })) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
       if (await forgetLines(this.app)) await this.#release()

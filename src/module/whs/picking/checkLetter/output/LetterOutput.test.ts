@@ -217,6 +217,28 @@ test('such a move that could not be stored is due the next time', async () => {
 })
 
 test.for([
+  ['are moved', 'both lost', [], 5],
+  ['are listed', 'both unsent', [2, 5], undefined],
+] as const)(
+  'before an order ends, goods whose voucher got no answer %s: %s',
+  async ([, request, quantities, atLine]) => {
+    const made = await listed('SC2617000102', 'phoneMoves')
+    await ask(made, [request])
+    const { job, orderEnd, wayOut } = made.open()
+    await job.scan('SC2617000102')
+    await orderEnd.ClearAll()
+    expect([job.code, wayOut.output.listOutputProduct.map(({ Quantity }) => Quantity)]).toEqual([
+      'SC2617000102',
+      quantities,
+    ])
+    await made.push()
+    expect(serverStock(made.world, soap)['IL01-01-01']).toBe(atLine)
+    await orderEnd.ClearAll()
+    expect(job.code).toBe('')
+  },
+)
+
+test.for([
   ['the server has to catch up', () => JSON.stringify({ IsError: true, Message: 'NONEXEC' })],
   ['the answer is lost', ends.lost],
 ] as const)('goods that have passed their check leave without another one when %s', async ([, end]) => {

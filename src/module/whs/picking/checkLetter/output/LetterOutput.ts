@@ -7,6 +7,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
+import { AskedVouchers } from '../../shared/output/AskedVouchers'
 import { areasToChoose, OutputRun } from '../../shared/output/OutputRun'
 import { voucherUnprinted } from '../../shared/output/outputTexts'
 import { StandbyMove } from '../../shared/output/StandbyMove'
@@ -104,6 +105,14 @@ export class LetterOutput extends Part {
   listAgain(): Promise<void> {
     for (const area of this.#pickedIn) area.ISCHECK = true
     return this.goOn()
+  }
+
+  /** False when goods may be on a voucher whose answer was lost. The list of what is left finds out, and comes first. */
+  async letsOrderEnd(): Promise<boolean> {
+    const { job, settings } = this.#parts
+    if (settings.isPackingRoute || !this.app.use(AskedVouchers).isUnknown(job.code)) return true
+    await this.listAgain()
+    return false
   }
 
   async approve(supervisor: string): Promise<void> {

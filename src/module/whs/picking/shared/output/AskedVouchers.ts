@@ -14,6 +14,8 @@ interface AskedVoucher {
   lines: AskedLine[]
   /** What the phone queues once the voucher is made. Absent: the server sees to the goods. */
   move?: WordedMove
+  /** The server has said since then what can still leave, or that it doesn't say. */
+  isLookedFor?: boolean
 }
 
 const storedVouchers = 'askedVouchers'
@@ -24,6 +26,15 @@ const storedVouchers = 'askedVouchers'
  */
 export class AskedVouchers {
   constructor(readonly app: App) {}
+
+  /** Goods of this order may be on a voucher, and nobody has looked since. */
+  isUnknown(order: string): boolean {
+    return this.#asked.some((voucher) => !voucher.isLookedFor && isOf(voucher, [order]))
+  }
+
+  lookedFor(orders: string[]): void {
+    this.#store(this.#asked.map((voucher) => (isOf(voucher, orders) ? { ...voucher, isLookedFor: true } : voucher)))
+  }
 
   /** Gives what takes the request back: a refusal is for it alone, and not for those before it. */
   keep({ lines, move }: AskedVoucher): () => void {
@@ -55,11 +66,11 @@ export class AskedVouchers {
       codes.includes(line.DevisionCode.trim()) &&
       listed.filter(isAmong([line])).every(({ OutputedQuantity }) => OutputedQuantity > line.OutputedQuantity)
     const made = this.#asked.filter(({ lines }) => lines.every(hasLeft))
-    if (made.length === 0) return false
     const messages = movesOf(made)
     if (messages.length > 0) await this.app.use(OfflineAppService).PushMessageMulti(messages)
     this.forget(made.flatMap(({ lines }) => lines))
-    return true
+    this.lookedFor(orders)
+    return made.length > 0
   }
 
   get #asked(): AskedVoucher[] {
@@ -69,6 +80,11 @@ export class AskedVouchers {
   #store(asked: AskedVoucher[]): void {
     this.app.$localstorage.setObject(storedVouchers, asked)
   }
+}
+
+function isOf({ lines }: AskedVoucher, orders: string[]): boolean {
+  const codes = orders.map((code) => code.trim())
+  return lines.some(({ DevisionCode }) => codes.includes(DevisionCode.trim()))
 }
 
 /** Tells the goods of these lines: an order and a product. Warnings may name none. */

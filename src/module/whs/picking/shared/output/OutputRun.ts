@@ -100,10 +100,14 @@ export class OutputRun extends Part {
     const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
     if (!reply) return
     if (reply.NONEXEC) return gate.notExecuted(again)
-    if (reply.IsError) return this.app.alert(failureText(reply))
+    const vouchers = this.app.use(AskedVouchers)
     // Before an area is chosen the list is empty, whatever has left.
     const orders = areasToChoose(reply).length > 0 ? [] : job.listSO.map(({ VoucherConcern }) => VoucherConcern)
-    const settled = this.app.use(AskedVouchers).settle(orders, reply)
+    if (reply.IsError) {
+      vouchers.lookedFor(orders)
+      return this.app.alert(failureText(reply))
+    }
+    const settled = vouchers.settle(orders, reply)
     const isVouched = await answerOf(this.app, settled, 'Đang lưu hàng ra vị trí chờ…')
     if (isVouched === undefined) return
     // As after any voucher; the packages may be listed until they are moved.
