@@ -243,7 +243,7 @@ test.each([
 
 test('a share whose paper got no answer is recorded once, also when the whole product is printed next', async () => {
   const lost = [lostAnswer]
-  const { screen, world } = await picker('2623004', (url) =>
+  const { screen, world, device } = await picker('2623004', (url) =>
     url.endsWith('/AddProductDividedPackage') ? lost.pop() : undefined,
   )
   for (const { lines } of world.use(PickingCodes).find('2623004').orders) lines[0]!.picked = 24
@@ -253,6 +253,7 @@ test('a share whose paper got no answer is recorded once, also when the whole pr
   const { lstDetail } = papers.objProductDividedPrintBO![0]!
   await papers.PrintProductDividedPackage([lstDetail[0]!])
   await papers.PrintProductDividedPackage(lstDetail)
+  expect(device.questions).toEqual([expect.stringContaining('(Nước tăng lực 250 ml: 24 Lon) chưa có trả lời')])
   expect(world.use(DivisionPapers).records.map((one) => [one.VoucherConcern, one.IsPrintNew])).toEqual([
     ['SC2623000401', true],
     ['SC2623000401', false],

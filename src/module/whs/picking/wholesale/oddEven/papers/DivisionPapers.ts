@@ -86,8 +86,11 @@ export class DivisionPapers extends Part {
       return listed.length > 0 ? !listed.some(({ IsPrintNew }) => IsPrintNew) : undefined
     }
     // By the product, whose packages are printed one by one or together.
-    const product = packages[0]?.lstProduct[0]?.ListExchangeUnitBO[0]?.ROOTPRODUCTID
-    const once = await this.app.use(UnansweredWrites).once(`papers ${code.voucherConcern}-${product}`, isRecorded)
+    const product = packages[0]?.lstProduct[0]?.ListExchangeUnitBO[0]
+    const name = `papers ${code.voucherConcern}-${product?.ROOTPRODUCTID}`
+    const quantities = packages.map(({ Quantity, QuantityUnit }) => `${Quantity} ${QuantityUnit}`)
+    const about = `${product?.PRODUCTNAME}: ${quantities.join(', ')}`
+    const once = await this.app.use(UnansweredWrites).once(name, isRecorded, undefined, about)
     // Their papers are still missing. Printed again, the shares aren't recorded as new.
     if (once === 'done') return this.#AddProductDividedPackage(listed)
     if (!once) return
