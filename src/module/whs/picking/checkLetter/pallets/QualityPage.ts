@@ -33,7 +33,7 @@ export class QualityPage extends Part {
   /** Without a network it counts down again. */
   async DirectionToolQC(isconfirm = false): Promise<void> {
     const app = this.app
-    const code = this.#codes.PalletCode
+    const code = this.#codes.PalletCode.trim()
     this.stop()
     if (!app.root.IsOnline) {
       app.alert('Chỉ chuyển sang tool QC khi có mạng! Vui lòng kiểm tra lại mạng trên điện thoại')
