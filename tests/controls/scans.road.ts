@@ -187,6 +187,28 @@ describe('a hardware scanner', () => {
     expect(await box.inputValue()).toBe(code)
   })
 
+  test('is heard during a wait: its codes count one after another, but none twice, and none gets lost in silence', async ({
+    page,
+    expect,
+  }) => {
+    await textBox(page, 'Scan vị trí chờ lên xe').tap()
+    await page.evaluate(() => {
+      const answered = new Promise((resolve) => window.addEventListener('answered', resolve, { once: true }))
+      void app.busy(answered)
+    })
+    for (const each of ['X001', 'X001', 'S002', 'Z003', 'Z003', 'S004', 'S004']) await scan(page, each)
+    await page.evaluate(() => void window.dispatchEvent(new Event('answered')))
+
+    const message = page.getByRole('alertdialog')
+    await message.getByText('Không tìm thấy vị trí X001').waitFor()
+    await sleep(300)
+    expect(await told(page, 'line')).toEqual(['X001'])
+    await press(page, message.getByRole('button'))
+    // The third code has taken the box away, and those behind it.
+    await message.getByText('Chưa nhận mã S004. Vui lòng quét lại.').waitFor()
+    expect(await told(page, 'line')).toEqual(['X001', 'S002', 'Z003'])
+  })
+
   test('has its box back once a dialog or a message is gone, also without a tap', async ({ page, expect }) => {
     const dialogs = page.locator('dialog[open]')
     await press(page, page.getByRole('button', { name: 'Chọn phòng ban' }))

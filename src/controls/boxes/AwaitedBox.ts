@@ -6,6 +6,8 @@ import { recogniseScans } from './recogniseScans'
 export class AwaitedBox {
   /** Boxes that had the focus or were to get it, the latest last. */
   #boxes: HTMLInputElement[] = []
+  /** The code that was taken last, in whichever box. A scanner often reads one twice. */
+  lastTaken = ''
 
   constructor(app: App) {
     recogniseScans(() => this.#awaiting())

@@ -1,19 +1,62 @@
-import { watch } from 'vue'
+import { watch, type ShallowRef } from 'vue'
 import type { App } from '@/app/App'
+import { topDialog } from '@/device/dialogs/openDialog'
+import { AwaitedBox } from '../boxes/AwaitedBox'
 
-/** Gives codes to `take` one after another, and none while other work covers the page: such a code waits. */
-export function takeInTurn({ working, life }: App, take: (code: string) => void): (code: string) => void {
-  const early: string[] = []
+/** How often a code looks whether the dialog over its box is gone, in milliseconds. */
+const lookEvery = 100
+
+/**
+ * Gives codes, without blanks around them, to `take` one after another, and none while other work covers the page or a
+ * dialog lies over `box`: such a code waits. When the box goes first, the worker has to scan it again: the next box may be
+ * for something else. The code that was taken last has only been read twice: it neither opens its dialog again nor is named.
+ */
+export function takeInTurn(
+  app: App,
+  box: Readonly<ShallowRef<HTMLElement | null>>,
+  take: (code: string) => void,
+): (text: string) => void {
+  const { working, life } = app
+  const awaitedBox = app.use(AwaitedBox)
+  let early: string[] = []
+  let stopLooking = () => {}
+
+  function takeNow(code: string) {
+    awaitedBox.lastTaken = code || awaitedBox.lastTaken
+    take(code)
+  }
 
   function takeEarly() {
     if (working.count > 0 || early.length === 0) return
-    take(early.shift()!)
-    life.after(0, takeEarly)
+    const dialog = topDialog()
+    if (dialog && !dialog.contains(box.value)) {
+      early = notTaken()
+      lookAgain(lookEvery)
+    } else {
+      takeNow(early.shift()!)
+      lookAgain()
+    }
   }
+
+  function lookAgain(ms = 0) {
+    stopLooking()
+    stopLooking = life.after(ms, takeEarly)
+  }
+
+  const notTaken = () => early.filter((code) => code !== awaitedBox.lastTaken)
 
   watch(
     () => working.count === 0,
-    (idle) => idle && life.after(0, takeEarly),
+    (idle) => idle && lookAgain(),
   )
-  return (code) => (working.count > 0 ? void early.push(code) : take(code))
+  life.atEnd(() => {
+    const codes = new Set(notTaken().filter(Boolean))
+    if (codes.size > 0) app.alert(`Chưa nhận mã ${[...codes].join(', ')}. Vui lòng quét lại.`)
+  })
+
+  return (text) => {
+    const code = text.trim()
+    if (working.count > 0 || early.length > 0) early.push(code)
+    else takeNow(code)
+  }
 }

@@ -15,9 +15,14 @@ export function openDialog(dialog: HTMLDialogElement): void {
 
 /** As Esc does: closes the uppermost dialog, unless that one waits for its answer. False when none is open. */
 export function leaveDialog(): boolean {
-  const top = openMessage() ?? [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')].at(-1)
+  const top = topDialog()
   if (top?.dispatchEvent(new Event('cancel', { cancelable: true }))) top.close()
   return top !== undefined
+}
+
+/** The one that the worker can use. */
+export function topDialog(): HTMLDialogElement | undefined {
+  return openMessage() ?? [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')].at(-1)
 }
 
 /** The message or question that the worker is reading. */
