@@ -6,9 +6,13 @@ const patience = 3_000
 /** When the server gave the answer that serves; never: there is none. */
 export type Answered = 'now' | 'before' | 'never'
 
+/** The questions, by storage key, and whom an answer serves in its store. */
+const serves = { Cache_WHSStoreGROVIGet: 'everybody', Cache_LoadMenuMobileApp: 'the user who asked' } as const
+type Question = keyof typeof serves
+
 /**
- * What the server told a user last about their store. It serves until the server answers again, so that a dead zone takes
- * no tool away. The phone keeps one answer to each question, of whoever asked last.
+ * What the server told last about a store. It serves until the server answers again, so that a dead zone takes no tool
+ * away. The phone keeps one answer to each question, that of whoever asked last.
  */
 export class LastAnswers {
   constructor(readonly app: App) {}
@@ -18,16 +22,16 @@ export class LastAnswers {
    * first that was taken. Rejects when there is none, and with whatever `take` throws at a new one, which isn't kept then.
    */
   async ask<Reply>(
-    question: string,
+    question: Question,
     request: Promise<Reply>,
     take: (reply: Reply) => void,
     wait = patience,
   ): Promise<'now' | 'before'> {
     const { $localstorage, life } = this.app
-    const owner = this.#owner
+    const owner = this.#ownerOf(question)
     const taken = request.then((reply): 'now' => {
       // Somebody else may work by now.
-      if (owner === this.#owner) {
+      if (owner === this.#ownerOf(question)) {
         take(reply)
         $localstorage.setObject(question, { owner, reply })
       }
@@ -46,14 +50,15 @@ export class LastAnswers {
     return 'before'
   }
 
-  /** Null when the server has never answered this user in this store. */
-  last<Reply>(question: string): Reply | null {
+  /** Null when the server has never answered for this store, or this user in it. */
+  last<Reply>(question: Question): Reply | null {
     const kept = this.app.$localstorage.getObject<{ owner: string; reply: Reply }>(question)
-    return kept?.owner === this.#owner ? kept.reply : null
+    return kept?.owner === this.#ownerOf(question) ? kept.reply : null
   }
 
-  get #owner(): string {
+  #ownerOf(question: Question): string {
     const { user, globals } = this.app.root
-    return `${user?.UserName} in ${globals?.STOREINFO?.storeIDField}`
+    const store = String(globals?.STOREINFO?.storeIDField)
+    return serves[question] === 'everybody' ? store : `${user?.UserName} in ${store}`
   }
 }

@@ -159,9 +159,10 @@ describe('work stores', () => {
     ['is silent', () => new Promise(() => {})],
     ['answers with an error', () => JSON.stringify({ IsError: true, Message: 'ORA-03113' })],
     ['names no store', () => JSON.stringify({ IsError: false, lstGROVIOfflineStoreBO: [] })],
-  ])('a server that %s: those of the last answer, with its settings, until the next one', async (_, servers) => {
+  ])('a server that %s: those of the last answer, with its settings, for the next user too', async (_, servers) => {
     const device = new MemoryDevice()
     const file = JSON.stringify(session)
+    const nextFile = JSON.stringify({ ...session, currentUser: { UserName: '1002', FullName: 'Đỗ Thị Bích Ngọc' } })
     const [ownStore] = stores.lstGROVIOfflineStoreBO
     const reply = {
       ...stores,
@@ -170,7 +171,7 @@ describe('work stores', () => {
       lstStorePackageDelivery: '[{"LSTSTOREID":"5"}]',
     }
     await start({ device, file, servers: serverWith(reply) })
-    const { app } = await start({ device, file, servers })
+    const { app } = await start({ device, file: nextFile, servers })
     await vi.advanceTimersByTimeAsync(3_000)
     expect(await app.use(StartupService).userKnown).toBe(true)
     expect(app.root).toMatchObject({
