@@ -66,6 +66,9 @@ const isRecent = "datetime(m.CREATEDATE) >= datetime('now', '-2 days')"
  */
 const pending = `(m.EXEC_COUNT < 3 OR (m.EXEC_COUNT < 10 AND ${isRecent} AND datetime(m.CREATEDATE) <= datetime('now', '-5 minutes')))`
 
+/** Every detail of every message that waits. */
+const pendingDetails = `FROM OFFLINE_SYNC_MESSAGEPUSH m JOIN OFFLINE_SYNC_MESSAGEPUSHDETAIL d ON d.TRANID = m.ID WHERE ${pending}`
+
 const hasDetails = 'm.ID IN (SELECT TRANID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL)'
 
 /** Gives a row when the last change handled is this one. */
@@ -190,9 +193,13 @@ export class OfflineAppService {
 
   /** Every detail of every waiting message; empty when nothing waits. */
   CheckExistMessagePush(): Promise<PendingRow[]> {
-    return this.#read<PendingRow>(
-      `SELECT m.*, d.* FROM OFFLINE_SYNC_MESSAGEPUSH m JOIN OFFLINE_SYNC_MESSAGEPUSHDETAIL d ON d.TRANID = m.ID WHERE ${pending}`,
-    )
+    return this.#read<PendingRow>(`SELECT m.*, d.* ${pendingDetails}`)
+  }
+
+  /** How many those are. */
+  async countDetails(): Promise<number> {
+    const [row] = await this.#read<{ RowCount: number }>(`SELECT COUNT(*) AS RowCount ${pendingDetails}`)
+    return row!.RowCount
   }
 
   /**

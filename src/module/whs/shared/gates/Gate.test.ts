@@ -188,14 +188,26 @@ describe('the dialog', () => {
     expect(device.alerts).toEqual(['Không có kết nối wifi. Vui lòng kiểm tra lại kết nối wifi.'])
     await app.use(OfflineAppService).DeletePushData('3')
     await seconds(1)
-    expect([gate.phone.countMessageNotSync, gate.phone.lstWarningSyncData.length]).toEqual([3, 2])
+    expect([gate.phone.countMessageNotSync, gate.phone.left]).toEqual([3, 2])
     app.root.IsOnline = true
     await seconds(1)
-    expect([gate.phone.lstWarningSyncData.length, gate.phone.Syncing]).toEqual([1, false])
+    expect([gate.phone.left, gate.phone.Syncing]).toEqual([1, false])
     const before = pushed.length
     gate.SyncData()
     await pass()
     expect(pushed.length).toBe(before + 1)
+  })
+
+  test('counts what is left after each message, and reads the rows of a long queue only now and then', async () => {
+    const slow = () => new Promise<number>((answered) => setTimeout(answered, 500, 0))
+    const { app, gate, come, pushed } = await phone({ queued: 10, takes: slow })
+    const read = vi.spyOn(app.use(OfflineAppService), 'CheckExistMessagePush')
+    const step = come()
+    await pass(1_600)
+    expect([gate.phone.left, gate.phone.lstWarningSyncData.length]).toEqual([7, 10])
+    await seconds(6)
+    expect([step.went, pushed.length]).toEqual(['on', 10])
+    expect(read.mock.calls.length).toBeLessThan(5)
   })
 
   test('offers to hurry the server again after thirty counts', async () => {

@@ -184,7 +184,7 @@ export class Gate extends Part {
 
   #hold(step: Step): void {
     if (!this.isHolding) {
-      this.phone.countMessageNotSync = this.phone.lstWarningSyncData.length
+      this.phone.countMessageNotSync = this.phone.left
       const { pending = { form: 'list' } } = this.#rules
       this.#closeDialog = this.app.questions.show(SyncDialog, { gate: this, rules: pending })
     }

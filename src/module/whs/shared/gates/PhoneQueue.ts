@@ -2,10 +2,16 @@ import { Part } from '@/app/Part'
 import { OfflineAppService, type PendingRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
 
+/** After a long day there are thousands of rows, and to read and draw them takes longer than to send one. */
+const readAgainAfter = 2_000
+
 /** Work of this phone that the server hasn't got yet. `Gate` has it sent. */
 export class PhoneQueue extends Part {
-  /** Every step of every message that waited when last looked. */
+  /** How many steps waited when last looked, in all messages. */
+  left = 0
+  /** Those steps, as they were up to two seconds before. */
   lstWarningSyncData: PendingRow[] = []
+  #isRead = false
   /** How many those were at most since the dialog opened. */
   countMessageNotSync = 0
   /** Work is on its way. False after a try that brought nothing. */
@@ -13,9 +19,16 @@ export class PhoneQueue extends Part {
 
   /** Looks at the queue again; gives how many steps wait in it. */
   async CheckExistMessagePush(): Promise<number> {
-    const rows = (this.lstWarningSyncData = await this.app.use(OfflineAppService).CheckExistMessagePush())
-    this.countMessageNotSync = Math.max(this.countMessageNotSync, rows.length)
-    return rows.length
+    const queue = this.app.use(OfflineAppService)
+    if (this.#isRead && this.left > 0) this.left = await queue.countDetails()
+    else {
+      this.lstWarningSyncData = await queue.CheckExistMessagePush()
+      this.left = this.lstWarningSyncData.length
+      this.#isRead = true
+      this.app.life.after(readAgainAfter, () => (this.#isRead = false))
+    }
+    this.countMessageNotSync = Math.max(this.countMessageNotSync, this.left)
+    return this.left
   }
 
   /** Sends one message right after the other. False when some stay: there is no network, or a try has brought nothing. */

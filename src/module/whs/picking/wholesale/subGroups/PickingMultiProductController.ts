@@ -61,7 +61,7 @@ export class PickingMultiProductController extends Screen {
 
   /** A pick waits as two steps. */
   get unsentProducts(): number {
-    return this.gate.phone.lstWarningSyncData.length / 2
+    return this.gate.phone.left / 2
   }
 
   async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
