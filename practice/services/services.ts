@@ -36,7 +36,7 @@ export class Services {
     {
       NotifyID: 3,
       Title: 'Bảo hành tại nhà',
-      Message: 'Phiếu 207 đã được duyệt.',
+      Message: 'Phiếu 207 đã được duyệt: https://files.test/1BxiMVs0XRA5nFMdKvBdBZjgmUUqptlbs74OgvE2upms',
       IsReceive: true,
       RedirectURL: '#/warranty',
     },

@@ -172,7 +172,8 @@ describe('a hardware scanner', () => {
     await box.tap()
     await scan(page, 'X' + code)
     const message = page.getByRole('alertdialog')
-    await message.getByText('Không tìm thấy vị trí X' + code).waitFor()
+    // A screen reader reads it out.
+    await page.getByRole('alertdialog', { description: 'Không tìm thấy vị trí X' + code }).waitFor()
     await scan(page, 'UNHEARD')
     await press(page, message.getByRole('button'))
     await message.waitFor({ state: 'detached' })

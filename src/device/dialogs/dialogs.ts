@@ -55,7 +55,11 @@ function show(title: string, message: string, buttons: string[], tone?: Tone): P
       element('button', { textContent: text, onclick: () => dialog.close(String(index + 1)) }),
     ),
   )
-  dialog.append(element('h2', { textContent: title }), paragraph(message), footer)
+  const text = paragraph(message)
+  // Read out with the title. There is never more than one.
+  text.id = 'device-dialog-text'
+  dialog.setAttribute('aria-describedby', text.id)
+  dialog.append(element('h2', { textContent: title }), text, footer)
   document.body.append(dialog)
   openDialog(dialog)
   return new Promise((resolve) => {
