@@ -229,7 +229,7 @@ describe('the intake', () => {
       const isRefresh = (body as { ListSaleOrderID: string }).ListSaleOrderID === ''
       return isRefresh ? new Response(text, { status }) : undefined
     })
-    for (isDead of [true, false, false]) await screen.intake.scanRoute(code(5))
+    for (isDead of [true, false]) await screen.intake.scanRoute(code(5))
     expect(ids(screen)).toEqual(run)
   })
 

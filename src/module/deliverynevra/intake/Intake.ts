@@ -139,9 +139,13 @@ export class Intake extends Part {
 
   /** Looks what came of an intake without an answer: its orders would seem to be another driver's. */
   async #hasCome(code: string): Promise<boolean> {
-    const { openIntake } = this.app.use(RunLedger)
+    const ledger = this.app.use(RunLedger)
+    const { openIntake } = ledger
     if (openIntake.length === 0) return false
-    await this.#take([])
+    await this.#take([]).catch((reason) => {
+      // Once the service has looked, the scanned code goes on: what it says to a refresh isn't about that.
+      if (ledger.openIntake.length > 0) throw reason
+    })
     return openIntake.includes(code) && isAnyOf(openIntake, this.run.lstSaleOrder)
   }
 
