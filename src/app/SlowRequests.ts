@@ -13,7 +13,7 @@ export class SlowRequests extends ReactiveState {
     return this.ends.size > 0
   }
 
-  /** From when a request leaves until the function that this gives is called. */
+  /** From when a request leaves, or a part of its file has come, until the function that this gives is called. */
   watch(end: () => void): () => void {
     const timer = setTimeout(() => this.ends.add(end), slowAfter)
     return () => {
