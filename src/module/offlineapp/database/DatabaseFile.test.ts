@@ -9,6 +9,7 @@ import { testApp } from '@tests/support/testApp'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { queueRows } from '../queue/queuedMessage'
 import { DatabaseFile } from './DatabaseFile'
+import { SQLiteHelperService } from './SQLiteHelperService'
 
 const link = 'https://files.test/tạm/new.db'
 const offer = { result: 0, t: { isUpdateVersion: true, downloadLink: link } }
@@ -245,6 +246,22 @@ describe('a newer file', () => {
     await work(queue)
     expect(await file.offerDataVersion(link)).toBeNull()
   })
+})
+
+test.each([
+  { failing: false, plan: expect.not.stringContaining('SCAN') },
+  { failing: true, plan: 'SCAN PM_PRODUCT_LOT' },
+])('a new file gets the indexes that scans need, or serves without: $failing', async ({ failing, plan }) => {
+  const { app, file, device } = await phone()
+  const { warehouse } = app.use(SQLiteHelperService)
+  if (failing) vi.spyOn(warehouse, 'sqlBatch').mockRejectedValue(new Error(diskIsFull))
+  await file.DownloadSqlLite(link)
+  const scan = 'SELECT * FROM PM_PRODUCT_LOT WHERE LOTID = ? OR PRODUCTID = ? OR BASICPRODUCTID = ?'
+  const { data } = await warehouse.select<{ detail: string }>('EXPLAIN QUERY PLAN ' + scan, ['1', '1', '1'])
+  expect([data.map(({ detail }) => detail).join(), device.alerts]).toEqual([plan, []])
+  // It came with one for the product.
+  const { data: indexes } = await warehouse.select("SELECT * FROM pragma_index_list('PM_PRODUCT_LOT')", [])
+  expect(indexes).toHaveLength(failing ? 1 : 3)
 })
 
 test('a missing database is fetched without a word', async () => {

@@ -8,6 +8,7 @@ import { joined } from '@/lib/joined'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { checkDatabase } from './databaseCheck'
+import { indexLots } from './indexLots'
 import { SQLiteHelperService } from './SQLiteHelperService'
 
 /** Tables whose rows exist on this device alone, by database. A replaced file hands them to the new one. */
@@ -197,7 +198,11 @@ export class DatabaseFile {
       if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
       throw reason
     })
-    if (name === 'OfflineApp.db') this.generation++
+    if (name === 'OfflineApp.db') {
+      this.generation++
+      // Without them it is only slower.
+      await indexLots(this.#app.use(SQLiteHelperService).warehouse).catch(() => {})
+    }
     if (damage || isGone) {
       errorLog.AddErrorLocal('Error: DatabaseFile.replace', damage ?? 'the old file is gone', name)
       this.#app.alert(workMayBeLost[name])
