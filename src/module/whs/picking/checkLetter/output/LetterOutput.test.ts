@@ -22,11 +22,14 @@ const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 
 /** A picked order in a store with waiting lines. */
 async function picked(order: string, ...rules: DispatchRule[]) {
-  /** Take the server's place at the next requests for a voucher. */
+  /** Take the server's place at the next requests for a voucher, and for a list. */
   const voucherAnswers: Servers[] = []
+  const listAnswers: Servers[] = []
   const made = await letterPicker({
-    instead: (url, request) =>
-      url.endsWith('/CreateOutputVoucher') ? voucherAnswers.shift()?.(url, request) : undefined,
+    instead(url, request) {
+      if (url.endsWith('/CreateOutputVoucher')) return voucherAnswers.shift()?.(url, request)
+      return url.endsWith('/GetOutputProducts2') ? listAnswers.shift()?.(url, request) : undefined
+    },
     prepare(world) {
       withLines(world, ...rules)
       pickWhole(world, order)
@@ -39,7 +42,7 @@ async function picked(order: string, ...rules: DispatchRule[]) {
     output.outputLocation = symbol
     line.CheckLine()
   }
-  return { ...pallets, ...made, wayOut, scanLine, voucherAnswers, dispatch: made.world.use(Dispatch) }
+  return { ...pallets, ...made, wayOut, scanLine, voucherAnswers, listAnswers, dispatch: made.world.use(Dispatch) }
 }
 
 /** The same, with its output on the page. */
@@ -237,6 +240,17 @@ test.for([
     expect(job.code).toBe('')
   },
 )
+
+test.for([
+  ['refused', ''],
+  ['unsent', 'SC2617000102'],
+] as const)('after that list is %s the next press leaves the order "%s" on the page', async ([end, order]) => {
+  const made = await listed('SC2617000102', 'phoneMoves')
+  await ask(made, ['both lost'])
+  made.listAnswers.push(ends[end])
+  for (let press = 0; press < 2; press++) await made.screen.orderEnd.ClearAll()
+  expect(made.job.code).toBe(order)
+})
 
 test.for([
   ['the server has to catch up', () => JSON.stringify({ IsError: true, Message: 'NONEXEC' })],
