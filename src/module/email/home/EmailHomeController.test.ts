@@ -66,7 +66,7 @@ test('mails go to the trash and from there for good; sent ones stay', async () =
 
 test('a mail that a new one pushes off the page is not taken for deleted', async () => {
   const { app, boxes, replies, device } = await mailApp()
-  const { screen, list } = await opened(app)
+  const { screen, list, choose, tickFirst } = await opened(app)
   const { IDReport } = list.rows.at(-1)!
   screen.deleteIds = [IDReport]
   replies.DeleteReport = () => {
@@ -78,6 +78,14 @@ test('a mail that a new one pushes off the page is not taken for deleted', async
   delete replies.DeleteReport
   await screen.deleteEmails()
   expect([device.alerts, screen.deleteIds]).toEqual([[networkText], []])
+
+  // The server still counts the only one of a folder.
+  boxes.add({ from: '1001', title: '', contents: '', status: 'draft' })
+  await choose('Thư nháp')
+  replies.CountMailDraft = () => ({ d: '1' })
+  tickFirst(1)
+  await screen.deleteEmails()
+  expect([list.rows, screen.deleteIds]).toEqual([[], []])
 })
 
 test('neither the rows of the folder before nor a late answer show under the chosen folder', async () => {
