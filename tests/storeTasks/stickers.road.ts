@@ -56,7 +56,14 @@ test('a store is chosen, a sticker job taken and one warranty order created', as
   await phone.press('Kính cường lực - tồn 5')
   await phone.press('Miếng dán dẻo - tồn 12')
   await phone.pressTwice(phone.button('TẠO ĐƠN HÀNG').first())
+  let create = () => {}
+  await page.route('**/CreateSticker*', (route) => void (create = () => void route.continue()))
   await phone.answer('Bạn muốn tạo đơn hàng bảo hành cho "Kính cường lực" bằng "Miếng dán dẻo"?')
+  await phone.see('Đang tạo đơn hàng…')
+  // Its answer would stand under the code of another device.
+  await phone.scan('356221000000022')
+  expect(await page.getByRole('searchbox').inputValue()).toBe('0903220220')
+  create()
   await phone.see('Miếng dán dẻo (Đã tạo đơn hàng)')
   await phone.reload()
   await phone.press(page.getByRole('radio', { name: 'Số điện thoại' }))

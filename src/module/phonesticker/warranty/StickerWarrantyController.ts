@@ -27,6 +27,12 @@ export class StickerWarrantyController extends Screen {
     return this.showLoading || this.isCreatingOrder
   }
 
+  /** Nothing is searched for meanwhile. */
+  get isCreatingOrder(): boolean {
+    const groups = this.lstSaleOrder?.flatMap(({ lstGroup }) => lstGroup) ?? []
+    return groups.some((group) => group.isCreatingOrder)
+  }
+
   async getStickerWarrantyByIMEIPhone(): Promise<void> {
     const keyword = this.keyword.trim()
     if (keyword.length < 2 || this.isCreatingOrder) return
@@ -72,11 +78,6 @@ export class StickerWarrantyController extends Screen {
       this.#accepted.add(group)
     }
     group.isCreatingOrder = group.clicked = false
-  }
-
-  private get isCreatingOrder(): boolean {
-    const groups = this.lstSaleOrder?.flatMap(({ lstGroup }) => lstGroup) ?? []
-    return groups.some((group) => group.isCreatingOrder)
   }
 
   #send(choice: StickerWarrantyInfo) {
