@@ -33,13 +33,18 @@ async function takeBox(phone: Phone) {
   await phone.see('(3 ĐH - 4 Kiện)')
 }
 
-/** The first digit is mistyped, and put right. */
+/** The keyboard composes the amount. Its first digit is mistyped, and put right. */
 async function payByCard(phone: Phone, amount: string) {
   await phone.press('(Cà thẻ)')
   await phone.press(phone.page.getByLabel('Máy POS Cửu Long'))
   await phone.page.getByLabel('Phiếu chuyển chi:').fill('CC0042')
   const box = phone.page.getByLabel('Số tiền cà thẻ:')
-  await box.fill('7' + amount.slice(1))
+  const mistyped = '7' + amount.slice(1)
+  await box.focus()
+  const onScreen = await phone.page.context().newCDPSession(phone.page)
+  for (const text of [mistyped.slice(0, 4), mistyped])
+    await onScreen.send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length })
+  await onScreen.send('Input.insertText', { text: mistyped })
   for (const key of ['Home', 'Delete', amount[0]!]) await box.press(key)
   await phone.press('Xác nhận')
 }
