@@ -196,6 +196,8 @@ test.each([
   expect(CustomerInfo.Address).toBeUndefined()
   const typed = { FullName: 'Trần Thị Mai', DeliveryAdrress: '99 Đồng Khởi' }
   expect(await typedMeanwhile(typed)).toMatchObject({ ...typed, Address: expect.any(String) })
+  // Typed before: still the street of the chosen ward.
+  expect(await typedMeanwhile({})).toMatchObject({ DeliveryAdrress: typed.DeliveryAdrress })
 })
 
 test("a phone number comes without the blanks of the server's columns", async () => {

@@ -89,9 +89,15 @@ export class CustomerLookups extends Part {
   }
 }
 
-/** `asked`: the customer as it was when the answer was asked for. */
+/**
+ * `asked`: the customer as it was when the answer was asked for. A street that was typed for a delivery elsewhere stays too:
+ * it belongs to the chosen ward.
+ */
 function fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>): void {
-  const fields = Object.keys(found) as (keyof CustomerInfo)[]
-  const untouched = fields.filter((field) => customer[field] === asked[field])
-  Object.assign(customer, Object.fromEntries(untouched.map((field) => [field, found[field]])))
+  const { Address, DeliveryAdrress } = asked
+  const isElsewhere = Boolean(DeliveryAdrress) && DeliveryAdrress !== Address
+  const isOpen = (field: keyof CustomerInfo) =>
+    customer[field] === asked[field] && !(field === 'DeliveryAdrress' && isElsewhere)
+  const fields = (Object.keys(found) as (keyof CustomerInfo)[]).filter(isOpen)
+  Object.assign(customer, Object.fromEntries(fields.map((field) => [field, found[field]])))
 }
