@@ -164,7 +164,10 @@ test.for([
   },
 )
 
-test('a task that comes after all were handed back is handed back too', async () => {
+test.each([
+  ['is handed back too', undefined, []],
+  ['doesn’t come into the next area', 131, [131]],
+])('a task that comes after all were handed back %s', async (_, nextArea, held) => {
   const { screen, server, board, stored } = await inArea(130)
   await screen.Accept(1)
   let come = () => {}
@@ -173,9 +176,16 @@ test('a task that comes after all were handed back is handed back too', async ()
   await pass(500)
   await screen.Accept(1)
   screen.ClearAddproduct()
+  server.tasksCome = Promise.resolve()
+  if (nextArea) {
+    await screen.initialise()
+    screen.areas.toggleSelection(nextArea)
+    await fetched(screen.GetProductSelectedLocation())
+  }
   come()
   await pass()
-  expect([screen.step, stored(), board.statuses.map(({ StatusID }) => StatusID)]).toEqual([1, [], [2, 2, 0]])
+  expect(stored().map((task) => task.PARENTLOCATIONID)).toEqual(held)
+  expect([screen.step, board.statuses.map(({ StatusID }) => StatusID)]).toEqual([nextArea ? 2 : 1, [2, 2, 0]])
 })
 
 test('when no task is left to show, a failed fetch asks whether to go on, and an empty one loads the overview', async () => {
