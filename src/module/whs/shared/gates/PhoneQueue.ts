@@ -9,11 +9,11 @@ const readAgainAfter = 2_000
 export class PhoneQueue extends Part {
   /** How many steps waited when last looked, in all messages. */
   left = 0
-  /** Those steps, as they were up to two seconds before. */
-  lstWarningSyncData: PendingRow[] = []
-  #isRead = false
   /** How many those were at most since the dialog opened. */
   countMessageNotSync = 0
+  /** The steps themselves, as they were up to two seconds before. */
+  lstWarningSyncData: PendingRow[] = []
+  #isRead = false
   /** Work is on its way. False after a try that brought nothing. */
   Syncing = false
 
