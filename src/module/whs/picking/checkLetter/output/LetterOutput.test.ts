@@ -22,14 +22,11 @@ const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 
 /** A picked order in a store with waiting lines. */
 async function picked(order: string, ...rules: DispatchRule[]) {
-  /** Take the server's place at the next requests for a voucher, and for a list. */
   const voucherAnswers: Servers[] = []
-  const listAnswers: Servers[] = []
+  /** Take the server's place at the next requests of each name. */
+  const answers: Record<string, Servers[]> = { CreateOutputVoucher: voucherAnswers }
   const made = await letterPicker({
-    instead(url, request) {
-      if (url.endsWith('/CreateOutputVoucher')) return voucherAnswers.shift()?.(url, request)
-      return url.endsWith('/GetOutputProducts2') ? listAnswers.shift()?.(url, request) : undefined
-    },
+    instead: (url, request) => answers[url.split('/').at(-1)!]?.shift()?.(url, request),
     prepare(world) {
       withLines(world, ...rules)
       pickWhole(world, order)
@@ -42,7 +39,7 @@ async function picked(order: string, ...rules: DispatchRule[]) {
     output.outputLocation = symbol
     line.CheckLine()
   }
-  return { ...pallets, ...made, wayOut, scanLine, voucherAnswers, listAnswers, dispatch: made.world.use(Dispatch) }
+  return { ...pallets, ...made, wayOut, scanLine, voucherAnswers, answers, dispatch: made.world.use(Dispatch) }
 }
 
 /** The same, with its output on the page. */
@@ -241,13 +238,27 @@ test.for([
   },
 )
 
-test.for([
-  ['refused', ''],
-  ['unsent', 'SC2617000102'],
-] as const)('after that list is %s the next press leaves the order "%s" on the page', async ([end, order]) => {
+test.for<[string, order: string, hold: (made: Awaited<ReturnType<typeof listed>>) => unknown]>([
+  ['is refused', '', ({ answers }) => (answers.GetOutputProducts2 = [ends.refused])],
+  ['gets no answer', 'SC2617000102', ({ answers }) => (answers.GetOutputProducts2 = [ends.unsent])],
+  [
+    'waits for an approval',
+    '',
+    ({ answers }) => (answers.GetWHSSyncWarning = [() => JSON.stringify({ IsError: false, Data: [{}] })]),
+  ],
+  [
+    'waits for seals',
+    '',
+    ({ screen, boxes }) => {
+      screen.settings.IsActiveSealPackage = true
+      boxes.boxnumberID = 'TXL1600001'
+      boxes.UpdateWeightAndVolumeForPackage({ weight: 1, volume: 1 }, 'SC2617000102')
+    },
+  ],
+])('after that list %s the next press leaves the order "%s" on the page', async ([, order, hold]) => {
   const made = await listed('SC2617000102', 'phoneMoves')
   await ask(made, ['both lost'])
-  made.listAnswers.push(ends[end])
+  hold(made)
   for (let press = 0; press < 2; press++) await made.screen.orderEnd.ClearAll()
   expect(made.job.code).toBe(order)
 })

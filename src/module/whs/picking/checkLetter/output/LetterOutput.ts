@@ -109,9 +109,12 @@ export class LetterOutput extends Part {
 
   /** False when goods may be on a voucher whose answer was lost. The list of what is left finds out, and comes first. */
   async letsOrderEnd(): Promise<boolean> {
-    const { job, settings } = this.#parts
-    if (settings.isPackingRoute || !this.app.use(AskedVouchers).isUnknown(job.code)) return true
+    const { job, settings, walk } = this.#parts
+    const vouchers = this.app.use(AskedVouchers)
+    if (settings.isPackingRoute || !vouchers.isUnknown(job.code)) return true
     await this.listAgain()
+    // What holds the goods up doesn't hold the order up.
+    if (this.overPicks.awaitsApproval || walk.awaitsSeals) vouchers.lookedFor([job.code])
     return false
   }
 

@@ -14,7 +14,7 @@ interface AskedVoucher {
   lines: AskedLine[]
   /** What the phone queues once the voucher is made. Absent: the server sees to the goods. */
   move?: WordedMove
-  /** The server has said since then what can still leave, or that it doesn't say. */
+  /** Its order may end: what can still leave has been listed since then, or can't be listed now. */
   isLookedFor?: boolean
 }
 
