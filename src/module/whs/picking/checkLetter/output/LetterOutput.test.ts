@@ -398,15 +398,19 @@ test('the history names no voucher of the order before for goods that leave with
 })
 
 test.for([
-  [[2], [expect.stringMatching(/^\[EXISTED].*App tự load lại dữ liệu vui lòng xuất lại!$/)]],
-  [[], [nothingLeaves]],
-])('when goods were output meanwhile, %j are listed again although their areas were freed', async ([left, texts]) => {
+  [[2], 0, /^\[EXISTED].*App tự load lại dữ liệu vui lòng xuất lại!$/],
+  [[], 0, new RegExp(`^${nothingLeaves}$`)],
+  [[], 1, /^\[EXISTED].* đã được xuất$/],
+] as const)('when goods were output meanwhile, %j are listed again, and %i missing', async ([left, missing, text]) => {
   const { world, device, job, wayOut, scanLine } = await listed('SC2617000102')
+  // As the list leaves them.
   for (const area of job.areas.lstParentLocation) area.ISCHECK = false
-  for (const line of find(world.orders, 'SC2617000102')[0]!.lines.slice(left!.length)) line.output = line.picked
+  const { lines } = find(world.orders, 'SC2617000102')[0]!
+  for (const line of lines.slice(left.length)) line.output = line.picked
+  lines[0]!.requested += missing
   scanLine('IL01-01-01')
   await wayOut.leave()
-  expect(device.alerts).toEqual(texts)
+  expect(device.alerts).toEqual([expect.stringMatching(text)])
   expect(wayOut.output.listOutputProduct.map(({ Quantity }) => Quantity)).toEqual(left)
 })
 

@@ -50,8 +50,9 @@ export async function createVoucher(
   if (Message === 'NONEXEC') notExecuted()
   else if (Message?.includes('[EXISTED]')) {
     await listAgain()
-    // Else nothing is left, and the list has said so.
     if (output.isLoaded) app.alert(Message + '. App tự load lại dữ liệu vui lòng xuất lại!')
+    // Why the goods are gone. Without warnings the list has said that nothing is left.
+    else if (output.listWarning.length > 0) app.alert(Message)
   } else app.alert(failureText(reply))
   return undefined
 }
