@@ -1,8 +1,10 @@
+import type { Route } from 'playwright-core'
 import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import type { Phone } from '@tests/support/Phone'
 import { diskFull } from '@tests/support/storageFault'
+import { typeAsScanner } from '@tests/support/typeAsScanner'
 
 const scanBox = 'Quét nhận thùng hoặc đơn hàng'
 const code = (number: number) => `001488SO2615150000${number}`
@@ -64,6 +66,9 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.scan(`${code(4)}-2`, scanBox)
   await phone.press('Quét kiện')
   await phone.showCamera(`${code(4)}-2`)
+  // The last one is read twice.
+  const readAgain = (route: Route) => typeAsScanner(page, `${code(4)}-1`).then(() => route.continue())
+  await page.context().route(/AddAndGetSaleOrderForDelivery/, readAgain, { times: 1 })
   for (const number of [3, 1]) await phone.scan(`${code(4)}-${number}`)
   await phone.see('hiện có 4 ĐH')
   expect(await listed(phone)).toEqual([1, 2, 3, 4])

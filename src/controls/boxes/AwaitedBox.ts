@@ -7,7 +7,7 @@ export class AwaitedBox {
   /** Boxes that had the focus or were to get it, the latest last. */
   #boxes: HTMLInputElement[] = []
   /** The code that was taken last, in whichever box. A scanner often reads one twice. */
-  lastTaken = ''
+  lastTaken = { code: '', inDialog: false }
 
   constructor(app: App) {
     recogniseScans(() => this.#awaiting())

@@ -22,20 +22,18 @@ export function takeInTurn(
   let stopLooking = () => {}
 
   function takeNow(code: string) {
-    awaitedBox.lastTaken = code || awaitedBox.lastTaken
+    if (code) awaitedBox.lastTaken = { code, inDialog: isInDialog() }
     take(code)
   }
 
   function takeEarly() {
     if (working.count > 0 || early.length === 0) return
     const dialog = topDialog()
-    if (dialog && !dialog.contains(box.value)) {
-      early = notTaken()
-      lookAgain(lookEvery)
-    } else {
-      takeNow(early.shift()!)
-      lookAgain()
-    }
+    const isCovered = dialog && !dialog.contains(box.value)
+    // What a dialog took last isn't for the page below it.
+    if (isCovered || (awaitedBox.lastTaken.inDialog && !isInDialog())) early = notTaken()
+    if (!isCovered && early.length > 0) takeNow(early.shift()!)
+    lookAgain(isCovered ? lookEvery : 0)
   }
 
   function lookAgain(ms = 0) {
@@ -43,7 +41,8 @@ export function takeInTurn(
     stopLooking = life.after(ms, takeEarly)
   }
 
-  const notTaken = () => early.filter((code) => code !== awaitedBox.lastTaken)
+  const isInDialog = () => Boolean(box.value?.closest('dialog'))
+  const notTaken = () => early.filter((code) => code !== awaitedBox.lastTaken.code)
 
   watch(
     () => working.count === 0,
