@@ -162,4 +162,11 @@ test.each(['during a walk', 'before it'])('newer data that comes %s finishes no 
   expect([device.alerts.at(-1), job.step]).toEqual([expect.stringMatching(`${saleOrder(5)}.* vui lòng quét lại`), 1])
   await toAreas()
   expect(job.areas.unfinished.at(-1)!.charLocationSymbol).toBe('N')
+
+  // Also between two orders: the walk would begin without the first.
+  device.alerts.length = 0
+  world.renewData()
+  await app.use(DataUpdates).checkVersion()
+  for (const code of [saleOrder(6), saleOrder(5)]) await screen.GetAllocatedProductBySO(code)
+  expect(device.alerts.slice(1)).toEqual([expect.stringMatching(`${saleOrder(5)}.* vui lòng quét lại`)])
 })

@@ -83,6 +83,7 @@ export class SaleOrderJob extends Part {
     this.held.bringTo(intOutputLocationID, lines.map(orderOf))
     this.held.store()
     this.lookup.warn(code, reply)
+    tellToScanAgain(this.app, await this.lines.lostOrders())
     await this.lines.GetListProductByListSO()
     return true
   }
