@@ -200,6 +200,32 @@ test.each([
   expect(await typedMeanwhile({})).toMatchObject({ DeliveryAdrress: typed.DeliveryAdrress })
 })
 
+test('another number brings the street of its customer, unless the seller has typed one', async () => {
+  const { openProduct, replyOnce } = await sellingApp()
+  const byPhone = { PhoneNumber: customer.MAINMOBILE }
+  const byTax = { Taxid: company.TAXNO }
+  const { form: before, cart } = await openProduct(phone.id)
+  const { CustomerInfo, lookups } = before
+  await lookups.FillBoxFullName(Object.assign(CustomerInfo, byPhone))
+  await lookups.FillCompanyInfo(Object.assign(CustomerInfo, byTax, { Address: '7 Hàng Bè' }))
+  expect(CustomerInfo.DeliveryAdrress).toBe(company.ADDRESS)
+  const street = '99 Đồng Khởi'
+  await lookups.FillBoxFullName(Object.assign(CustomerInfo, byPhone, { Address: street, DeliveryAdrress: street }))
+  expect(CustomerInfo).toMatchObject({ Address: customer.ADDRESS, DeliveryAdrress: street })
+
+  // Refused for its gift, and kept all the same.
+  cart.AddToShoppingCart()
+  const { form } = await openProduct(phone.id)
+  await form.GetOldCustommer()
+  await form.lookups.FillCompanyInfo(form.CustomerInfo)
+  expect(form.CustomerInfo.DeliveryAdrress).toBe(street)
+  await form.GetOldCustommer()
+  form.CustomerInfo.PhoneNumber = '0907654321'
+  replyOnce('GetCRMCustomerInfo', { d: customer })
+  await form.lookups.FillBoxFullName(form.CustomerInfo)
+  expect(form.CustomerInfo.DeliveryAdrress).toBe(customer.ADDRESS)
+})
+
 test("a phone number comes without the blanks of the server's columns", async () => {
   const { openProduct, replyOnce } = await sellingApp()
   const { CustomerInfo, lookups } = (await openProduct(phone.id)).form
