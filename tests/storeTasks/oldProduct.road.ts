@@ -72,7 +72,15 @@ test('a returned device without information gets its state, four photos and its 
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Đồng ý')
   await phone.see('Lý do không duyệt: <b>Hình mờ</b>')
+  let judge = () => {}
+  await page.route('**/ApprovedOldProduct*', (route) => void (judge = () => void route.continue()))
+  await page.evaluate(() => scrollTo(0, 0))
   await phone.press('Duyệt')
+  const wait = page.getByText('Đang gửi kết quả duyệt…')
+  await phone.see(wait)
+  // Where the button was, whatever part of the page is in sight.
+  expect((await wait.boundingBox())!.y).toBeLessThan(handheldScreen.height)
+  judge()
   await phone.see('Hình bị lỗi')
 
   expect(devices[0]).toMatchObject({ status: 2, scratches: 2, accessoryText: 'Cáp', photos: { length: 4 } })
