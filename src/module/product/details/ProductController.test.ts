@@ -217,9 +217,6 @@ test('another number brings the street of its customer, unless the seller has ty
   cart.AddToShoppingCart()
   const { form } = await openProduct(phone.id)
   await form.GetOldCustommer()
-  await form.lookups.FillCompanyInfo(form.CustomerInfo)
-  expect(form.CustomerInfo.DeliveryAdrress).toBe(street)
-  await form.GetOldCustommer()
   form.CustomerInfo.PhoneNumber = '0907654321'
   replyOnce('GetCRMCustomerInfo', { d: customer })
   await form.lookups.FillBoxFullName(form.CustomerInfo)

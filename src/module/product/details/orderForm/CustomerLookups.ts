@@ -6,9 +6,6 @@ import { invalidTax } from './customerRules'
 
 const shortestTaxNumber = 8
 
-/** What a customer is looked up by. */
-type NumberField = 'PhoneNumber' | 'Taxid'
-
 /**
  * Fills a customer in from the phone number, and a company from its tax number. An answer leaves what the seller has
  * changed since it was asked for, and says nothing once the number is another one.
@@ -16,10 +13,10 @@ type NumberField = 'PhoneNumber' | 'Taxid'
 export class CustomerLookups extends Part {
   /** The tax number was not refused. */
   isValidTax = true
-  /** The customer as the last answer or "Lấy lại khách hàng cũ" has given it. */
-  filledIn?: CustomerInfo
+  /** The street of a delivery as the last answer or "Lấy lại khách hàng cũ" has given it. Another one was typed. */
+  givenStreet?: string
   /** The latest question about each number until its answer: whether a sale may go on with that. */
-  readonly #open = new Map<NumberField, Promise<boolean>>()
+  readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean>>()
 
   /** Whether a sale may go on with all answers that are on their way; null when there are none. */
   get awaited(): Promise<boolean> | null {
@@ -33,7 +30,7 @@ export class CustomerLookups extends Part {
     if (!strMobile) return
     await this.#ask(customer, 'PhoneNumber', this.app.use(CustomerService).GetCustomerInfo({ strMobile }), (found) => {
       if (found?.FULLNAME)
-        this.#fill(customer, asked, 'PhoneNumber', {
+        this.#fill(customer, asked, {
           PhoneNumber: found.MAINMOBILE?.trim(),
           Gender: found.GENDER,
           FullName: found.FULLNAME,
@@ -49,7 +46,7 @@ export class CustomerLookups extends Part {
     this.isValidTax = true
     await this.checkTaxNumber(customer, (company) => {
       if (company.COMPANYNAME)
-        this.#fill(customer, asked, 'Taxid', {
+        this.#fill(customer, asked, {
           PhoneNumber: company.MAINPHONE?.trim(),
           CompanyName: company.COMPANYNAME,
           CompanyAddress: company.ADDRESS,
@@ -79,7 +76,7 @@ export class CustomerLookups extends Part {
   /** `take` gets the answer, unless the number was changed or asked about again meanwhile. */
   #ask<Answer>(
     customer: CustomerInfo,
-    field: NumberField,
+    field: 'PhoneNumber' | 'Taxid',
     request: Promise<Answer | Failed>,
     take: (answer: Answer) => boolean,
   ): Promise<boolean> {
@@ -93,18 +90,13 @@ export class CustomerLookups extends Part {
     return answered
   }
 
-  /**
-   * `asked`: the customer as it was when the answer was asked for. The street of a delivery belongs to the chosen ward: it
-   * also stays when the seller has typed it, or when it came with this number.
-   */
-  #fill(customer: CustomerInfo, asked: CustomerInfo, number: NumberField, found: Partial<CustomerInfo>): void {
-    const { filledIn } = this
-    const { DeliveryAdrress: street } = asked
-    const keepsStreet = street && (street !== filledIn?.DeliveryAdrress || asked[number] === filledIn[number])
+  /** `asked`: the customer as it was when the answer was asked for. A typed street stays too: it belongs to the chosen ward. */
+  #fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>): void {
+    const isStreetTyped = Boolean(asked.DeliveryAdrress) && asked.DeliveryAdrress !== this.givenStreet
     const isOpen = (field: keyof CustomerInfo) =>
-      customer[field] === asked[field] && !(field === 'DeliveryAdrress' && keepsStreet)
+      customer[field] === asked[field] && !(field === 'DeliveryAdrress' && isStreetTyped)
     const fields = (Object.keys(found) as (keyof CustomerInfo)[]).filter(isOpen)
     Object.assign(customer, Object.fromEntries(fields.map((field) => [field, found[field]])))
-    this.filledIn = { ...asked, ...found }
+    this.givenStreet = found.DeliveryAdrress
   }
 }
