@@ -64,11 +64,14 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.see('Không kịp giao trước')
   await phone.press('Không nhận thêm')
   await phone.scan(`${code(4)}-2`, scanBox)
+  await phone.scan(`${code(4)}-1`)
+  await phone.press('Đóng')
+  // Scanned during a refresh, it opens the dialog again; read twice as the last one, it doesn't.
+  const scanAgain = (route: Route) => typeAsScanner(page, `${code(4)}-1`).then(() => route.continue())
+  await page.context().route(/AddAndGetSaleOrderForDelivery/, scanAgain, { times: 2 })
+  await phone.press('Tải lại tuyến giao')
   await phone.press('Quét kiện')
   await phone.showCamera(`${code(4)}-2`)
-  // The last one is read twice.
-  const readAgain = (route: Route) => typeAsScanner(page, `${code(4)}-1`).then(() => route.continue())
-  await page.context().route(/AddAndGetSaleOrderForDelivery/, readAgain, { times: 1 })
   for (const number of [3, 1]) await phone.scan(`${code(4)}-${number}`)
   await phone.see('hiện có 4 ĐH')
   expect(await listed(phone)).toEqual([1, 2, 3, 4])

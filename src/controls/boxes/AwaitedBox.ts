@@ -12,6 +12,8 @@ export class AwaitedBox {
   constructor(app: App) {
     recogniseScans(() => this.#awaiting())
     document.addEventListener('click', () => this.focusAgain())
+    // What is scanned after a press is meant for the page, also when a dialog took the same code last.
+    document.addEventListener('click', () => app.working.count === 0 && (this.lastTaken.inDialog = false), true)
     // Esc and the phone's way back close a dialog without a tap.
     for (const event of ['cancel', 'close']) document.addEventListener(event, () => this.focusAgain(), true)
     watch(
