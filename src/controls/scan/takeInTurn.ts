@@ -7,9 +7,12 @@ import { AwaitedBox } from '../boxes/AwaitedBox'
 const lookEvery = 100
 
 /**
- * Gives codes, without blanks around them, to `take` one after another, and none while other work covers the page or a
- * dialog lies over `box`: such a code waits. When the box goes first, the worker has to scan it again: the next box may be
- * for something else. The code that was taken last has only been read twice: it neither opens its dialog again nor is named.
+ * Gives codes, without blanks around them, to `take` one after another. What is scanned while other work covers the page
+ * waits for its end, and for that of a dialog over `box`. When the box goes first, the worker reads what to scan again: the
+ * next box may be for something else.
+ *
+ * A repeat counts like any code, unless a dialog has opened since or the box goes. Then the scanner has only read the last
+ * code twice: it neither opens its dialog again nor is named.
  */
 export function takeInTurn(
   app: App,
@@ -31,9 +34,13 @@ export function takeInTurn(
     const dialog = topDialog()
     const isCovered = dialog && !dialog.contains(box.value)
     // What a dialog took last isn't for the page below it.
-    if (isCovered || (awaitedBox.lastTaken.inDialog && !isInDialog())) early = notTaken()
-    if (!isCovered && early.length > 0) takeNow(early.shift()!)
-    lookAgain(isCovered ? lookEvery : 0)
+    const followsDialog = awaitedBox.lastTaken.inDialog && !isInDialog()
+    if (isCovered || followsDialog) early = notTaken()
+    if (isCovered) lookAgain(lookEvery)
+    else if (early.length > 0) {
+      takeNow(early.shift()!)
+      lookAgain()
+    }
   }
 
   function lookAgain(ms = 0) {
