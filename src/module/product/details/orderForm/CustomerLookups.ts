@@ -35,7 +35,6 @@ export class CustomerLookups extends Part {
           Gender: found.GENDER,
           FullName: found.FULLNAME,
           Address: found.ADDRESS,
-          DeliveryAdrress: found.ADDRESS,
         })
       return true
     })
@@ -51,7 +50,6 @@ export class CustomerLookups extends Part {
           CompanyName: company.COMPANYNAME,
           CompanyAddress: company.ADDRESS,
           Address: company.ADDRESS,
-          DeliveryAdrress: company.ADDRESS,
         })
     })
   }
@@ -90,13 +88,14 @@ export class CustomerLookups extends Part {
     return answered
   }
 
-  /** `asked`: the customer as it was when the answer was asked for. A typed street stays too: it belongs to the chosen ward. */
+  /** `asked`: the customer as it was when the answer was asked for. The goods go to the address that is found. */
   #fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>): void {
-    const isStreetTyped = Boolean(asked.DeliveryAdrress) && asked.DeliveryAdrress !== this.givenStreet
-    const isOpen = (field: keyof CustomerInfo) =>
-      customer[field] === asked[field] && !(field === 'DeliveryAdrress' && isStreetTyped)
-    const fields = (Object.keys(found) as (keyof CustomerInfo)[]).filter(isOpen)
-    Object.assign(customer, Object.fromEntries(fields.map((field) => [field, found[field]])))
-    this.givenStreet = found.DeliveryAdrress
+    const given = { ...found }
+    // A typed street stays: it belongs to the chosen ward.
+    if (!asked.DeliveryAdrress || asked.DeliveryAdrress === this.givenStreet) given.DeliveryAdrress = found.Address
+    const fields = Object.keys(given) as (keyof CustomerInfo)[]
+    const untouched = fields.filter((field) => customer[field] === asked[field])
+    Object.assign(customer, Object.fromEntries(untouched.map((field) => [field, given[field]])))
+    this.givenStreet = found.Address
   }
 }
