@@ -9,8 +9,8 @@ import { SearchLocationPickingController } from './SearchLocationPickingControll
 
 const order = saleOrder(1)
 
-async function opened(profile = plain, stored?: object) {
-  const made = await workingApp()
+async function opened(profile = plain, stored?: object, options?: Parameters<typeof workingApp>[0]) {
+  const made = await workingApp(options)
   if (stored) made.app.$localstorage.setTwice('listSO', stored)
   const screen = new SearchLocationPickingController(made.app.forPage(), profile)
   await pass()
@@ -169,4 +169,32 @@ test.each(['during a walk', 'before it'])('newer data that comes %s finishes no 
   await app.use(DataUpdates).checkVersion()
   for (const code of [saleOrder(6), saleOrder(5)]) await screen.GetAllocatedProductBySO(code)
   expect(device.alerts.slice(1)).toEqual([expect.stringMatching(`${saleOrder(5)}.* vui lòng quét lại`)])
+})
+
+test('an order that couldn’t be read again is named when the walk ends, and one that was picked whole never', async () => {
+  let isDown = false
+  const instead = (url: string) =>
+    isDown && url.endsWith('/GetAllocatedProductBySO') ? new Response('', { status: 503 }) : undefined
+  const { screen, job, walk, world, device, app } = await opened(plain, undefined, { instead })
+  const [picked, unread] = [saleOrder(5), saleOrder(6)]
+  async function pickAll() {
+    await job.SuggestedLocation()
+    job.areas.AllAreas.IsCheck = true
+    job.areas.CheckAllAreas()
+    await walk.PickingProduct()
+    device.alerts.length = 0
+    while (walk.run.infoProduct) await walk.ConfirmPickProduct()
+    return device.alerts
+  }
+  for (const code of [picked, unread]) await screen.GetAllocatedProductBySO(code)
+  world.renewData()
+  await app.use(DataUpdates).checkVersion()
+  await screen.GetAllocatedProductBySO(picked)
+  isDown = true
+  await screen.GetAllocatedProductBySO(unread)
+  isDown = false
+  const done = 'Đã hoàn tất lấy hàng'
+  expect(await pickAll()).toEqual([done, expect.stringMatching(`giữ đơn ${unread}\\..* vui lòng quét lại`)])
+  await screen.GetAllocatedProductBySO(unread)
+  expect(await pickAll()).toEqual([done])
 })

@@ -54,6 +54,12 @@ export class OrderLines extends Part {
     return lines.length > 0
   }
 
+  /** Those of these orders that are not there. */
+  async missing(orders: string[]): Promise<string[]> {
+    const areThere = await Promise.all(orders.map(this.areThere))
+    return orders.filter((_, index) => !areThere[index])
+  }
+
   /** Orders that have lost their lines since those were last read: with the database, when a newer one came. */
   async lostOrders(): Promise<string[]> {
     const rows = this.#tables.GetListProductByListSO(this.#orders, allAreas.ParentLocationID)

@@ -65,11 +65,7 @@ export class SaleOrderJob extends Part {
       if (!this.ispicked) await this.app.use(PickingTables).ClearAllSO().then(this.held.clear, console.warn)
       else if (!(await this.lines.GetListProductByListSO())) return
       // A walk of any other picking screen clears all lines, and the job would end without these orders.
-      const areThere = await Promise.all(before.map(this.lines.areThere))
-      tellToScanAgain(
-        this.app,
-        before.filter((_, index) => !areThere[index]),
-      )
+      tellToScanAgain(this.app, await this.lines.missing(before))
     })
   }
 
@@ -132,6 +128,8 @@ export class SaleOrderJob extends Part {
     this.lines.lstRequestProduct = []
     this.#announce('Đã hoàn tất lấy hàng', 'success')
     this.app.life.after(1_000, () => void this.lines.GetListProductByListSO())
+    // Of an order that couldn't be read, or wasn't read again after newer data, nothing was picked.
+    tellToScanAgain(this.app, await this.lines.missing(this.held.codes))
   }
 
   /** "TRỞ VỀ" */
