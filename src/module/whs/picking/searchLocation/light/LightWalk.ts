@@ -92,8 +92,9 @@ export class LightWalk extends Part {
       }
       if (answer.kind === 'broken') this.app.alert('Đèn LED trả dữ liệu về bị thiếu!' + answerAgain)
       else if (!light) this.app.alert('Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy!' + answerAgain)
-      // Never those of a stop that is still dark: a further press would book goods that nobody has seen.
-      if (isLit) await this.sendLights()
+      // Never those of a stop that is still dark: a further press would book goods that nobody has seen. And only after
+      // the answers that have come: the controller has put out their lights.
+      if (isLit) void this.#atThisStop(() => this.sendLights())
     })
   }
 

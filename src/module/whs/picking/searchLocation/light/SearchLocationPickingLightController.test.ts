@@ -58,6 +58,16 @@ test('an answer books only a slot that was lit, and one that failed to be stored
   expect(await queued()).toHaveLength(2)
 })
 
+test('a button that bounces lights none again that was pressed in the same moment', async () => {
+  const { screen, answer, device } = await connected()
+  await screen.orders.GetAllocatedProductBySO(groupCode)
+  await toFirstStop(screen)
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  device.written.length = 0
+  await answer('1.2', '1.2', '2.3')
+  expect(device.written).toEqual(['12.4'])
+})
+
 test('the two deliveries of an order make one light, and both are booked once by a double press', async () => {
   const { screen, answer, device, world, push } = await connected()
   await screen.orders.GetAllocatedProductBySO(saleOrder(1))
