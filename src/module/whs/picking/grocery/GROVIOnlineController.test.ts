@@ -113,6 +113,22 @@ test('a weight is booked once, and a refused one stays for another try', async (
   expect(weighings.map(({ weight }) => weight)).toEqual([0.6, 0.5, 0.5])
 })
 
+test('“Hoàn tất” asks about a typed weight that could still be confirmed, and about no other', async () => {
+  const { screen, device, take, openScale, weigh } = await picker()
+  await take()
+  await openScale()
+  weigh(0.5)
+  screen.weighings.weightScale = 0.6
+  device.answers.push(2)
+  await screen.weighings.FinishGetScale()
+  expect(device.questions).toEqual(['0.6 kg chưa được xác nhận và sẽ không được tính. Bạn vẫn muốn hoàn tất?'])
+  // The last one is one too many, and was told so.
+  weigh(0.6, 0.5, 0.7)
+  await screen.weighings.FinishGetScale()
+  expect(device.questions).toHaveLength(1)
+  expect(screen.order!.lstRequestProduct.slice(0, 2).map(({ totalWeight }) => totalWeight)).toEqual([1.1, 0.5])
+})
+
 test('a weight that comes while the others are being saved isn’t counted: the server doesn’t have it', async () => {
   let comes = () => {}
   const { screen, take, openScale, weigh } = await picker({

@@ -71,8 +71,8 @@ export class Weighings extends Part {
     const { scaleProduct: record, weightScale: weight, marked } = this
     if (!this.#scale()) return this.app.alert('Vui lòng chọn máy cân trước khi cân!')
     if (!record || !weight || weight < 0) return
-    const { listWhsWeighing: weighings, RequestQuantity, ProductWeight } = record
-    if (!marked && weighings.length >= RequestQuantity) return this.app.alert('số lần cân vượt quá số lượng cần lấy!')
+    const { listWhsWeighing: weighings, ProductWeight } = record
+    if (this.#hasAll(record)) return this.app.alert('số lần cân vượt quá số lượng cần lấy!')
     const tolerance = this.#order.cfgPercentScale
     if (tolerance && isOutside(tolerance, ProductWeight, weight))
       this.app.alert('Khối lượng sp nhỏ hơn 70% hoặc lớn hơn 150% khối lượng hệ thống!', 'notice')
@@ -95,7 +95,7 @@ export class Weighings extends Part {
 
   /** "Hoàn tất": the weighings become the quantity of the product's lines. */
   readonly FinishGetScale = joined(async (): Promise<void> => {
-    if (!this.scaleProduct) return
+    if (!this.scaleProduct || !(await this.#dropsWeight(this.scaleProduct))) return
     const { productid, productName, isReScale } = this.scaleProduct
     // Only what the server gets is counted, whatever is weighed meanwhile.
     const listWhsWeighing = this.scaleProduct.listWhsWeighing.map((weighing) => ({ ...weighing }))
@@ -122,6 +122,18 @@ export class Weighings extends Part {
   close(): void {
     this.scaleProduct = null
     this.weightScale = ''
+  }
+
+  /** One more would be too many, unless it replaces one that is marked. */
+  #hasAll({ listWhsWeighing, RequestQuantity }: WeighingRecord): boolean {
+    return !this.marked && listWhsWeighing.length >= RequestQuantity
+  }
+
+  /** The pack of a weight that was typed and not confirmed lies in the basket: the picker is asked about it. */
+  async #dropsWeight(record: WeighingRecord): Promise<boolean> {
+    const weight = Number(this.weightScale)
+    if (!(weight > 0) || this.#hasAll(record)) return true
+    return this.app.confirm(`${weight} kg chưa được xác nhận và sẽ không được tính. Bạn vẫn muốn hoàn tất?`)
   }
 
   async #keptByServer(record: WeighingRecord): Promise<Weighing[] | undefined> {
