@@ -38,6 +38,8 @@ test('weighed shares leave no trace of their decimals', () => {
 
 test.each([
   ['24 Gói/Thùng', 24],
+  ['12.5 Kg/Bao', 12.5],
+  ['0.4 Kg/Gói', 0.4],
   ['Gói', undefined],
   ['', undefined],
   [null, undefined],

@@ -37,9 +37,9 @@ export function wholePacks(quantity: number, perPack = 0): { packs: number; loos
   return { packs, loose: exact(quantity - packs * perPack) }
 }
 
-/** Base units in a pack, from a text that begins with them: "24 Chai/Thùng". Undefined when it doesn't. */
+/** Base units in a pack, from a text that begins with them: "24 Chai/Thùng", "12.5 Kg/Bao". Undefined when it doesn't. */
 export function rate(text: string | null | undefined): number | undefined {
-  return Number.parseInt(text ?? '', 10) || undefined
+  return Number.parseFloat(text ?? '') || undefined
 }
 
 /** One line's part of a pick. */

@@ -11,6 +11,7 @@ test.for([
   ['it fills the box to the brim', 2, [0, 0.002], [1], [0, 0.076], 'all'],
   ['16 fit, which is one pack', 20, [3, 0.002], [12, 1], [0, 0], 12],
   ['8 fit, and only the largest unit counts', 20, [3, 0.002], [12, 6, 1], [25, 0], 6],
+  ['23 fit, which are nine packs of 2.4', 25, [1, 0], [2.4, 1], [27, 0], 21.6],
   ['the size decides where the weight is missing', 30, [undefined, 0.004], [1], [0, 0], 20],
   ['a box at exactly 80 % still takes a part', 20, [3, 0], [1], [40, 0], 3],
   ['one above it takes none', 20, [1, 0], [1], [41, 0], 'full'],

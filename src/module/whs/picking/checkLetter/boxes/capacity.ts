@@ -37,7 +37,7 @@ export function roomFor(goods: Goods, box: BoxFill): 'all' | number | 'full' | '
 /** Down to whole packs of the largest unit that fits: 23 over 24, 6 and 1 is 18. */
 function RoundQuantityToExchangeQuantity(quantity: number, { listExchangeQuantityUnit }: Goods): number {
   const inPack = listExchangeQuantityUnit.find((unit) => unit.EXCHANGEQUANTITY <= quantity)?.EXCHANGEQUANTITY || 1
-  return Math.floor(quantity / inPack) * inPack
+  return exact(wholePacks(quantity, inPack).packs * inPack)
 }
 
 /** What changes of a stop of which only `quantity` is taken now. Its lines stay as they are, and so hold the rest. */

@@ -31,3 +31,16 @@ test.for([
   expect(units.map(({ QUANTITY }) => QUANTITY)).toEqual(quantities)
   expect(units.map(({ ISDEFAULT }) => ISDEFAULT)).toEqual([false, true, false])
 })
+
+test('sacks that hold a part of a unit are offered as sacks', () => {
+  const sacks = pickLine('SC1', 25, {
+    ConvertQuantityUnit: {
+      ExchangeQuantity: 2,
+      BasicQuantity: 0,
+      ExchangeQuantityUnitName: 'Bao',
+      ExchangeQuantityRateDisplay: '12.5 Kg/Bao',
+    },
+    listExchangeQuantityUnit: [unit(1, 0), unit(12.5, 2)],
+  })
+  expect(letterStop([sacks]).listExchangeQuantityUnit.map(({ QUANTITY }) => QUANTITY)).toEqual([2, 0])
+})

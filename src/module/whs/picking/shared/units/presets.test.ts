@@ -20,6 +20,7 @@ test.each([
   ['no packs', 7, packs(0, 7, null), [unit(24, 0), unit(1, 2)], [0, 7]],
   ['a larger unit without a quantity', 7, packs(0, 7, null), [unit(24, undefined!), unit(1, 2)], [undefined, 7]],
   ['a rest that fills a larger unit', 30, packs(2, 6, 12), [unit(24, 1), unit(12, 0), unit(1, 6)], [1, 0, 6]],
+  ['a weighed pack beside a carton', 26.4, packs(1, 0, 2.4), [unit(24, 1), unit(2.4, 0), unit(1, 0)], [1, 1, 0]],
   ['a unit between', 14, packs(0, 14, 24), [unit(24, 0), unit(12, 1), unit(1, 2)], [0, 1, 2]],
 ] as const)('units preset: %s', (_, TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit, expected) => {
   const units = preset({ TotalQuantity, ConvertQuantityUnit, listExchangeQuantityUnit: [...listExchangeQuantityUnit] })

@@ -1,5 +1,5 @@
 import { exact } from '@/lib/exact'
-import { rate, type PackUnit } from '@/module/whs/shared/units/quantities'
+import { rate, wholePacks, type PackUnit } from '@/module/whs/shared/units/quantities'
 
 /** Copies of the units, largest first. Those before the first with a quantity are not offered. */
 export function largestFirst<Unit extends PackUnit>(units: Unit[]): Unit[] {
@@ -35,7 +35,7 @@ export function preset<Unit extends PackUnit>({
     if (isBase && (quantity > 0 || inLarger > 0)) quantity = Math.max(0, exact(TotalQuantity - inLarger))
     if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
       // What a still larger unit holds already isn't counted again.
-      const fit = Math.max(0, Math.floor((TotalQuantity - inLarger) / packRate))
+      const fit = Math.max(0, wholePacks(TotalQuantity - inLarger, packRate).packs)
       quantity = inLarger > 0 ? Math.min(packs, fit) : packs
       packs = undefined
     }
