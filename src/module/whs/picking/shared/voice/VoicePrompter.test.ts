@@ -65,6 +65,20 @@ describe('a prompt', () => {
     expect(spoken).toEqual(['Đến kệ a01 01 01', 'mì ăn liền. Lấy5 Gói', 'mì ăn liền. Lấy5 Gói', 'phở. Lấy3 Gói'])
   })
 
+  test.each([
+    ['can’t be stopped', false, () => Promise.reject<never>(new Error('no recogniser'))],
+    ['never answers on an iPhone', true, () => new Promise<never>(() => {})],
+  ])('answers a tap by its sound when the recogniser %s', async (_, IsIOS, stopListening) => {
+    const { prompter, device, app } = page()
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    const makeSound = vi.spyOn(device.recognition, 'makeSound')
+    device.recognition.stopListening = stopListening
+    app.root.IsIOS = IsIOS
+    void prompter.acknowledge()
+    await vi.advanceTimersByTimeAsync(100)
+    expect(makeSound).toHaveBeenCalledOnce()
+  })
+
   test('isn’t cut short by the one before', async () => {
     const { prompter, device, app } = page()
     const speak = vi

@@ -67,12 +67,8 @@ export class VoicePrompter extends Part {
 
   /** The sound that answers a tap on the prompt. */
   async acknowledge(): Promise<void> {
-    try {
-      await this.#recognition.stopSpeechRecognition()
-      await this.#recognition.makeSound()
-    } catch (reason) {
-      logged(reason)
-    }
+    await this.#stopListening()
+    await this.#recognition.makeSound().catch(logged)
   }
 
   /** Ends the prompt for good, also one that is being spoken. */
@@ -80,13 +76,18 @@ export class VoicePrompter extends Part {
     this.#prompts++
     this.#cancelRepeat()
     this.app.use(zorviSpeak).stop().catch(logged)
-    if (!this.#speaking.withoutRecogniser) this.#recognition.stopSpeechRecognition().catch(logged)
+    if (!this.#speaking.withoutRecogniser) void this.#stopListening()
   }
 
   #ended(): void {
     this.silence()
     if (this.#speaking.isWaiting?.() ?? true)
       this.#cancelRepeat = this.app.life.after(pause, () => this.say(this.textVoice))
+  }
+
+  /** An iPhone isn't asked: it may never answer. */
+  async #stopListening(): Promise<void> {
+    if (!this.app.root.IsIOS) await this.#recognition.stopSpeechRecognition().catch(logged)
   }
 
   /** The recogniser is only ever told to stop; the phone wants it allowed all the same. */
