@@ -107,6 +107,18 @@ test('a request that was made but did not open is opened by the next tap, not ma
   expect(state.requests).toHaveLength(2)
 })
 
+test.each([
+  ['without an id', { IsError: false, Message: 'Thành công', longPickingID: 0 }, 'Lỗi tạo yêu cầu lấy hàng'],
+  ['that was refused', { IsError: true, Message: 'Combo đã ngừng bán' }, 'Combo đã ngừng bán'],
+])('a request %s is told in words that fit', async (_, reply, text) => {
+  const { screen, state, device } = await preparer(0, {
+    instead: (url) => (url.endsWith('/InsertPickingDetail') ? reply : undefined),
+  })
+  await screen.combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+  await screen.combos.InsertPickingDetail()
+  expect(device.alerts).toEqual([expect.stringContaining(text)])
+})
+
 test('a request without an answer for its materials stays closed, and says so', async () => {
   const { screen, device } = await preparer(0, {
     instead: (url) => (url.includes('SuggestLocation') ? Response.json('null') : undefined),

@@ -120,17 +120,15 @@ export const preparationOperations = {
     failure: wifiFailure,
     ...long,
   }),
-  /** Makes a request. An answer without its id, or with 0 or less, refuses too. */
+  /** Makes a request. An answer without its id, or with 0 or less, refuses too, and doesn't say why. */
   InsertPickingDetail: operation<
     { ListPickingDetailBO: PickingDetail[]; ListCombo: ProductCombo[] },
     LogisticApiResponse & { longPickingID?: number },
     Once
   >({
     reply: 'record',
-    take: (answer: LogisticApiResponse & { longPickingID?: number }) => ({
-      ...answer,
-      IsError: answer.IsError || !(answer.longPickingID! > 0),
-    }),
+    take: (answer: LogisticApiResponse & { longPickingID?: number }) =>
+      answer.IsError || answer.longPickingID! > 0 ? answer : { ...answer, IsError: true, Message: '' },
     failure: wifiFailure,
     ...long,
   }),
