@@ -176,6 +176,7 @@ test('a seller ends the waits that the network has swallowed, and goes on with t
   await page.getByLabel('Số điện thoại').fill('0901234567')
   await phone.press('Lưu')
   await phone.press('Ngừng chờ')
+  await phone.closeAlert('Chưa tra được thông tin khách hàng')
   await phone.press('Lưu')
   await phone.see('Thông tin đơn hàng')
 })

@@ -8,7 +8,8 @@ import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
-import type { CustomerInfo } from '../shared/order/CustomerInfo'
+import { newCustomer, type CustomerInfo } from '../shared/order/CustomerInfo'
+import { LastCustomer } from '../shared/order/LastCustomer'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import { newGoods } from '../shared/ProductERP'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
@@ -223,6 +224,91 @@ test('another number brings the street of its customer, unless the seller has ty
   expect(form.CustomerInfo.DeliveryAdrress).toBe(customer.ADDRESS)
 })
 
+/** An order form in which numbers are entered whose customers live in that street. */
+async function orderForm() {
+  const { app, openProduct, replyOnce, holdOnce } = await sellingApp()
+  const { form } = await openProduct(earphones.id)
+  const enter = (PhoneNumber: string, ADDRESS: string | null, reply: unknown = { d: { ...customer, ADDRESS } }) => {
+    replyOnce('GetCRMCustomerInfo', reply)
+    return form.lookups.FillBoxFullName(Object.assign(form.CustomerInfo, { PhoneNumber }))
+  }
+  const invoice = () => form.lookups.FillCompanyInfo(Object.assign(form.CustomerInfo, { Taxid: company.TAXNO }))
+  return { app, form, enter, invoice, holdOnce }
+}
+
+test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>) => Promise<void>]>([
+  [
+    'of the number, though the company came late',
+    '1 Pasteur',
+    async ({ enter, invoice, holdOnce }) => {
+      const held = holdOnce('SearchCompanyByTaxNo')
+      const late = invoice()
+      await held.arrived()
+      await enter('0901111111', '9 Hàng Bè')
+      held.release()
+      await late
+      await enter('0902222222', '1 Pasteur')
+    },
+  ],
+  [
+    'of no one, when the number was corrected to that of a customer without an address',
+    null,
+    async ({ enter }) => {
+      await enter('0901111111', '9 Hàng Bè')
+      await enter('0902222222', null)
+    },
+  ],
+  [
+    'of the number that was answered, after one that was not',
+    '1 Pasteur',
+    async ({ enter }) => {
+      await enter('0901111111', '9 Hàng Bè')
+      await enter('0902222222', null, down())
+      await enter('0903333333', '1 Pasteur')
+    },
+  ],
+  [
+    'that was typed, though the first customer lives there',
+    '99 Đồng Khởi',
+    async ({ form, enter }) => {
+      form.CustomerInfo.DeliveryAdrress = '99 Đồng Khởi'
+      await enter('0901111111', '99 Đồng Khởi')
+      await enter('0902222222', '1 Pasteur')
+    },
+  ],
+  [
+    'that was typed on, also when the invoice comes last',
+    '1 Pasteur, lầu 2',
+    async ({ form, enter, invoice }) => {
+      await enter('0901111111', '1 Pasteur')
+      form.CustomerInfo.DeliveryAdrress += ', lầu 2'
+      await invoice()
+    },
+  ],
+  [
+    'of the number that replaces a former customer, whatever was asked or refused before them',
+    '1 Pasteur',
+    async ({ app, form, enter, holdOnce }) => {
+      const former = { PhoneNumber: '0909999999', DeliveryAdrress: '9 Hàng Bè' }
+      app.use(LastCustomer).write({ ...newCustomer(), ...former })
+      await form.lookups.checkTaxNumber(form.CustomerInfo)
+      const held = holdOnce('GetCRMCustomerInfo')
+      const late = form.lookups.FillBoxFullName(Object.assign(form.CustomerInfo, { PhoneNumber: '0901111111' }))
+      await held.arrived()
+      await form.GetOldCustommer()
+      expect([form.lookups.awaited, form.lookups.isValidTax]).toEqual([null, true])
+      held.release()
+      await late
+      expect(form.CustomerInfo).toMatchObject(former)
+      await enter('0902222222', '1 Pasteur')
+    },
+  ],
+])('goods go to the street %s', async (_, street, fill) => {
+  const given = await orderForm()
+  await fill(given)
+  expect(given.form.CustomerInfo.DeliveryAdrress).toBe(street)
+})
+
 test("a phone number comes without the blanks of the server's columns", async () => {
   const { openProduct, replyOnce } = await sellingApp()
   const { CustomerInfo, lookups } = (await openProduct(phone.id)).form
@@ -261,7 +347,10 @@ test('"Lưu" waits for the answer about a number; only a good one takes the sell
   void next.form.lookups.FillBoxFullName(next.form.CustomerInfo)
   next.cart.AddToShoppingCart()
   await passUntil(() => app.working.count === 0)
-  expect(visited).toHaveLength(1)
+  expect([visited.length, device.alerts.slice(2)]).toEqual([
+    1,
+    ['Chưa tra được thông tin khách hàng. Vui lòng xem lại tên và địa chỉ rồi bấm Lưu lần nữa.'],
+  ])
   // The next press counts.
   next.cart.AddToShoppingCart()
   expect(visited).toHaveLength(2)

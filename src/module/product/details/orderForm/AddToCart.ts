@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
+import { failed, type Failed } from '@/services/servers/failed'
 import { fullAddress } from '../../shared/delivery/fullAddress'
 import { CartStore } from '../../shared/order/CartStore'
 import { isDelivered, type CustomerInfo } from '../../shared/order/CustomerInfo'
@@ -29,6 +30,7 @@ interface SetUp {
 type Outcome = SaleOrderInfo | string
 
 const failure = 'Lỗi khi thêm sảm phẩm vào giỏ hàng'
+const customerUnknown = 'Chưa tra được thông tin khách hàng. Vui lòng xem lại tên và địa chỉ rồi bấm Lưu lần nữa.'
 
 /** Turns what the seller has set up on the product page into lines of the cart. */
 export class AddToCart extends Part {
@@ -64,9 +66,11 @@ export class AddToCart extends Part {
     })
   }
 
-  /** Without an answer the seller sees whose name stands there, and presses again. */
-  private async addAfter(awaited: Promise<boolean>): Promise<void> {
-    if (await this.app.busy(awaited)) this.AddToShoppingCart()
+  /** Without an answer the seller looks whose name stands there, and presses again. */
+  private async addAfter(awaited: Promise<boolean | Failed>): Promise<void> {
+    const mayGoOn = await this.app.busy(awaited)
+    if (mayGoOn === failed) this.app.alert(customerUnknown)
+    else if (mayGoOn) this.AddToShoppingCart()
   }
 
   private add(put: (sale: Sale, order: SaleOrderInfo) => Outcome, wording: FailureWording): void {

@@ -13,15 +13,24 @@ const shortestTaxNumber = 8
 export class CustomerLookups extends Part {
   /** The tax number was not refused. */
   isValidTax = true
-  /** The street of a delivery as the last answer or "Lấy lại khách hàng cũ" has given it. Another one was typed. */
-  givenStreet?: string
+  /** The street of a delivery as an answer or "Lấy lại khách hàng cũ" has written it. Another one was typed. */
+  #givenStreet?: string
   /** The latest question about each number until its answer: whether a sale may go on with that. */
-  readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean>>()
+  readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean | Failed>>()
 
-  /** Whether a sale may go on with all answers that are on their way; null when there are none. */
-  get awaited(): Promise<boolean> | null {
+  /** Whether a sale may go on with all answers that are on their way, `failed` without one; null when there are none. */
+  get awaited(): Promise<boolean | Failed> | null {
     if (this.#open.size === 0) return null
-    return Promise.all(this.#open.values()).then((answers) => !answers.includes(false))
+    return Promise.all(this.#open.values()).then((answers) =>
+      answers.includes(failed) ? failed : !answers.includes(false),
+    )
+  }
+
+  /** "Lấy lại khách hàng cũ": what was asked or found about the one before says nothing of this customer. */
+  startWith({ DeliveryAdrress }: CustomerInfo): void {
+    this.#open.clear()
+    this.isValidTax = true
+    this.#givenStreet = DeliveryAdrress
   }
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
@@ -77,12 +86,13 @@ export class CustomerLookups extends Part {
     field: 'PhoneNumber' | 'Taxid',
     request: Promise<Answer | Failed>,
     take: (answer: Answer) => boolean,
-  ): Promise<boolean> {
+  ): Promise<boolean | Failed> {
     const number = customer[field]
-    const answered: Promise<boolean> = request.then((answer) => {
+    const answered: Promise<boolean | Failed> = request.then((answer) => {
       if (this.#open.get(field) !== answered) return true
       this.#open.delete(field)
-      return customer[field] !== number || (answer !== failed && take(answer))
+      if (customer[field] !== number) return true
+      return answer === failed ? failed : take(answer)
     })
     this.#open.set(field, answered)
     return answered
@@ -91,11 +101,12 @@ export class CustomerLookups extends Part {
   /** `asked`: the customer as it was when the answer was asked for. The goods go to the address that is found. */
   #fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>): void {
     const given = { ...found }
+    const { DeliveryAdrress: street } = customer
     // A typed street stays: it belongs to the chosen ward.
-    if (!asked.DeliveryAdrress || asked.DeliveryAdrress === this.givenStreet) given.DeliveryAdrress = found.Address
+    if (street === asked.DeliveryAdrress && (!street || street === this.#givenStreet))
+      given.DeliveryAdrress = this.#givenStreet = found.Address
     const fields = Object.keys(given) as (keyof CustomerInfo)[]
     const untouched = fields.filter((field) => customer[field] === asked[field])
     Object.assign(customer, Object.fromEntries(untouched.map((field) => [field, given[field]])))
-    this.givenStreet = found.Address
   }
 }

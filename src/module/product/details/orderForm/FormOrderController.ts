@@ -73,7 +73,7 @@ export class FormOrderController extends Delivery {
     if (!old) return this.app.alert('Không tồn tại thông tin khách hàng cũ')
     const { Quantity, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
     this.CustomerInfo = { ...old, Quantity, DELIVERYDATE, TimeTo, Minute }
-    this.lookups.givenStreet = old.DeliveryAdrress
+    this.lookups.startWith(old)
     if (old.IsCompany) void this.lookups.checkTaxNumber(this.CustomerInfo)
     if (old.DeliveryType === pickUp) return
     await this.places.BindProvinceData(true)
