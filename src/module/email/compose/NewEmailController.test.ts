@@ -164,6 +164,23 @@ test('a mail that is on its way keeps its page, as it may still be refused; one 
   expect([await screen.mayLeave(), device.questions]).toEqual([true, []])
 })
 
+test('what is typed after "<" reaches the reader, at once and by way of a draft; a script does not', async () => {
+  const { screen, app, boxes } = await composing()
+  const write = { strTitle: 'Tồn <10 thùng, <b>kệ</b> >5', strContent: 'Mã <SC26>\nA<B, 4 < 5<script>x</script>' }
+  const sent = { title: 'Tồn <10 thùng, kệ >5', contents: 'Mã &lt;SC26><br />A&lt;B, 4 < 5' }
+  Object.assign(screen.written, write)
+  await screen.save2Draf()
+  const draft = new NewEmailController(app.forPage(), boxes.mails.at(-1)!.id)
+  await vi.waitUntil(() => draft.written.strContent, 20_000)
+  const fresh = new NewEmailController(app.forPage())
+  Object.assign(fresh.written, write)
+  for (const mail of [draft, fresh]) {
+    mail.addressees.selectUser(khoa)
+    await mail.send()
+    expect(boxes.mails.at(-1)).toMatchObject(sent)
+  }
+})
+
 test('a reopened draft counts as begun once it was changed', async () => {
   const { screen, app, device, boxes } = await composing()
   screen.written.strContent = 'Kệ hỏng'

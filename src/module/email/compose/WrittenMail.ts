@@ -5,14 +5,15 @@ import { failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import type { PassedMail } from '../shared/MailMemory'
 import { recordingFailure } from '../shared/stepFailures'
-import { withLineBreaks, withoutScripts, withoutTags } from './mailText'
+import { asHtml, withLineBreaks, withoutScripts, withoutTags } from './mailText'
 import { quotedBlock } from './quotedBlock'
 
 /** Title and content of the mail that is being written, with the quotation of the one that it answers or forwards. */
 export class WrittenMail extends Part {
   strTitle = ''
-  /** Plain text. */
+  /** Plain text, unless it came with a draft. */
   strContent = ''
+  #isMarkup = false
   /** Title and content as they stood when the page or its draft was opened. */
   #opened = this.#typed
   /** Names of the answered mail's first recipients. */
@@ -40,7 +41,8 @@ export class WrittenMail extends Part {
 
   /** A draft keeps all that was typed. */
   get asDraft(): { strTitle: string; strContent: string } {
-    return { strTitle: this.strTitle, strContent: withLineBreaks(this.strContent) + this.quotation }
+    const content = this.#isMarkup ? this.strContent : asHtml(this.strContent)
+    return { strTitle: this.strTitle, strContent: withLineBreaks(content) + this.quotation }
   }
 
   get asSent(): { strTitle: string; strContent: string } {
@@ -62,6 +64,7 @@ export class WrittenMail extends Part {
       if (!draft) return app.alert('Nội dung không tồn tại.')
       this.strTitle = draft.Title ?? ''
       this.strContent = draft.Contents ?? ''
+      this.#isMarkup = this.strContent !== ''
       this.#opened = this.#typed
     })
   }

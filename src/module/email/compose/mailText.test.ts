@@ -18,3 +18,9 @@ test('in the quoted block names are text, and recipients beyond those named are 
   expect(block).toContain(': 7 - &#60;img src=x&#62; - R&#38;D<')
   expect(block).toContain('(3): &#60;b&#62;An; Hà;...<')
 })
+
+test('a quotation has no line break, which a draft would change', () => {
+  const Contents = '<table\n class="a"><td\r\n>1\n2</td><style>\np { }</style></table>'
+  const block = quotedBlock('Fwd', { Contents } as MailRecord, [])
+  expect(block).toContain('<table  class="a"><td >1&#10;2</td><style> p { }</style></table>')
+})

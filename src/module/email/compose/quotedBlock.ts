@@ -1,6 +1,7 @@
 import { dateTimeFormat } from '@/lib/dates'
 import { escapeHtml } from '@/lib/text'
 import type { MailRecord } from '../shared/mailRecords'
+import { onOneLine } from './mailText'
 
 /**
  * The answered mail as it stands below the answer. `listReceive`: the names of its first recipients. Every program that
@@ -10,7 +11,7 @@ export function quotedBlock(CommandTile: 'Re' | 'Fwd', mail: MailRecord, listRec
   const total = Math.trunc(mail.TotalReceive) || 0
   const sender = [mail.username, mail.Fullname, mail.DepartmentName].join(' - ')
   const recipients = listReceive.join('; ') + (total > listReceive.length ? ';...' : '')
-  return [
+  const lines = [
     '<hr />',
     `<div>${CommandTile}: <b>${mail.Title ?? ''}</b></div>`,
     `<div><b>Người gửi</b>: ${escapeHtml(sender)}</div>`,
@@ -21,5 +22,6 @@ export function quotedBlock(CommandTile: 'Re' | 'Fwd', mail: MailRecord, listRec
     '<div class="n-rp-col"><div data-col="true" title="Xem thêm nội dung"></div></div>',
     `<div class="n-rp-expand" data-expend="true" style="display: none;">${mail.Contents ?? ''}</div>`,
     '</div>',
-  ].join('')
+  ]
+  return onOneLine(lines.join(''))
 }
