@@ -1,13 +1,15 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { Impersonation } from '@/module/login/shared/Impersonation'
 import { Session } from '@/services/session/Session'
-import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
+import { codeOf, driver, manager, staff } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
 import { StatusRecorder } from '../shared/StatusRecorder'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { DeliveryController } from './DeliveryController'
+
+const colleague = staff[2]!.UserName
 
 async function openList(user?: string) {
   const made = await deliveryApp(user)
@@ -92,6 +94,24 @@ test('a driver finds their own deliveries again, with all that waits, after othe
 
   await handTo(made, driver)
   expect(stored.all()).toEqual(own)
+})
+
+test("a colleague's step that waits on the phone hides no newer status of the portal", async () => {
+  const made = await openList()
+  const { screen, stored, tick, portal } = made
+  const order = portal.find(codeOf(2))!
+  const shown = () => stored.find(order.code)?.STATUSID
+  tick(2)
+  await screen.UpdateStatusMulti()
+  order.drivers.push(colleague)
+  await handTo(made, colleague)
+  await screen.ViewList()
+  order.status = 11
+  await screen.ViewList()
+  expect(shown()).toBe(11)
+  await handTo(made, driver)
+  await screen.ViewList()
+  expect(shown()).toBe(10)
 })
 
 test('the promised time stays in sight on the way, also one that the driver has agreed on', async () => {

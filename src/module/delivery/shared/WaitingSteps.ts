@@ -8,15 +8,20 @@ import { StoredDeliveries } from './StoredDeliveries'
 export class WaitingSteps {
   constructor(readonly app: App) {}
 
-  /** The orders that have such steps, as they are kept on the device. */
+  /** The orders that such a step has brought to their status, as they are kept on the device. A colleague's has not. */
   async orders(): Promise<DeliveryRow[]> {
     const records = await this.app
       .use(EvidenceStore)
       .readAll('delivery')
       .catch(() => [])
     const steps = records.filter(({ StatusID }) => Number(StatusID) > 0)
-    const isAhead = ({ SALEORDERID, DELIVERYID }: DeliveryRow) =>
-      steps.some((step) => isSameOrder(step.SaleOrderID, SALEORDERID) && step.DeliveryID === DELIVERYID)
+    const isAhead = ({ SALEORDERID, DELIVERYID, STATUSID }: DeliveryRow) =>
+      steps.some(
+        (step) =>
+          isSameOrder(step.SaleOrderID, SALEORDERID) &&
+          step.DeliveryID === DELIVERYID &&
+          Number(step.StatusID) === Number(STATUSID),
+      )
     return this.app.use(StoredDeliveries).all().filter(isAhead)
   }
 }
