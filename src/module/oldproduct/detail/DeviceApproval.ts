@@ -16,7 +16,7 @@ export const arrReasons = [
 
 /** A reviewer approves a device, or rejects it with a reason. */
 export class DeviceApproval extends DeviceChange {
-  showUnverify = false
+  private isOpen = false
   unverifyReason = ''
   otherReason = ''
 
@@ -32,12 +32,17 @@ export class DeviceApproval extends DeviceChange {
     return this.#isIn(Status.awaitsReview, Status.approved)
   }
 
+  /** The panel for the reason. It keeps what was typed while the device can't be rejected. */
+  get showUnverify(): boolean {
+    return this.isOpen && this.offersRejection
+  }
+
   get wantsTypedReason(): boolean {
     return this.unverifyReason === typedReason
   }
 
   showHideUnverifyPanel(show: boolean): void {
-    this.showUnverify = show
+    this.isOpen = show
   }
 
   changeReason(): void {
@@ -45,7 +50,7 @@ export class DeviceApproval extends DeviceChange {
   }
 
   #reset(): void {
-    this.showUnverify = false
+    this.isOpen = false
     this.unverifyReason = this.otherReason = ''
     for (const slot of this.device.oldProductImages) slot.ISIMAGEERROR = false
   }

@@ -7,19 +7,26 @@ import type { OldProductInfo } from './ShownDevice'
 
 /** The panel in which a device gets its scratch state and the accessories that came with it. */
 export class DeviceEdit extends DeviceChange {
-  showEdit = false
+  private isOpen = false
   /** The chosen scratch state. */
   STATEID: OldProductInfo['STATEID'] = null
   /** Asked for once in a visit. */
   lstAccessories: AccessoryLine[] = []
 
+  /** While the device can be changed. What was typed outlasts an approval. */
+  get showEdit(): boolean {
+    return this.isOpen && !this.device.isApproved
+  }
+
   async showHideEditPanel(show: boolean): Promise<void> {
+    // What is saved would be read over what was typed.
+    if (show && this.showEdit) return
     const info = this.device.oldProductInfo
-    this.showEdit = false
+    this.isOpen = false
     if (!show || !info) return
     if (!(await this.app.busy(this.#readAccessories(info), 'Đang tải phụ kiện…'))) return this.app.alert(networkText)
     this.STATEID = info.STATEID
-    this.showEdit = true
+    this.isOpen = true
   }
 
   async updateInfo(): Promise<void> {
@@ -34,7 +41,7 @@ export class DeviceEdit extends DeviceChange {
         strUserLogin: this.app.root.user?.data?.UserName,
       })
     // It may go again: it says what the device has, not what changes.
-    if (await this.change({ send }, () => false)) this.showEdit = false
+    if (await this.change({ send }, () => false)) this.isOpen = false
   }
 
   /** False when it isn't known what is saved: an update with missing or unticked lines would then remove it. */

@@ -5,7 +5,7 @@ import { OldProducts } from '@practice/storeTasks/oldProducts/OldProducts'
 import { Outages } from '@practice/storeTasks/shared/storeTask'
 import { workingApp } from '@tests/support/workingApp'
 import { OldProductController } from '../list/OldProductController'
-import type { OldProductRow } from '../shared/records'
+import { Status, type OldProductRow } from '../shared/records'
 import { OldProductDetailController } from './OldProductDetailController'
 
 const awaitsReview = '2203'
@@ -48,6 +48,28 @@ test.each(['GetPrdAcces', 'GetOldProductAccessories'])('the panel stays shut whe
   world.use(Outages).next.add(read)
   await screen.edit.showHideEditPanel(true)
   expect([screen.edit.showEdit, device.alerts]).toEqual([false, [networkText]])
+})
+
+test('a panel shows only while the status of the device allows it, with all that was typed', async () => {
+  const { world, screen } = await opened(awaitsReview)
+  const { device, edit, approval } = screen
+  const shownAt = async (status: number) => {
+    world.use(OldProducts).byId(awaitsReview)!.status = status
+    await device.loadInfo()
+    // The pencil once more.
+    if (!device.isApproved) await edit.showHideEditPanel(true)
+    return [edit.showEdit, approval.showUnverify]
+  }
+  await edit.showHideEditPanel(true)
+  edit.lstAccessories[2]!.selected = true
+  approval.showHideUnverifyPanel(true)
+  approval.otherReason = 'Hình mờ'
+  expect([await shownAt(Status.approved), await shownAt(Status.rejected), await shownAt(Status.awaitsReview)]).toEqual([
+    [false, true],
+    [true, false],
+    [true, true],
+  ])
+  expect([edit.lstAccessories[2]!.selected, approval.otherReason]).toEqual([true, 'Hình mờ'])
 })
 
 test('missing photos leave empty slots in their places, and a refused camera is told', async () => {

@@ -1,6 +1,5 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { Status } from '../shared/records'
 import { DeviceApproval } from './DeviceApproval'
 import { DeviceEdit } from './DeviceEdit'
 import { DevicePhotos } from './DevicePhotos'
@@ -20,11 +19,6 @@ export class OldProductDetailController extends Screen {
     this.photos = new DevicePhotos(app, this.device)
     this.approval = new DeviceApproval(app, this.device)
     void this.device.loadInfo()
-  }
-
-  /** Nothing of it can be changed or deleted, but its photos can be marked as faulty. */
-  get isApproved(): boolean {
-    return this.device.oldProductInfo?.STATUSID === Status.approved
   }
 
   openWebLink(): void {

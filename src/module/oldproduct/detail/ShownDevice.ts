@@ -4,7 +4,7 @@ import { Part } from '@/app/Part'
 import { Turns } from '@/lib/Turns'
 import { failed, type Failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
-import { scratchStates, type OldProductRecord } from '../shared/records'
+import { scratchStates, Status, type OldProductRecord } from '../shared/records'
 import { photoSlots, type PhotoSlot } from './photoSlots'
 
 export interface OldProductInfo extends OldProductRecord {
@@ -35,6 +35,11 @@ export class ShownDevice extends Part {
     readonly siteid: string,
   ) {
     super(app)
+  }
+
+  /** Nothing of it can be changed or deleted, but its photos can be marked as faulty. */
+  get isApproved(): boolean {
+    return this.oldProductInfo?.STATUSID === Status.approved
   }
 
   /**
