@@ -65,6 +65,7 @@ export const promotions: Promotion[] = [
         name: 'Phụ kiện giá tốt',
         type: 0,
         isDeal: true,
+        condition: 'Mỗi máy mua kèm một món',
         offers: [[screenGuard, 40_000]],
         searched: [
           [phoneCase, 90_909],

@@ -5,7 +5,7 @@ import { followPages } from './followPages'
 
 test('a page that comes too late, or not at all, leaves the current one as it is', async () => {
   const { app, device } = testApp()
-  const MenuList = ['fast', 'slow', 'broken'].map((URL, MenuID) => ({
+  const MenuList = ['Fast', 'slow', 'broken'].map((URL, MenuID) => ({
     MenuID,
     URL,
     MenuName: URL,

@@ -17,6 +17,7 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await phone.see('4,990,000đ')
   await seller.select('Vòng quay', '50,000 đ')
   await seller.tick('Giảm 7%')
+  await phone.see('Mỗi máy mua kèm một món')
   await seller.type('ốp lưng', 1)
   await phone.press(/^Ốp lưng Orion/)
   await phone.press('Chọn')

@@ -21,7 +21,7 @@ export class MenuHistory {
     const { root } = this.app
     const item = root.globalProperties.lstMenu
       ?.flatMap((project) => project.MenuList)
-      .find((item) => '/' + item.URL === path)
+      .find((item) => ('/' + item.URL).toLowerCase() === path.toLowerCase())
     if (!item || !root.globals?.STOREINFO) return
     const visits = this.read()
     let entry = visits.find((entry) => entry.MenuID === item.MenuID)

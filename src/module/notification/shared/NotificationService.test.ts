@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { testApp, type Servers } from '@tests/support/testApp'
+import { workingApp } from '@tests/support/workingApp'
 import { NotificationService } from './NotificationService'
 
 function signedIn(servers: Servers) {
@@ -34,6 +35,13 @@ test.each<[string, reply: unknown, count: number, keeps: string]>([
     count === 9 ? [] : [count],
     keeps,
   ])
+})
+
+test('a session without a key agrees on one, and is counted too', async () => {
+  const { app } = await workingApp()
+  delete app.root.user!.k2
+  await app.use(NotificationService).GetAllNotifyNotRead()
+  expect(app.root.totalnotify).toBeGreaterThan(0)
 })
 
 test('the system service learns which device the user works on', async () => {

@@ -184,7 +184,7 @@ export class NotificationService extends webService({
   /** Brings the unread count up to date, in the header and on the app's icon. Without an answer it stays. */
   async GetAllNotifyNotRead(): Promise<void> {
     const { app } = this
-    if (!app.root.globals?.currentUser?.k2) return
+    if (!app.root.globals?.currentUser?.Token) return
     const strUsername = this.#username
     if (this.#countedFor && this.#countedFor !== strUsername) app.root.totalnotify = 0
     this.#countedFor = strUsername
