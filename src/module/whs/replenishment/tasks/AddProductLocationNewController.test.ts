@@ -10,12 +10,13 @@ import type { Task } from './HeldTasks'
 
 /** Has started an area, with as many tasks as the server gave. */
 async function inArea(area: number, user = '1001') {
-  const server = { isDown: false, losesOutcomes: false, tasksCome: Promise.resolve() }
+  const server = { isDown: false, losesOutcomes: false, tasksCome: Promise.resolve(), outcomesCome: Promise.resolve() }
   const made = await workingApp({
     user,
     instead: async (url) => {
       if (server.isDown) return new Response('', { status: 502 })
       if (url.endsWith('/GetAddProductByUser')) await server.tasksCome
+      if (url.endsWith('/UpdateAddProduct')) await server.outcomesCome
       return server.losesOutcomes && url.endsWith('/UpdateAddProduct') ? lostAnswer : undefined
     },
   })
@@ -78,12 +79,28 @@ test('a skip that is refused, maybe because the one before it was accepted, keep
   expect(device.alerts).toEqual([wifiText, 'Máy chủ từ chối cập nhật việc châm hàng'])
 })
 
-test('the move of an accepted status is stored although the page was left meanwhile', async () => {
-  const { screen, stored, queued } = await inArea(130)
-  void screen.Accept(1)
-  screen.leave()
+type InArea = Awaited<ReturnType<typeof inArea>>
+test.for<[string, number, (made: InArea) => unknown]>([
+  ['is stored', 1, () => {}],
+  ['is stored where the phone has lost its tasks', 1, ({ app }) => app.$localstorage.remove('lstProductSeleted')],
+  [
+    'is dropped once the task was skipped as not on the shelf',
+    0,
+    ({ open, device }) => {
+      device.answers = [2]
+      return open().Accept(0)
+    },
+  ],
+])('the move of a status that is accepted after the page was left %s', async ([, moves, meanwhile]) => {
+  const made = await inArea(130)
+  let come = () => {}
+  made.server.outcomesCome = new Promise((resolve) => (come = resolve))
+  void made.screen.Accept(1)
+  made.screen.leave()
+  await meanwhile(made)
+  come()
   await pass()
-  expect([stored().length, (await queued()).length]).toEqual([1, 1])
+  expect([made.stored().length, (await made.queued()).length]).toEqual([1, moves])
 })
 
 /** 24 cans were put on the shelf, and the server knows it, but its answer was lost and the page left. */

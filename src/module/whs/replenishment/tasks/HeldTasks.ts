@@ -31,6 +31,11 @@ export class HeldTasks extends Part {
     this.lstProductSeleted = storedRows<Task>(this.app, key) ?? this.lstProductSeleted
   }
 
+  /** False once another visit of the page has ended it. Where nothing is stored at all, a put must not get lost. */
+  isStored(task: Task): boolean {
+    return storedRows<Task>(this.app, key)?.some((stored) => isSame(stored, task, ['WAID'])) ?? true
+  }
+
   /** A put whose move is still to be queued. */
   get hasPut(): boolean {
     return this.lstProductSeleted.some(({ put }) => put)

@@ -110,6 +110,6 @@ export class TaskOutcome extends Part {
 
   async #store({ move }: TaskPut): Promise<void> {
     const { held, recorder, ended } = this.#parts
-    if (await recorder.record([move], () => held.remove(this.task))) ended()
+    if (!held.isStored(this.task) || (await recorder.record([move], () => held.remove(this.task)))) ended()
   }
 }
