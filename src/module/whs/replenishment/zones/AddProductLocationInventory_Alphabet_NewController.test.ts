@@ -4,7 +4,8 @@ import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
 import { inOtherForms } from '@tests/support/otherForms'
-import { nextTry, passUntil, settled } from '@tests/support/pass'
+import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
+import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
@@ -20,20 +21,21 @@ const oil = 'Dầu mè 250 ml'
 
 async function opened(switches: Partial<Zones> = {}, rewrite?: typeof inOtherForms) {
   /** Replies in place of the server's, by operation; null is a failed call. */
-  const replies: Record<string, object | null> = {}
+  const replies: Record<string, object | null | typeof lostAnswer> = {}
   const made = await workingApp({
     prepare: (world) => Object.assign(world.use(Zones), switches),
     rewrite,
     instead: (url) => {
       const reply = replies[String(url).split('?')[0]!.split('/').at(-1)!]
-      return reply === undefined
-        ? undefined
+      return reply === undefined || reply === lostAnswer
+        ? reply
         : reply
           ? Response.json(JSON.stringify(reply))
           : new Response('', { status: 502 })
     },
   })
-  const screen = new AddProductLocationInventory_Alphabet_NewController(made.app.forPage())
+  const open = () => new AddProductLocationInventory_Alphabet_NewController(made.app.forPage())
+  const screen = open()
   await screen.switches.GetConfig()
   const sent = (name: string) => made.requests.filter(({ url }) => url.endsWith('/' + name)).map(({ body }) => body)
 
@@ -61,7 +63,7 @@ async function opened(switches: Partial<Zones> = {}, rewrite?: typeof inOtherFor
     screen.adjustment.ticked = reasons
     await screen.adjustment.btnSendFeedback()
   }
-  return { ...made, screen, replies, sent, toTake, toPut, toDates, give, zones: made.world.use(Zones) }
+  return { ...made, open, screen, replies, sent, toTake, toPut, toDates, give, zones: made.world.use(Zones) }
 }
 
 test('the start buttons keep their zone type, and an area that is tapped twice is asked for as none', async () => {
@@ -174,6 +176,78 @@ test('an empty shelf counts as a reason only once the server has cleared it, and
     'hết tồn',
   ])
   expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
+  expect(device.alerts.slice(2)).toEqual([
+    'Đã cập nhật báo gợi ý điều chỉnh!',
+    'Hệ thống không còn ghi nhận 12 Chai Dầu mè 250 ml bạn đang cầm. Vui lòng kiểm kệ nơi bạn để hàng.',
+    'Hoàn tất châm hàng!',
+  ])
+})
+
+type Opened = Awaited<ReturnType<typeof opened>>
+
+/** 27 bottles are at their pick shelf, and the server has them nowhere. */
+async function withCleared(isOnline = false) {
+  const made = await opened({ isOnline })
+  await made.toPut()
+  const [cartons] = stepAt(made.screen, 'put').put.entry.lines[0]!.units
+  cartons!.QUANTITY = 1
+  await made.screen.Accept()
+  await made.give('IsNoneQuantity')
+  cartons!.QUANTITY = 2
+  return made
+}
+
+const put = ({ screen }: Opened) => screen.Accept()
+test.for<[string, boolean, number, (made: Opened) => unknown]>([
+  ['aren’t put', false, 1, () => {}],
+  ['are put', false, 0, put],
+  ['are put directly', true, 0, put],
+  [
+    'are refused',
+    true,
+    1,
+    (made) => {
+      made.zones.refusesNext = true
+      return put(made)
+    },
+  ],
+  [
+    'may be booked',
+    true,
+    0,
+    (made) => {
+      made.replies.ConfirmAddProduct = lostAnswer
+      return put(made)
+    },
+  ],
+  [
+    'are left for others',
+    false,
+    1,
+    async (made) => {
+      await made.screen.leaveProduct()
+      await made.toDates()
+      await put(made)
+    },
+  ],
+])('goods whose shelf was reported empty and that %s: told at their worker’s next visit, or not', async (given) => {
+  const [, isOnline, told, end] = given
+  const made = await withCleared(isOnline)
+  const { app, device } = made
+  await end(made)
+  expect(device.alerts.join()).not.toContain('không còn ghi nhận')
+  const visits = []
+  for (const user of ['1002', '1001', '1001']) {
+    device.alerts.length = 0
+    app.root.globals!.currentUser!.UserName = user
+    made.open()
+    await pass()
+    visits.push([...device.alerts])
+  }
+  const text =
+    'Lần trước bạn chưa châm 27 Chai Dầu mè 250 ml (kệ U01-01-01), và hệ thống không còn ghi nhận hàng này. ' +
+    'Vui lòng kiểm kệ nơi bạn để hàng.'
+  expect(visits).toEqual([[], told ? [text] : [], []])
 })
 
 test.for<[string, number, (screen: AddProductLocationInventory_Alphabet_NewController) => unknown]>([
@@ -225,6 +299,19 @@ test.for([
   expect(sent('SuggestLocationForPallet')).toMatchObject([
     { listInputPalletBO: [{ QUANTITY: 60 - quantities.at(-1)! }, { QUANTITY: 24 }] },
   ])
+})
+
+test('whether goods of a cleared shelf were put shows on their pick shelf', async () => {
+  const made = await withCleared(true)
+  const { screen, device } = made
+  made.replies.ConfirmAddProduct = lostAnswer
+  await screen.Accept()
+  await screen.Accept()
+  expect(device.questions).toEqual([
+    'Chưa rõ hệ thống đã ghi nhận lần châm 27 Chai Dầu mè 250 ml hay chưa. ' +
+      'Theo hệ thống, kệ châm U01-01-01 hiện có 27. Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.',
+  ])
+  expect([screen.step.at, made.sent('ConfirmAddProduct').length]).toEqual(['start', 1])
 })
 
 test('a direct put without an answer is not sent again when the question about it is closed, but asked about again', async () => {

@@ -17,6 +17,7 @@ import type { Take } from '../shared/take/takes'
 import type { Booking } from './booking/Booking'
 import { DirectBooking } from './booking/DirectBooking'
 import { QueuedBooking } from './booking/QueuedBooking'
+import { ClearedGoods } from './ClearedGoods'
 import { clockAdvice } from './clockAdvice'
 import { PalletReturn } from './pallet/PalletReturn'
 import { AdjustmentReasons } from './reasons/AdjustmentReasons'
@@ -54,8 +55,12 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   )
   readonly pallet = new Pallet(this.app)
   readonly count = new ReserveCount(this.app, this.pallet, (booked) => this.#AcceptAfterStartStockCount(booked))
-  // The server clears every batch of the product, and none of them can be returned.
-  readonly adjustment = new AdjustmentReasons(this.app, (row) => this.pallet.drop({ ...row, BATCHNO: null }))
+  readonly adjustment = new AdjustmentReasons(this.app, async () => {
+    const goods = this.#inHand!
+    await this.app.use(ClearedGoods).clear(goods)
+    // The server clears every batch of the product, and none of them can be returned.
+    this.pallet.drop({ ...goods.total, BATCHNO: null })
+  })
   readonly #queued: Booking
   readonly #direct: Booking
 
@@ -67,6 +72,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     const { gate, helpers, adjustment, pallet } = this
     this.#queued = new QueuedBooking(app, { helpers, adjustment, log })
     this.#direct = new DirectBooking(app, { gate, helpers, adjustment, pallet })
+    void app.use(ClearedGoods).tellLeft()
   }
 
   /** Leaves the product, for the start buttons. */
@@ -93,11 +99,16 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     return mayLeaveRest(this.app, take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol, rest.mayBeBooked)
   }
 
-  /** The server has the worker's goods nowhere: their shelf was reported as empty, and they aren't put yet. */
-  get #isOnlyInHand(): boolean {
+  /** What the worker has taken and not put yet. */
+  get #inHand(): Take<ZoneRow> | undefined {
     const { step } = this
-    const isInHand = step.at === 'take' || (step.at === 'put' && !step.put.isBooked)
-    return isInHand && this.adjustment.hasClearedShelf
+    if (step.at === 'take') return step.take.goods
+    return step.at === 'put' && !step.put.isBooked ? step.put.goods : undefined
+  }
+
+  /** The server has these goods nowhere: their shelf was reported as empty. */
+  get #isOnlyInHand(): boolean {
+    return this.#inHand !== undefined && this.adjustment.hasClearedShelf
   }
 
   /** "ĐI CHÂM HÀNG" */

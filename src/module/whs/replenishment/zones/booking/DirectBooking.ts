@@ -12,6 +12,7 @@ import type { PalletRow } from '../../shared/pallet/palletStock'
 import { productOf, remainder } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { quantityOf, rowOnShelf, type Take } from '../../shared/take/takes'
+import { ClearedGoods } from '../ClearedGoods'
 import { shelfStock } from '../pallet/shelfStock'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
@@ -52,14 +53,16 @@ export class DirectBooking extends Part implements Booking {
   }
 
   /**
-   * Only the worker can tell, from what the server had on the shelf before and has now. Null while that can't be read, of
-   * which there is a text, and when the question was closed: a "no" would send the put again.
+   * Only the worker can tell, from what the server had on the shelf before and has now; where that was reported empty, from
+   * what is on the pick shelf. Null while that can't be read, of which there is a text, and when the question was closed: a
+   * "no" would send the put again.
    */
   async #wasBooked(put: Take<ZoneRow>): Promise<boolean | null> {
-    const { FROMLOCATIONID, FROMLOCATIONSYMBOL, PRODUCTNAME, QUANTITYUNIT } = put.total
+    const { FROMLOCATIONID, FROMLOCATIONSYMBOL, TOLOCATIONID, TOLOCATIONSYMBOL, PRODUCTNAME, QUANTITYUNIT } = put.total
+    const { hasClearedShelf } = this.#parts.adjustment
     const upToDate = await this.#parts.gate.open({ repeated: true })
     if (!upToDate) return null
-    const stock = await shelfStock(this.app, FROMLOCATIONID, upToDate)
+    const stock = await shelfStock(this.app, hasClearedShelf ? TOLOCATIONID : FROMLOCATIONID, upToDate)
     const rows = 'failure' in stock ? undefined : stock.rows
     if (!rows) {
       this.app.alert('failure' in stock ? failureText(stock.failure) : noStockList.trouble)
@@ -67,10 +70,13 @@ export class DirectBooking extends Part implements Booking {
     }
     const ofProduct = (goods: PalletRow[]) =>
       sum(goods, (row) => (productOf(row) === productOf(put.total) ? row.QUANTITY : 0))
+    const shown = hasClearedShelf
+      ? `Theo hệ thống, kệ châm ${TOLOCATIONSYMBOL} hiện có ${ofProduct(rows)}.`
+      : `Tồn kệ ${FROMLOCATIONSYMBOL}: trước khi châm ${ofProduct(this.#parts.pallet.ListPutawayProductSearch)}, ` +
+        `hiện còn ${ofProduct(rows)}.`
     return this.app.choose(
-      `Chưa rõ hệ thống đã ghi nhận lần châm ${quantityOf(put)} ${QUANTITYUNIT} ${PRODUCTNAME} hay chưa. ` +
-        `Tồn kệ ${FROMLOCATIONSYMBOL}: trước khi châm ${ofProduct(this.#parts.pallet.ListPutawayProductSearch)}, ` +
-        `hiện còn ${ofProduct(rows)}. Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.`,
+      `Chưa rõ hệ thống đã ghi nhận lần châm ${quantityOf(put)} ${QUANTITYUNIT} ${PRODUCTNAME} hay chưa. ${shown} ` +
+        'Bấm ĐỒNG Ý nếu đã ghi nhận, BỎ QUA để gửi lại.',
     )
   }
 
@@ -88,9 +94,12 @@ export class DirectBooking extends Part implements Booking {
       strUserSupListID: framed(this.#parts.helpers.listUser),
       listDetailFeedBack: this.#parts.adjustment.listDetail,
     })
+    // Without an answer nobody can say later that the goods aren't put.
+    const takeBack = this.app.use(ClearedGoods).put(put)
     try {
       const reply = await this.app.busy(request, 'Đang ghi nhận…')
       if (reply.IsError) {
+        takeBack()
         this.app.alert(
           `Lỗi [${failureText(reply)}], có thể hệ thống đã ghi nhận lần châm này, ` +
             'vui lòng kiểm tra lịch sử tác động, nếu đã ghi nhận vui lòng tắt app mở lại.',

@@ -11,6 +11,7 @@ import { unitMoves } from '../../shared/booking/unitMoves'
 import { logged, notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { productOf } from '../../shared/rows/suggestions'
 import { quantityOf, type Take } from '../../shared/take/takes'
+import { ClearedGoods } from '../ClearedGoods'
 import { shelfStock } from '../pallet/shelfStock'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
@@ -54,7 +55,8 @@ export class QueuedBooking extends Part implements Booking {
         ...(Number(id) > 0 ? [detail('WHS.REQUESTSTOCK_PROCESS_UPD', actionOf(share.row), update, '')] : []),
       ])
     })
-    if (!(await this.#moves.record(messages, undefined, put.shares))) return null
+    const keep = () => void this.app.use(ClearedGoods).put(put)
+    if (!(await this.#moves.record(messages, keep, put.shares))) return null
     await this.#storeFeedback()
     return put
   }

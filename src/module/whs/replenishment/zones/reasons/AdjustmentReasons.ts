@@ -2,9 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
-import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
-import { accepted } from '@/services/servers/listIn'
 import { refusalOf, type QuantityCheck } from '../../shared/quantity/quantityChecks'
 import { quantityOf, type Take } from '../../shared/take/takes'
 import type { ZoneRow } from '../ZoneRow'
@@ -24,12 +22,12 @@ export class AdjustmentReasons extends Part {
   /** For this product. */
   readonly #given = new Set<Reason>()
   #closeDialog = () => {}
-  readonly #cleared: (row: ZoneRow) => void
+  readonly #clearShelf: () => Promise<void>
 
-  /** `cleared` hears that the server now has none of the row's product on its reserve shelf. */
-  constructor(app: App, cleared: (row: ZoneRow) => void) {
+  /** `clearShelf`: the server is to have none of the product on its reserve shelf. */
+  constructor(app: App, clearShelf: () => Promise<void>) {
     super(app)
-    this.#cleared = cleared
+    this.#clearShelf = clearShelf
   }
 
   /** The server has none of the product on its reserve shelf, as the worker has said. */
@@ -82,7 +80,7 @@ export class AdjustmentReasons extends Part {
     const { difference } = this
     const ticked = (Object.keys(reasons) as Reason[]).filter((reason) => this.ticked.includes(reason))
     const clears = ticked.includes('IsNoneQuantity') && !this.#given.has('IsNoneQuantity')
-    if (clears && !(await this.#ClearLocaitonStockInfoQuantity(difference.row))) return
+    if (clears && !(await this.#clear())) return
     // Supervisors read of the empty shelf last.
     if (clears) ticked.push(ticked.shift()!)
     for (const reason of ticked) this.#give(reason, difference)
@@ -96,16 +94,8 @@ export class AdjustmentReasons extends Part {
     this.#closeDialog()
   }
 
-  async #ClearLocaitonStockInfoQuantity(row: ZoneRow): Promise<boolean> {
-    const request = this.app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
-      strLocationSymbol: row.FROMLOCATIONSYMBOL,
-      strUsername: this.app.root.UserName,
-      strStoreIDs: String(this.app.root.globals!.STOREINFO!.storeIDField),
-      strProductID: row.PRODUCTID,
-      strBatchno: '',
-    })
-    const reply = await answerOf(this.app, request.then(accepted), 'Đang ghi nhận hết tồn kệ…')
-    if (reply) this.#cleared(row)
-    return reply !== undefined
+  async #clear(): Promise<boolean> {
+    const cleared = this.#clearShelf().then(() => true)
+    return (await answerOf(this.app, cleared, 'Đang ghi nhận hết tồn kệ…')) ?? false
   }
 }

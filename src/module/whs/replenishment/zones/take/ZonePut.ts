@@ -1,12 +1,13 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { exact } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { total } from '@/module/whs/shared/units/quantities'
 import { provesPutShelf } from '../../shared/line/bufferAlias'
 import type { Pallet } from '../../shared/pallet/Pallet'
 import { entered, numberOf, quantityMissing, stockChecks } from '../../shared/quantity/quantityChecks'
 import { PutEntry } from '../../shared/take/PutEntry'
-import type { Share, Take } from '../../shared/take/takes'
+import { quantityOf, type Share, type Take } from '../../shared/take/takes'
 import type { Booking } from '../booking/Booking'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
@@ -77,9 +78,24 @@ export class ZonePut extends Part {
     const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
     const put = !expired() && this.#entered()
     if (!put || adjustment.judge(put, this.goods, stockChecks) !== 'allowed') return false
+    // With the booking the reasons for this product end.
+    const { hasClearedShelf } = adjustment
     const booked = await booking.put(put, fromPallet)
-    for (const share of booked?.shares ?? []) pallet.lower(share)
-    return booked !== null
+    if (!booked) return false
+    for (const share of booked.shares) pallet.lower(share)
+    if (hasClearedShelf) this.#tellLeft(booked)
+    return true
+  }
+
+  /** What didn't fit can't go back either: the server has it nowhere. */
+  #tellLeft(booked: Take<ZoneRow>): void {
+    const { QUANTITYUNIT, PRODUCTNAME } = this.goods.total
+    const left = exact(quantityOf(this.goods) - quantityOf(booked))
+    if (left <= 0) return
+    this.app.alert(
+      `Hệ thống không còn ghi nhận ${left} ${QUANTITYUNIT} ${PRODUCTNAME} bạn đang cầm. Vui lòng kiểm kệ nơi bạn để hàng.`,
+      'notice',
+    )
   }
 
   /** What the boxes say, 0 too. Null, and a text for the worker, when they are empty or say more than was suggested. */

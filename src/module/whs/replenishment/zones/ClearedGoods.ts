@@ -1,0 +1,64 @@
+import type { App } from '@/app/App'
+import { isSame } from '@/lib/isSame'
+import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
+import { accepted } from '@/services/servers/listIn'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
+import { groupKey, quantityOf, type Share, type Take } from '../shared/take/takes'
+import type { ZoneRow } from './ZoneRow'
+
+const key = 'clearedGoods'
+
+/** What the user took from shelves that were reported empty: the server has it nowhere until it is put. */
+export class ClearedGoods {
+  readonly #records: PersonalRecords
+
+  constructor(readonly app: App) {
+    this.#records = app.use(PersonalRecords)
+  }
+
+  /** Their reserve shelf is empty. What is in hand is kept although the page is left before the answer. */
+  async clear(goods: Take<ZoneRow>): Promise<void> {
+    const { total } = goods
+    const request = this.app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
+      strLocationSymbol: total.FROMLOCATIONSYMBOL,
+      strUsername: this.app.root.UserName,
+      strStoreIDs: String(this.app.root.globals!.STOREINFO!.storeIDField),
+      strProductID: total.PRODUCTID,
+      strBatchno: '',
+    })
+    accepted(await request)
+    this.#keep([...this.#others(total), { row: total, quantity: quantityOf(goods) }])
+  }
+
+  /** Gives what takes it back: the put was refused. */
+  put({ total }: Take<ZoneRow>): () => void {
+    const before = this.#inHand
+    this.#keep(this.#others(total))
+    return () => this.#keep(before)
+  }
+
+  /** What an earlier visit has left in hand is told once. */
+  async tellLeft(): Promise<void> {
+    for (const { row, quantity } of this.#inHand) {
+      await this.app.tell(
+        `Lần trước bạn chưa châm ${quantity} ${row.QUANTITYUNIT} ${row.PRODUCTNAME} (kệ ${row.TOLOCATIONSYMBOL}), ` +
+          'và hệ thống không còn ghi nhận hàng này. Vui lòng kiểm kệ nơi bạn để hàng.',
+        'notice',
+      )
+      this.#keep(this.#others(row))
+    }
+  }
+
+  get #inHand(): Share<ZoneRow>[] {
+    return this.#records.getObject(key) ?? []
+  }
+
+  #others(goods: ZoneRow): Share<ZoneRow>[] {
+    return this.#inHand.filter(({ row }) => !isSame(row, goods, groupKey))
+  }
+
+  #keep(goods: Share<ZoneRow>[]): void {
+    if (goods.length > 0) this.#records.setObject(key, goods)
+    else this.#records.remove(key)
+  }
+}
