@@ -68,6 +68,17 @@ describe('an answer', () => {
     expect(await call(operation, { strLocationSymbol: 'L01' })).toEqual(expected)
     expect(recorded()).toEqual([])
   })
+
+  test.each<[Operation, string, form?: (answer: object) => unknown]>([
+    ['GetReScale', 'Data'],
+    ['GetPickingArea', 'Result'],
+    ['SuggestPickingSO', 'Result', (answer) => answer],
+    ['SuggestLocationPreparation', 'Result'],
+    ['GetStoreLinuxPrinter', 'lstLinuxPrint'],
+    ['GetPrintByLinuxNotConfig', 'lstLinuxPrint'],
+  ])('to %s has an empty list where the server writes an empty text for %s', async (operation, list, form = text) => {
+    expect(await picker(form({ [list]: '' })).call(operation)).toMatchObject({ [list]: [] })
+  })
 })
 
 describe('without an answer', () => {

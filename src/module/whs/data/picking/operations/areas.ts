@@ -37,7 +37,7 @@ export const areaOperations = {
   GetCompletePickProductArea: operation<
     ByUser & InAreas & ForOrders & InStores,
     LogisticApiResponse & { lstPercentCompleteParentLocation?: AreaProgress[] }
-  >({ reply: 'text' }),
+  >({ reply: 'text', lists: ['lstPercentCompleteParentLocation'] }),
   /** Closes a request that was picked. A refusal with "retry": the server isn't ready, ask again. */
   UpdatePickingUserFinishRP: operation<
     ForOrders & ByUser & InStores & { strRequestPickupID: string },

@@ -140,10 +140,11 @@ export const orderOperations = {
     ForOrders & InStores & ByUser,
     OrderReply & OutputReply & { objStoreCageBO?: OrderRecord; VoucherConcern?: string },
     UpToDate
-  >({ reply: 'text' }),
+  >({ reply: 'text', lists: ['Result', 'ListOutputProduct', 'ListWarning'] }),
   /** The same for areas already chosen; records the user as picker of the order. */
   GetAllocatedProductBySOAndLogPickingUser: operation<ForOrders & InStores & ByUser & InAreas, OrderReply, UpToDate>({
     reply: 'text',
+    lists: ['Result'],
   }),
   /** Records the user as one more picker of an order. */
   AddPickingUser: operation<ForOrders & ByUser, LogisticApiResponse>({
@@ -162,13 +163,16 @@ export const orderOperations = {
     failure: wifiFailure,
   }),
 
-  GetAllocatedProductGroupByParentLocation: operation<ForOrders & InStores, AreasReply, UpToDate>({ reply: 'text' }),
+  GetAllocatedProductGroupByParentLocation: operation<ForOrders & InStores, AreasReply, UpToDate>({
+    reply: 'text',
+    lists: ['Result', 'objStoreCageBO'],
+  }),
   /** The areas with who picks in them. `strPackageNumber` is the pallet that is being filled, if any. */
   GetAllocatedProductGroupByParentLocationv1: operation<
     ForOrders & InStores & ByUser & { strPackageNumber: string },
     LockedAreasReply,
     UpToDate
-  >({ reply: 'text' }),
+  >({ reply: 'text', lists: ['Result', 'objStoreCageBO'] }),
 
   GetAllocatedProductByParentLocationID: operation<ForOrders & InStores & ByUser & InAreas, SuggestionReply, UpToDate>({
     ...suggested,
@@ -181,13 +185,14 @@ export const orderOperations = {
     UpToDate
   >({
     ...suggested,
+    lists: [...suggested.lists, 'listProductBO', 'listInventoryStatus', 'listWHSPACKAGE'],
     ...long,
   }),
   GetProductInstockBySC: operation<
     ForOrders & InStores & InAreas,
     LogisticApiResponse & { dtbAllocatedProduct?: UnpickedProduct[] },
     UpToDate
-  >({ reply: 'text' }),
+  >({ reply: 'text', lists: ['dtbAllocatedProduct'] }),
 
   /** What is picked under a picking code: `intIsOdd` 1 single items, 0 full cartons. */
   DetectOtionOddEvenOfPickingCode: operation<
@@ -205,7 +210,7 @@ export const orderOperations = {
   >({
     reply: 'text',
     lists: ['lstMainGroup'],
-    take: (reply: SubGroupsReply) => (reply.lstSubGroup ? withLists(reply, 'lstSubGroup') : reply),
+    take: (reply: SubGroupsReply) => ((reply.lstSubGroup ?? null) === null ? reply : withLists(reply, 'lstSubGroup')),
     ...long,
   }),
   /** `strSubGroupID`: ids of sub-groups in the order of their texts, framed by commas. */
@@ -225,7 +230,7 @@ export const orderOperations = {
     { UserName: string; StoreID: string },
     LogisticApiResponse & { Result?: { SALEORDERID: string; REQUESTPICKUPID: string; PACKAGENUMBER: string }[] },
     UpToDate
-  >({ reply: 'record', empty: 'failed', failure: wifiFailure }),
+  >({ reply: 'record', lists: ['Result'], empty: 'failed', failure: wifiFailure }),
   /** The next request of a distribution centre. `requestPickupType`: 0 ordinary, 300 express, 301 affiliate. */
   SuggestPickingRPForDC: operation<
     { StoreID: number; UserName: string; requestPickupType: number },

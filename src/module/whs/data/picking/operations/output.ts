@@ -73,6 +73,7 @@ export const outputOperations = {
   /** Output lines of orders that travel in green boxes. */
   GetAllocatedProductToChangeToStandbyLocation: operation<ForOrders & InStores & ByUser, OutputReply, UpToDate>({
     reply: 'text',
+    lists: ['ListOutputProduct', 'ListWarning'],
   }),
   /** Output lines with their packages and a waiting line; `traceid` goes back with the voucher. */
   GetOutputProducts2: operation<
@@ -88,6 +89,7 @@ export const outputOperations = {
     UpToDate
   >({
     reply: 'text',
+    lists: ['ListOutputProduct', 'ListWarning', 'ListPackage'],
     take: ({ SuggestLine, ...reply }: LineOutputReply) => ({
       ...reply,
       SuggestLine:

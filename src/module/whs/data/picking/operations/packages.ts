@@ -88,7 +88,7 @@ export const packageOperations = {
   CheckPackageStatusNew: operation<
     InPackage & ForOrders & ByUser & { requestPickupType?: number },
     LogisticApiResponse & { Result?: { PACKAGENUMBER: string; VOUCHERCONCERN: string }[] }
-  >({ reply: 'text', failure: wifiFailure }),
+  >({ reply: 'text', lists: ['Result'], failure: wifiFailure }),
   /** The orders of a green box, of which the first counts. */
   GetPackageVoucherConcernByPackageNumber: operation<
     InPackage,

@@ -25,7 +25,12 @@ export const pendingWorkOperations = {
   GetWHSSyncWarning: operation<
     ForOrders & InStores & ByUser & { strAction: string; strActionDetail: string; strDetect: string },
     LogisticApiResponse & { Data?: OverPick[] }
-  >({ reply: 'text', failure: () => asRefusal('Lỗi lấy dữ liệu cảnh báo lấy hàng vượt số lượng' + tryAgain), ...long }),
+  >({
+    reply: 'text',
+    lists: ['Data'],
+    failure: () => asRefusal('Lỗi lấy dữ liệu cảnh báo lấy hàng vượt số lượng' + tryAgain),
+    ...long,
+  }),
   /** Records that a supervisor has approved them; category 12. */
   InsertWHSSyncWarning: operation<
     {

@@ -147,7 +147,7 @@ export const preparationOperations = {
     ForOrders & InStores & { strPickingID: string | number; strZoneType: string },
     LogisticApiResponse & { Result?: PreparationArea[]; /** 0: the store has none. */ intOutputLocationID?: number },
     UpToDate
-  >({ reply: 'text', failure: wifiFailure, ...long }),
+  >({ reply: 'text', lists: ['Result'], failure: wifiFailure, ...long }),
   /** Keeps areas for the user and says what to take there. */
   StartPickingByParentLocationIDs: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingID: string | number; strZoneType: string },

@@ -48,9 +48,13 @@ export const printingOperations = {
   GetStoreLinuxPrinter: operation<InStores & ByUser, LinuxPrintersReply>({
     path: '/api/Appoffline/GetPrintByLinux',
     reply: 'text',
+    lists: ['lstLinuxPrint'],
   }),
   /** The printers whose box also reads the store's scales. */
-  GetPrintByLinuxNotConfig: operation<InStores & ByUser, LinuxPrintersReply>({ reply: 'text' }),
+  GetPrintByLinuxNotConfig: operation<InStores & ByUser, LinuxPrintersReply>({
+    reply: 'text',
+    lists: ['lstLinuxPrint'],
+  }),
 
   /** Documents of an output voucher. */
   GetInfoPrinter: operation<{ strDevisionCode: string }, VoucherReply>({ reply: 'text' }),
@@ -137,6 +141,7 @@ export const printingOperations = {
     { Success: boolean; Message?: string; Data?: ConvertedDocument[] }
   >({
     reply: 'record',
+    lists: ['Data'],
     empty: 'failed',
     captionPrefix: 'Error: WHSController.',
     caption: 'PrintLinuxGROVI',

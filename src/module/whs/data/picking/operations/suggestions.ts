@@ -106,7 +106,7 @@ export const suggestionOperations = {
     ForOrders & InStores & { IsOdd: number },
     LogisticApiResponse & { lstParentLocation?: AreaRow[]; lstVoucher?: string; intOutputLocationID?: number },
     UpToDate
-  >({ reply: 'text', failure: wifiFailure }),
+  >({ reply: 'text', lists: ['lstParentLocation'], failure: wifiFailure }),
   /** Keeps the areas for the user, like the next but one. `strPickingSO` is the picking code. */
   SuggestLocationForPickup: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingSO: string; IsOdd: number; intPickingType: number },
@@ -124,6 +124,7 @@ export const suggestionOperations = {
     UpToDate
   >({
     ...suggested,
+    lists: [...suggested.lists, 'Result'],
     empty: 'failed',
     failure: (failed) =>
       failed ? wifiFailure() : asRefusal('Không lấy được dữ liệu sản phẩm cần châm. Vui lòng tắt app thử lại'),

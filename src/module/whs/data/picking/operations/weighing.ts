@@ -85,6 +85,7 @@ export const weighingOperations = {
   /** What was weighed before. */
   GetReScale: operation<WeighedProduct, LogisticApiResponse & { Data?: Weighing[] }>({
     reply: 'text',
+    lists: ['Data'],
     captionPrefix,
     failure: () => asRefusal('Lấy dữ liệu đã cân thất bại' + tryAgain),
     ...long,

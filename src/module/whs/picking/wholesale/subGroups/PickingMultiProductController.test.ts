@@ -58,6 +58,7 @@ test('a wrong code leaves the groups as they were; loose goods start no walk for
 
 test.each([
   ['an empty list of groups takes the place of the one before', '[]', ['2623999', 0]],
+  ['so does an empty text for one', '', ['2623999', 0]],
   ['an answer without groups changes nothing', null, ['2623001', 4]],
 ])('%s', async (_, lstSubGroup, expected) => {
   const answer = JSON.stringify({ IsError: false, lstMainGroup: '[]', lstSubGroup, lstVoucher: 'SC2623000901' })
