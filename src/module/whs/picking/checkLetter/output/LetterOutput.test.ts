@@ -522,6 +522,16 @@ test('a label that was never printed, or a record that was not stored, lets no g
   expect([handOff.holdsOutput, await queued()]).toEqual([true, []])
 })
 
+test('the label of a pallet leaves its store empty when the order names none', async () => {
+  const { job, screen, handOff, requests } = await listed('SC2617000102', 'pallets')
+  Object.assign(job.listSO[0]!, { StoreID: null, StoreName: null })
+  await handOff.CancelQC()
+  await handOff.CreatePalletCode()
+  await through(screen.printers.SelectPrint('Máy in kho A'))
+  const label = requests.find(({ url }) => url.includes('/GetPrintDataPalletCode'))
+  expect(new URL(label!.url).searchParams.get('strStoreName')).toBe('')
+})
+
 test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no seals'])(
   'a full box that is held up by %s leaves after that as a full box, and the walk goes on',
   async (obstacle) => {

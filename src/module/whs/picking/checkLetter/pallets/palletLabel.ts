@@ -28,7 +28,7 @@ export function palletLabel(app: App, printers: PrinterChoice, label: Label, pri
         strUserName: app.root.UserName,
         strFullName: app.root.globals!.currentUser!.FullName,
         lstPickingLocationSymbol: areas.join(', '),
-        strStoreName: `${StoreID} - ${StoreName}`,
+        strStoreName: [StoreID, StoreName].filter(Boolean).join(' - '),
       })
       const reply = await answerOf(app, request, 'Đang tải tem pallet…')
       if (reply && !reply.Success) app.alert(failureText(reply))
