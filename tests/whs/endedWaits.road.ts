@@ -31,7 +31,7 @@ test.for(['swallows requests', 'answers too late'])(
       await phone.press('TẠO PHIẾU XUẤT')
       await phone.press('Đồng ý')
     })
-    if (fault === 'answers too late') await phone.closeAlert('đã được tạo ở lần gửi trước nhưng chưa in')
+    if (fault === 'answers too late') await phone.closeAlert('Phiếu xuất đã được tạo, nhưng')
     else {
       // The dialog shuts off the page's button, and has one of its own.
       await endWait('Print*', async () => {

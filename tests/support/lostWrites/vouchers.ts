@@ -16,7 +16,7 @@ const quantities = (world: World) =>
 const write = {
   operation: 'CreateOutputVoucher',
   refusal: JSON.stringify({ IsError: true, Message: 'Không có quyền' }),
-  told: ['Kiểm tra lại kết nối mạng', 'Không có quyền', 'Phiếu xuất đã được tạo ở lần gửi trước nhưng chưa in'],
+  told: ['Kiểm tra lại kết nối mạng', 'Không có quyền', 'Phiếu xuất đã được tạo, nhưng'],
 }
 
 export const voucherWrites: LostWrite[] = [

@@ -214,7 +214,7 @@ test('goods that were ticked only after a voucher’s answer was lost stay liste
   await voucher.CreateOutputVoucher()
   expect(output.listOutputProduct).toMatchObject([{ DevisionCode: second, IsCheck: true }])
   expect(device.alerts.slice(1)).toEqual([
-    expect.stringContaining('Phiếu xuất đã được tạo ở lần gửi trước'),
+    expect.stringContaining('Phiếu xuất đã được tạo, nhưng ứng dụng không nhận được mã phiếu'),
     expect.stringMatching(/^\[EXISTED].*vui lòng xuất lại!$/),
   ])
   await voucher.CreateOutputVoucher()

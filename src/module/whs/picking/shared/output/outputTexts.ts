@@ -15,9 +15,9 @@ export function leaveText(kind: StoreKind): string {
 }
 
 export const voucherMade = 'Tạo phiếu xuất thành công.'
-/** Of a voucher whose answer was lost. */
+/** Of a voucher whose answer was lost, or that a colleague has made meanwhile. */
 export const voucherUnprinted =
-  'Phiếu xuất đã được tạo ở lần gửi trước nhưng chưa in, vì ứng dụng không nhận được mã phiếu. Vui lòng truy cập vào POS để in.'
+  'Phiếu xuất đã được tạo, nhưng ứng dụng không nhận được mã phiếu. Nếu phiếu chưa được in, vui lòng truy cập vào POS để in.'
 
 export function noOutputArea(store: string | number): string {
   return `Kho ${store} chưa khai báo vị trí chờ xuất. Vui lòng khai báo bổ sung trước khi thao tác lấy hàng, xin cảm ơn!`
