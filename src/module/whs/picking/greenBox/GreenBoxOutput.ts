@@ -43,7 +43,8 @@ export class GreenBoxOutput extends Part {
       orders: () => job.codes.join(','),
       loaded: ({ SuggestLine }) => {
         this.#listedFor = this.output.kind
-        this.line.suggest(SuggestLine)
+        // These tools show no lines of other floors.
+        this.line.suggest(SuggestLine && { ...SuggestLine, ListSuggestMultiFloor: [] })
         if (this.output.kind !== 'plain') packagesListed()
       },
       vouched: () => this.#vouched(),

@@ -1,7 +1,9 @@
 import { describe, expect, test } from 'vitest'
+import type { SuggestedLine } from '@/module/whs/data/picking/operations/output'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { total } from '@/module/whs/shared/units/quantities'
 import { Packages } from '@practice/greenBoxPicking/Packages'
+import { WaitingLines } from '@practice/greenBoxPicking/WaitingLines'
 import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
@@ -203,6 +205,38 @@ test.each([
 })
 
 describe('at a waiting line', () => {
+  /** The server suggests the usual line, and this beside it. */
+  async function suggested(beside: Partial<SuggestedLine>) {
+    const made = await picker(wholesale, ['501'], 'testLine')
+    const lines = made.world.use(WaitingLines)
+    const usual = lines.suggest.bind(lines)
+    lines.suggest = (order) => ({ ...usual(order), ...beside })
+    return made
+  }
+
+  test('only the suggested one is right, also when the server names those of other floors', async () => {
+    const upstairs = { LocationID: 7, LocationSymbol: 'EL01-01-02', GateSymbol: '5' }
+    const { device, output, line, toOutput } = await suggested({ ListSuggestMultiFloor: [upstairs] })
+    await toOutput()
+    const proved = [upstairs.LocationSymbol, 'EL01-01-01'].map((code) => {
+      output.outputLocation = code
+      line.CheckLine()
+      return line.isProved
+    })
+    expect([proved, device.alerts]).toEqual([[false, true], [expect.stringContaining('quét lại line chờ EL01-01-01')]])
+  })
+
+  test('whose area is to be chosen first, the picker reads which tool asks for it', async () => {
+    const ListParentLocation = [{ LocationID: 1, LocationSymbol: 'IL' }]
+    const { screen, device, output } = await suggested({ IsChoseParentLocation: true, ListParentLocation })
+    screen.job.areas.lstParentLocation[0]!.ISCHECK = true
+    await output.OutputProducts()
+    expect([output.isLoaded, device.alerts]).toEqual([
+      false,
+      ['Lệnh này cần chọn khu chờ. Vui lòng xuất hàng bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'],
+    ])
+  })
+
   test('a product that is unticked keeps its package at the output location', async () => {
     const { world, output, line, leave, toOutput } = await picker(
       { ...wholesale, leavesCartons: false },

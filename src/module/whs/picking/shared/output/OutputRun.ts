@@ -25,6 +25,7 @@ export type StoreKind = 'testLine' | 'packageDelivery' | 'plain'
 
 export const noPlace = 'Vui lòng nhập vị trí chờ lên xe.'
 const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
+const needsArea = 'Lệnh này cần chọn khu chờ. Vui lòng xuất hàng bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
 
 export interface OutputRules {
   job: Pick<OrderJob, 'listSO' | 'areas' | 'orderChanges'>
@@ -102,7 +103,8 @@ export class OutputRun extends Part {
     if (reply.NONEXEC) return gate.notExecuted(again)
     const vouchers = this.app.use(AskedVouchers)
     // Before an area is chosen the list is empty, whatever has left.
-    const orders = areasToChoose(reply).length > 0 ? [] : job.listSO.map(({ VoucherConcern }) => VoucherConcern)
+    const awaitsArea = areasToChoose(reply).length > 0
+    const orders = awaitsArea ? [] : job.listSO.map(({ VoucherConcern }) => VoucherConcern)
     if (reply.IsError) {
       vouchers.lookedFor(orders)
       return this.app.alert(failureText(reply))
@@ -114,7 +116,7 @@ export class OutputRun extends Part {
     if (isVouched && !reply.ListOutputProduct?.length) this.clear()
     else this.show(reply)
     if (isVouched) await vouched()
-    else if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(nothingLeaves)
+    else if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
     await loaded?.(reply, isVouched)
   }
 
@@ -164,7 +166,8 @@ export class OutputRun extends Part {
 
   #explainsNothing(reply: LineOutputReply): boolean {
     const { explainsNothing } = this.#rules
-    return explainsNothing ? explainsNothing(reply) : this.kind !== 'packageDelivery' && this.listWarning.length > 0
+    if (explainsNothing) return explainsNothing(reply)
+    return this.kind !== 'packageDelivery' && this.listWarning.length > 0 && areasToChoose(reply).length === 0
   }
 
   /** False, and a text for the worker, when there is nothing to ask for. */
