@@ -5,7 +5,7 @@ import { occupiedBox } from '@practice/letterPicking/LetterStore'
 import { createVoucher, Output, outputLines, type Voucher } from '@practice/picking/output'
 import { Dispatch, specialOrders, type DispatchRule } from '@practice/qualityCheck/Dispatch'
 import { answer } from '@tests/support/dialogs'
-import { pass } from '@tests/support/pass'
+import { nextTry, pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { pickWhole, withLines } from '@tests/support/picking/pickedOrder'
 import { lostAnswer } from '@tests/support/practiceApp'
@@ -82,6 +82,22 @@ test('goods whose voucher was never made leave, although none are listed before 
     await wayOut.leave()
     expect(world.use(Output).vouchers).toHaveLength(vouchers)
   }
+})
+
+test('goods that can’t be listed yet leave past the check for over-picks, in the area that was chosen before', async () => {
+  const { app, wayOut, answers, asked, dispatch } = await picked(specialOrders.twoFloors)
+  answers.GetOutputProducts2 = [ends.answered, () => JSON.stringify({ IsError: false, NONEXEC: true })]
+  const overPicked = () => JSON.stringify({ IsError: false, Data: [{ TRANID: '1' }] })
+  answers.GetWHSSyncWarning = [ends.answered, ends.answered, overPicked]
+  const asking = wayOut.OutputProducts()
+  const { id } = dispatch.main.area
+  await answer(app, LineAreaDialog, id)
+  await asking
+  await nextTry()
+  expect([wayOut.overPicks.awaitsApproval, wayOut.output.isLoaded]).toEqual([true, false])
+  await wayOut.approve('1009')
+  expect(wayOut.output.isLoaded).toBe(true)
+  expect(asked('GetOutputProducts2')).toMatchObject([0, id, id].map((intParentLocationID) => ({ intParentLocationID })))
 })
 
 test('goods that change their store all go to their line, ticked or not, without a voucher', async () => {

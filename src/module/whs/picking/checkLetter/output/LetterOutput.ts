@@ -50,7 +50,7 @@ export class LetterOutput extends Part {
   readonly #vouchers: Vouchers
   readonly #parts: OutputParts
   /** Of the output that is under way. */
-  #boxEnd: BoxEnd | undefined
+  #occasion: Occasion = {}
   /** The areas that were ticked when the last list freed them; all while that was before the order was loaded. */
   #pickedIn: AreaRow[] = []
 
@@ -66,6 +66,7 @@ export class LetterOutput extends Part {
       gate,
       orders: () => job.codes.join(','),
       loaded: (reply, isVouched) => this.#listed(reply, isVouched),
+      again: this.goOn,
       explainsNothing: (reply) => this.#explainsNothing(reply),
       vouched: () => this.#vouched(),
     }))
@@ -91,14 +92,14 @@ export class LetterOutput extends Part {
 
   /** The goods are to leave. Over-picks, which the server knows once it has booked them, have to be approved first. */
   async OutputProducts(occasion: Occasion = {}): Promise<void> {
-    this.#boxEnd = occasion.boxEnd
+    this.#occasion = occasion
     const upToDate = await this.#parts.gate.open()
-    if (upToDate && (await this.overPicks.GetWHSSyncWarning())) await this.#pastOverPicks(occasion.area, upToDate)
+    if (upToDate && (await this.overPicks.GetWHSSyncWarning())) await this.#pastOverPicks(upToDate)
   }
 
   /** From the beginning, after something that held it up. */
   goOn(): Promise<void> {
-    return this.OutputProducts({ boxEnd: this.#boxEnd })
+    return this.OutputProducts(this.#occasion)
   }
 
   /** The server wasn't ready, or knew better. A waiting line is asked for by area, so those are ticked again. */
@@ -143,7 +144,7 @@ export class LetterOutput extends Part {
   async orderLoaded(): Promise<void> {
     this.ResetDataOutputProducts()
     this.line.IsActiceScanSubLine = false
-    this.#boxEnd = undefined
+    this.#occasion = {}
     this.#pickedIn = this.output.kind === 'testLine' ? this.#parts.job.areas.lstParentLocation : []
     const kept = await this.#parts.pallets.orderLoaded()
     if (!kept) return
@@ -152,19 +153,20 @@ export class LetterOutput extends Part {
     this.app.alert('Ứng dụng đã sẵn sàng. Bạn vui lòng thao tác xuất hàng tiếp tục!', 'notice')
   }
 
-  async #pastOverPicks(area?: number, upToDate?: UpToDate): Promise<void> {
+  async #pastOverPicks(upToDate?: UpToDate): Promise<void> {
     const { settings, gate, walk, pallets } = this.#parts
     if (!walk.seals.letGoodsLeave()) return
     this.ResetDataOutputProducts()
     pallets.handOff.enter('none')
-    if (!settings.isPackingRoute) await this.output.OutputProducts(area, upToDate)
+    if (!settings.isPackingRoute) await this.output.OutputProducts(this.#occasion.area, upToDate)
     else if ((upToDate || (await gate.queueEmpty())) && getWorkStore(this.app) !== null) await this.#CheckQCProduct()
   }
 
   async #listed(reply: LineOutputReply, isVouched: boolean): Promise<void> {
     const { walk, pallets, completion } = this.#parts
     const { kind } = this.output
-    if (kind === 'plain' && this.#boxEnd) return this.fullBox.listed(this.#boxEnd, isVouched)
+    const { boxEnd } = this.#occasion
+    if (kind === 'plain' && boxEnd) return this.fullBox.listed(boxEnd, isVouched)
     walk.run.leave()
     if (kind === 'plain') return completion.CheckCompleAndUnlockLocationByUsername('output')
     if (kind === 'packageDelivery') return walk.boxes.forget()
@@ -187,7 +189,7 @@ export class LetterOutput extends Part {
   #explainsNothing(reply: LineOutputReply): boolean {
     const { settings, pallets } = this.#parts
     const { kind, listWarning } = this.output
-    if (kind === 'plain' && this.#boxEnd) return true
+    if (kind === 'plain' && this.#occasion.boxEnd) return true
     if (areasToChoose(reply).length > 0) return true
     const isListed = {
       plain: true,

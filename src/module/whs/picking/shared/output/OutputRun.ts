@@ -34,6 +34,8 @@ export interface OutputRules {
   gate: Gate
   /** The orders as the server is asked for them; empty when there are none. */
   orders: () => string
+  /** The whole step, where the list is only a part of it: it comes again when the server has to catch up first. */
+  again?: () => unknown
   /** The list is there. `isVouched`: `vouched` has run just before. */
   loaded?: (reply: LineOutputReply, isVouched: boolean) => unknown
   /** When nothing can leave, the picker learns of it otherwise. Absent: only where the page lists the warnings. */
@@ -95,12 +97,11 @@ export class OutputRun extends Part {
   /** `parentlocationid`: the area whose waiting lines were chosen, if any. `shown`: the gate was passed just now. */
   async OutputProducts(parentlocationid = 0, shown?: UpToDate): Promise<void> {
     const { job, gate, loaded, vouched = () => this.app.alert(voucherUnprinted, 'notice') } = this.#rules
-    const again = () => this.OutputProducts(parentlocationid)
     const upToDate = shown ?? (await gate.open())
     const request = upToDate && this.#request(parentlocationid, upToDate)
     const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
     if (!reply) return
-    if (reply.NONEXEC) return gate.notExecuted(again)
+    if (reply.NONEXEC) return this.listAgainLater()
     const vouchers = this.app.use(AskedVouchers)
     // Before an area is chosen the list is empty, whatever has left.
     const awaitsArea = areasToChoose(reply).length > 0
@@ -122,7 +123,8 @@ export class OutputRun extends Part {
 
   /** The server has to catch up before goods can leave: what may leave then is listed anew. */
   listAgainLater(): void {
-    this.#rules.gate.notExecuted(() => this.OutputProducts())
+    const { gate, again = () => this.OutputProducts() } = this.#rules
+    gate.notExecuted(again)
   }
 
   /** An answer of the server, fresh or kept. */
