@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { WHSService } from '@/services/servers/WHSService'
 import { testApp } from '@tests/support/testApp'
+import { isNow } from './accounts/checks'
 import { createBackend } from './backend'
 import { World } from './World'
 
@@ -35,4 +36,14 @@ test('sends a session that it does not know back to sign in', async () => {
   const { app, device } = await appAtPractice()
   await expect(app.use(WHSService).LoadMenuWHS({ strUserName: '1001' })).rejects.toMatchObject({ IsError: true })
   expect(device.visits).toEqual(['http://practice.test/online/#/login'])
+})
+
+test.each([
+  [0, true],
+  [7 * 60, true],
+  [-9.5 * 60 + 3, true],
+  [7 * 60 + 15, false],
+])('a device whose clock is %i minutes ahead may sign in: %s', (minutes, may) => {
+  const [date, hour, minute] = new Date(Date.now() + minutes * 60_000).toISOString().split(/[T:]/)
+  expect(isNow(`${date!.replaceAll('-', '')}.${hour}${minute}`)).toBe(may)
 })

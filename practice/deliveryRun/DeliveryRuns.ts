@@ -1,10 +1,10 @@
 import type { Point } from '@/device/maps'
-import { twoDigits } from '@/lib/dates'
 import { sum } from '@/lib/exact'
 import { inFramedList } from '@/lib/framedList'
 import { toggledRating } from '@/module/deliverynevra/guides/toggledRating'
 import type { InputVoucher } from '@/module/deliverynevra/payment/cardSplit'
 import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { hoursOfVietnam } from '@/module/offlineapp/queue/queuedMessage'
 import { sampleRuns, terminals, townCentre, type ServedOrder } from './sampleRuns'
 
 export interface StatusBody {
@@ -99,7 +99,7 @@ export class DeliveryRuns {
       saleOrderID: SaleOrderID,
       what: StatusID,
       note: DeliveryNote,
-      newTime: DeliveryTime,
+      newTime: DeliveryTime && order.deliveryTime,
       cash: objInputVoucherBO?.Cash,
       card: objInputVoucherBO?.MoneyCard,
     })
@@ -138,18 +138,16 @@ export class DeliveryRuns {
 
 /** A slot follows the clock until a driver has taken its order. */
 function withSlots(served: ServedOrder[]): DeliverySaleOrder[] {
-  const lastFullHour = new Date().setMinutes(0, 0, 0)
+  const lastFullHour = new Date().setUTCMinutes(0, 0, 0)
   for (const { order, hoursAhead, driver } of served) {
     if (!driver || !order.deliveryTime) order.deliveryTime = wallClock(new Date(lastFullHour + hoursAhead * 3_600_000))
   }
   return served.map(({ order }) => order)
 }
 
+/** That of Việt Nam, wherever this runs. */
 function wallClock(time: Date): string {
-  const [month, day, hour, minute] = [time.getMonth() + 1, time.getDate(), time.getHours(), time.getMinutes()].map(
-    twoDigits,
-  )
-  return `${time.getFullYear()}-${month}-${day}T${hour}:${minute}:00`
+  return new Date(time.getTime() + hoursOfVietnam).toISOString().slice(0, 19)
 }
 
 function paysFor({ totalAmount }: DeliverySaleOrder, voucher: InputVoucher | undefined): boolean {

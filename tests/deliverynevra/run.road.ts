@@ -59,6 +59,9 @@ test('a run is delivered without a network, and the server gets every step once'
     await noEstimate()
   }
 
+  // The orders' times are Việt Nam's, wherever the practice servers run.
+  const device = await page.context().newCDPSession(page)
+  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Ho_Chi_Minh' })
   await takeBox(phone)
   await phone.scan(code(6), scanBox)
   await phone.see('Không kịp giao trước')

@@ -53,7 +53,7 @@ export interface MessagePushDetail extends WorkMessageDetail {
   EXCEPTION_MESSAGE: string | null
 }
 
-const hoursOfVietnam = 7 * 3_600_000
+export const hoursOfVietnam = 7 * 3_600_000
 
 /** The rows under which a message waits in the queue. */
 export function queueRows(
