@@ -93,6 +93,8 @@ function keptOnDevice() {
       ignoreURLParametersMatching: [/./],
       navigateFallback: null,
       clientsClaim: true,
+      // It would delete the files of another copy below this address too. Those of a former release go without it.
+      cleanupOutdatedCaches: false,
       inlineWorkboxRuntime: true,
     },
   })

@@ -27,4 +27,27 @@ test('the app opens without a network, and a new release waits for the worker', 
   expect(await question.isVisible()).toBe(true)
   await question.getByRole('button', { name: 'Đồng ý' }).click()
   await page.waitForFunction(() => document.title === 'newer')
+  const kept = await page.evaluate(async () => {
+    const requests = await Promise.all((await caches.keys()).map(async (name) => (await caches.open(name)).keys()))
+    return requests.flat().map(({ url }) => url)
+  })
+  expect(kept.filter((url) => url.includes('/index.html'))).toHaveLength(1)
+})
+
+test('a copy of the app elsewhere on the host opens without a network too', async ({ phone }) => {
+  const { page, files, address } = phone
+  for (const [name, content] of [...files]) files.set('test/' + name, content)
+  files.set('test/settings.json', new Uint8Array(await (await fetch(address + '/settings.json')).arrayBuffer()))
+  await phone.signIn()
+  for (const copy of ['/test/index.html', '/']) {
+    await page.goto(address + copy)
+    await phone.loseNetwork()
+    // Only once its service worker has done all that it does at its start.
+    await page.reload()
+    await phone.see('Quản lý kho')
+    await phone.findNetwork()
+  }
+  await page.context().setOffline(true)
+  await page.goto(address + '/test/index.html')
+  await phone.see('Quản lý kho')
 })
