@@ -8,7 +8,7 @@ import { fillLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { queueRows } from '../queue/queuedMessage'
-import { DatabaseFile } from './DatabaseFile'
+import { DatabaseFile, workMayBeLost } from './DatabaseFile'
 import { SQLiteHelperService } from './SQLiteHelperService'
 
 const link = 'https://files.test/tạm/new.db'
@@ -262,6 +262,14 @@ test.each([
   // It came with one for the product.
   const { data: indexes } = await warehouse.select("SELECT * FROM pragma_index_list('PM_PRODUCT_LOT')", [])
   expect(indexes).toHaveLength(failing ? 1 : 3)
+})
+
+test('the loss of a file is told before the new one gets its indexes, in case the app is closed meanwhile', async () => {
+  const { app, file, device } = await phone({ file: 'none' })
+  app.$localstorage.set('had_database_OfflineApp.db', true)
+  vi.spyOn(app.use(SQLiteHelperService).warehouse, 'sqlBatch').mockReturnValue(new Promise(() => {}))
+  void file.DownloadSqlLite(link)
+  await vi.waitFor(() => expect(device.alerts).toEqual([workMayBeLost['OfflineApp.db']]))
 })
 
 test('a missing database is fetched without a word', async () => {

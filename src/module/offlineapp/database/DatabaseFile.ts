@@ -198,15 +198,13 @@ export class DatabaseFile {
       if (failureText(reason) === diskIsFull) this.#app.alert(diskIsFull)
       throw reason
     })
-    if (name === 'OfflineApp.db') {
-      this.generation++
-      // Without them it is only slower.
-      await indexLots(this.#app.use(SQLiteHelperService).warehouse).catch(() => {})
-    }
+    if (name === 'OfflineApp.db') this.generation++
     if (damage || isGone) {
       errorLog.AddErrorLocal('Error: DatabaseFile.replace', damage ?? 'the old file is gone', name)
       this.#app.alert(workMayBeLost[name])
     }
     $localstorage.set(hadKey(name), true)
+    // Takes seconds, in which the app may be closed. Without them it is only slower.
+    if (name === 'OfflineApp.db') await indexLots(this.#app.use(SQLiteHelperService).warehouse).catch(() => {})
   }
 }
