@@ -23,9 +23,11 @@ afterAll(() => {
   if (table.misses.length > 0) throw new Error('Over budget: ' + table.misses.join('; '))
 })
 
+/** Much of each step is the browser's own work. The bare page tells how long that takes here. */
 function addSteps(screen: string, times: Record<'scan' | 'bare' | 'confirmation' | 'transaction', number>): void {
-  table.add(`${screen}: scan to paint, bare page`, times.scan, times.bare, times.bare + 35)
-  table.add(`${screen}: confirmation, its transaction`, times.confirmation, times.transaction, times.transaction + 50)
+  table.add(`${screen}: scan to paint, bare page`, times.scan, times.bare, times.bare * 3)
+  const limit = times.transaction + times.bare * 3
+  table.add(`${screen}: confirmation, its transaction`, times.confirmation, times.transaction, limit)
 }
 
 async function addRows<Screen>(
