@@ -42,7 +42,7 @@ test('a copy of the app elsewhere on the host opens without a network too', asyn
   for (const copy of ['/test/index.html', '/']) {
     await page.goto(address + copy)
     await phone.loseNetwork()
-    // Only once its service worker has done all that it does at its start.
+    // This waits until its service worker has done all that it does at its start.
     await page.reload()
     await phone.see('Quản lý kho')
     await phone.findNetwork()
