@@ -84,9 +84,12 @@ test('goods whose voucher was never made leave, although none are listed before 
   }
 })
 
+/** The server has to catch up before it lists what can leave. */
+const notReady = () => JSON.stringify({ IsError: false, NONEXEC: true })
+
 test('goods that can’t be listed yet leave past the check for over-picks, in the area that was chosen before', async () => {
-  const { app, wayOut, answers, asked, dispatch } = await picked(specialOrders.twoFloors)
-  answers.GetOutputProducts2 = [ends.answered, () => JSON.stringify({ IsError: false, NONEXEC: true })]
+  const { app, wayOut, scanLine, answers, voucherAnswers, asked, dispatch } = await picked(specialOrders.twoFloors)
+  answers.GetOutputProducts2 = [ends.answered, notReady]
   const overPicked = () => JSON.stringify({ IsError: false, Data: [{ TRANID: '1' }] })
   answers.GetWHSSyncWarning = [ends.answered, ends.answered, overPicked]
   const asking = wayOut.OutputProducts()
@@ -96,8 +99,24 @@ test('goods that can’t be listed yet leave past the check for over-picks, in t
   await nextTry()
   expect([wayOut.overPicks.awaitsApproval, wayOut.output.isLoaded]).toEqual([true, false])
   await wayOut.approve('1009')
+  scanLine('IL01-01-01')
+  voucherAnswers.push(() => JSON.stringify({ IsError: true, Message: 'NONEXEC' }))
+  await wayOut.leave()
+  await nextTry()
   expect(wayOut.output.isLoaded).toBe(true)
-  expect(asked('GetOutputProducts2')).toMatchObject([0, id, id].map((intParentLocationID) => ({ intParentLocationID })))
+  const areas = [0, id, id, id].map((intParentLocationID) => ({ intParentLocationID }))
+  expect(asked('GetOutputProducts2')).toMatchObject(areas)
+})
+
+test('a server that never gets ready is asked once a second, until the picker closes the dialog', async () => {
+  const { screen, wayOut, answers, asked } = await picked('SC2617000102')
+  answers.GetOutputProducts2 = Array(99).fill(notReady)
+  await wayOut.OutputProducts()
+  for (let second = 0; second < 5; second++) await nextTry()
+  const before = asked('GetOutputProducts2').length
+  screen.gate.dismiss()
+  await pass(5_000)
+  expect([before, asked('GetOutputProducts2').length]).toEqual([6, 6])
 })
 
 test('goods that change their store all go to their line, ticked or not, without a voucher', async () => {
