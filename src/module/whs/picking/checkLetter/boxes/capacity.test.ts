@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { filledWith } from '../../shared/boxes/boxFill'
-import { loadOf, roomFor } from './capacity'
+import { CheckStatusPickingAlphabet } from '../walk/changeStatus'
+import type { LetterStop } from '../walk/letterStop'
+import { loadOf, roomFor, SplitProductInfo } from './capacity'
 
 const empty = { weight: 50, volume: 0.08, weightused: 0, volumeused: 0, percentused: 0 }
 const units = (...rows: Partial<ExchangeQuantityUnit>[]) => rows as ExchangeQuantityUnit[]
@@ -12,6 +14,7 @@ test.for([
   ['16 fit, which is one pack', 20, [3, 0.002], [12, 1], [0, 0], 12],
   ['8 fit, and only the largest unit counts', 20, [3, 0.002], [12, 6, 1], [25, 0], 6],
   ['23 fit, which are nine packs of 2.4', 25, [1, 0], [2.4, 1], [27, 0], 21.6],
+  ['12.5 fit, which is one pack', 25, [1, 0], [12.5, 1], [37.5, 0], 12.5],
   ['the size decides where the weight is missing', 30, [undefined, 0.004], [1], [0, 0], 20],
   ['a box at exactly 80 % still takes a part', 20, [3, 0], [1], [40, 0], 3],
   ['one above it takes none', 20, [1, 0], [1], [41, 0], 'full'],
@@ -22,6 +25,14 @@ test.for([
   const listExchangeQuantityUnit = units(...rates.map((EXCHANGEQUANTITY) => ({ EXCHANGEQUANTITY })))
   const goods = { TotalQuantity, ProductWeight, ProductSize, listExchangeQuantityUnit }
   expect(roomFor(goods, filledWith(empty, { weight, volume }))).toBe(room)
+})
+
+test('a pack for which there is no room is not left out by the picker', () => {
+  const pack = { EXCHANGEQUANTITY: 12, QUANTITY: 1, ISDEFAULT: true }
+  const listExchangeQuantityUnit = units(pack, { EXCHANGEQUANTITY: 1, QUANTITY: 0, ISDEFAULT: false })
+  const ConvertQuantityUnit = { ExchangeQuantity: 1, ExchangeQuantityRateDisplay: '12 Chai/Thùng' }
+  const stop = { TotalQuantity: 12, Quantity: 12, ConvertQuantityUnit, listExchangeQuantityUnit } as LetterStop
+  expect(CheckStatusPickingAlphabet({ ...stop, ...SplitProductInfo(stop, 4) })).toBe('none')
 })
 
 test('a pick weighs what its packs weigh, else what its base units do, else nothing', () => {

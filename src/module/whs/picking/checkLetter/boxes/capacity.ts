@@ -31,7 +31,7 @@ export function roomFor(goods: Goods, box: BoxFill): 'all' | number | 'full' | '
   )
   if (goods.TotalQuantity <= fits) return 'all'
   if (box.weightused === 0 && box.volumeused === 0 && fits < 1) return 'tooLarge'
-  return fits < 1 || box.percentused > nearlyFull ? 'full' : RoundQuantityToExchangeQuantity(Math.floor(fits), goods)
+  return fits < 1 || box.percentused > nearlyFull ? 'full' : RoundQuantityToExchangeQuantity(fits, goods)
 }
 
 /** Down to whole packs of the largest unit that fits: 23 over 24, 6 and 1 is 18. */
@@ -53,6 +53,8 @@ export function SplitProductInfo(stop: LetterStop, quantity: number): Partial<Le
     listExchangeQuantityUnit: split(quantity, stop.listExchangeQuantityUnit, () => true).map((unit) => ({
       ...offered(unit),
       ISDELETED: unit.ISDELETED && unit.QUANTITY === 0,
+      // The picker isn't asked why a pack is left out for which there was no room.
+      ISDEFAULT: unit.ISDEFAULT && unit.QUANTITY > 0,
     })),
   }
 }
