@@ -212,12 +212,22 @@ test.for<[string, boolean, number, (made: Opened) => unknown]>([
     },
   ],
   [
-    'may be booked',
+    'get no answer',
+    true,
+    1,
+    (made) => {
+      made.replies.ConfirmAddProduct = null
+      return put(made)
+    },
+  ],
+  [
+    'turn out to be put',
     true,
     0,
-    (made) => {
+    async (made) => {
       made.replies.ConfirmAddProduct = lostAnswer
-      return put(made)
+      await put(made)
+      await put(made)
     },
   ],
   [

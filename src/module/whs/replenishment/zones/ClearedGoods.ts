@@ -30,11 +30,9 @@ export class ClearedGoods {
     this.#keep([...this.#others(total), { row: total, quantity: quantityOf(goods) }])
   }
 
-  /** Gives what takes it back: the put was refused. */
-  put({ total }: Take<ZoneRow>): () => void {
-    const before = this.#inHand
+  /** Their put is booked. What didn't fit is told then. */
+  put({ total }: Take<ZoneRow>): void {
     this.#keep(this.#others(total))
-    return () => this.#keep(before)
   }
 
   /** What an earlier visit has left in hand is told once. */

@@ -48,6 +48,7 @@ export class DirectBooking extends Part implements Booking {
     if (!booked) return null
     this.#unanswered = undefined
     keepAfterBooking(() => this.app.use(SavedSuggestions).lowerBy(booked.shares))
+    keepAfterBooking(() => this.app.use(ClearedGoods).put(booked))
     this.#parts.adjustment.sent()
     return booked
   }
@@ -94,12 +95,9 @@ export class DirectBooking extends Part implements Booking {
       strUserSupListID: framed(this.#parts.helpers.listUser),
       listDetailFeedBack: this.#parts.adjustment.listDetail,
     })
-    // Without an answer nobody can say later that the goods aren't put.
-    const takeBack = this.app.use(ClearedGoods).put(put)
     try {
       const reply = await this.app.busy(request, 'Đang ghi nhận…')
       if (reply.IsError) {
-        takeBack()
         this.app.alert(
           `Lỗi [${failureText(reply)}], có thể hệ thống đã ghi nhận lần châm này, ` +
             'vui lòng kiểm tra lịch sử tác động, nếu đã ghi nhận vui lòng tắt app mở lại.',
