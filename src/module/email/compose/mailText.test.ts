@@ -20,7 +20,7 @@ test('in the quoted block names are text, and recipients beyond those named are 
 })
 
 test('a quotation has no line break, which a draft would change', () => {
-  const Contents = '<table\n class="a"><td\r\n>1\n2</td><style>\np { }</style></table>'
+  const Contents = '<table\n title="a > b"\n class="a"><td\r\n>1\n2</td><style>\np { }</style></table>'
   const block = quotedBlock('Fwd', { Contents } as MailRecord, [])
-  expect(block).toContain('<table  class="a"><td >1&#10;2</td><style> p { }</style></table>')
+  expect(block).toContain('<table  title="a > b"  class="a"><td >1&#10;2</td><style> p { }</style></table>')
 })
