@@ -5,7 +5,7 @@ import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { suggestionRow } from './suggestionRows'
 
-test('a move takes the delivery that it names and never a minus; a count corrects that delivery first', async () => {
+test('a move takes the delivery that it names and never a minus; a lower count takes from the other dates first', async () => {
   const { app, world, push } = await workingApp()
   const { warehouse } = world
   const old = warehouse.stock.find(({ location }) => location.symbol === 'G01-01-02')!
@@ -18,7 +18,7 @@ test('a move takes the delivery that it names and never a minus; a count correct
   expect([old.quantity, fresh.quantity]).toEqual([200, 15])
   await app.use(OfflineAppService).PushMessageMulti([countMessage(row, 0, 190, terms), putMessage(row, -1, terms, {})])
   await push().catch(() => {})
-  expect([old.quantity, fresh.quantity, refusals(world)[0]]).toEqual([190, 0, 'Số lượng -1 không hợp lệ'])
+  expect([old.quantity, fresh.quantity, refusals(world)[0]]).toEqual([175, 15, 'Số lượng -1 không hợp lệ'])
 })
 
 test('a count says nothing of goods under another status', async () => {

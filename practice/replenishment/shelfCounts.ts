@@ -8,12 +8,15 @@ import type { World } from '../World'
 /** Their workers don't count, and their moves carry a 0 in place of a count. */
 export const exemptStores = [1488, 4100]
 
-/** Makes the deliveries hold `counted` together. The difference goes to the first; what that lacks, to the next ones. */
+/**
+ * Makes the deliveries hold `counted` together. What is more goes to the first. What is missing comes off the last ones
+ * first: of the first some may be put next.
+ */
 export function bookCount(deliveries: Stock[], counted: number): void {
   if (!(counted >= 0)) throw new Error(`Số lượng kiểm kê ${counted} không hợp lệ`)
   if (deliveries.length === 0) throw new Error('Sản phẩm không có trên kệ được kiểm kê')
   let difference = counted - sum(deliveries, ({ quantity }) => quantity)
-  for (const delivery of deliveries) {
+  for (const delivery of difference < 0 ? deliveries.toReversed() : deliveries) {
     const part = Math.max(difference, -delivery.quantity)
     delivery.quantity += part
     difference -= part
@@ -31,7 +34,7 @@ export function shelfCounts({ warehouse }: World): Bookings {
   }
 }
 
-/** A count is of one status, and goes first to the date that it names. */
+/** A count is of one status. The date that it names comes first. */
 function count({ stock }: Warehouse, values: Values): void {
   const { ACTION, FROMLOCATIONID, PRODUCTID, INVENTORYSTATUSID, EXPIREDDATE, COUNTQUANTITY } = values
   if (ACTION !== 'ADDPRODUCT' || !FROMLOCATIONID) return
