@@ -139,7 +139,8 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.see('Tổng: 428,500đ')
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Chức năng khác')
-  await phone.bounce('Khách mua đi bán lại')
+  // Which of its options lies there depends on the phone's font.
+  await phone.bounce(page.getByRole('dialog').getByRole('button'))
   await phone.press('Khách từ chối nhận hàng')
   await phone.press('Đổi ý không mua nữa')
   await noEstimate()

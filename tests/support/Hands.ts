@@ -81,8 +81,13 @@ export class Hands {
    */
   async bounce(next: Shown): Promise<void> {
     const found = await this.#withinReach(next)
-    const isUnderHand = () => found.evaluateAll((all) => all.some((one) => pageClock.isUnderHand(one)))
-    await this.until(isUnderHand, `${next} under the thumb`)
+    let place: { x: number; y: number } | undefined
+    const findPlace = async () => {
+      const places = await found.evaluateAll((all) => all.flatMap((one) => pageClock.underThumb(one) ?? []))
+      return (place = places[0])
+    }
+    await this.until(findPlace, `${next} under the thumb`)
+    await this.page.mouse.move(place!.x, place!.y)
     for (const after of [400, 600])
       if (await this.tapAgain(after)) throw new Error(`${next} was pressed after ${after} ms`)
   }

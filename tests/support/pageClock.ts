@@ -10,8 +10,8 @@ export interface PageClock {
   expectDoubleTap(): void
   /** The next tap comes so many milliseconds after the last one, once what the page shows by then isn't new any more. */
   expectSecondTap(after: number): void
-  /** It lies where the last tap was. */
-  isUnderHand(element: Element): boolean
+  /** Where the thumb of the last tap hits it, should it come down again; null: it lies elsewhere. */
+  underThumb(element: Element): { x: number; y: number } | null
   /** Since then no tap has pressed anything. */
   isTapRefused(): boolean
 }
@@ -26,6 +26,8 @@ declare global {
  */
 export function installPageClock(): void {
   const longestPause = 10_000
+  /** Pixels between two taps at one place, so that no gap between two buttons is wide enough for a thumb. */
+  const thumb = 15
   const start = window.setTimeout.bind(window)
   const stop = window.clearTimeout.bind(window)
   const pauses = new Map<number, { due: number; timer: number; run: () => void }>()
@@ -143,7 +145,13 @@ export function installPageClock(): void {
       window.pageClock.endAnimations()
       handTime = { now: last.at + after, pace: 0 }
     },
-    isUnderHand: (element) => element.contains(document.elementFromPoint(last.x, last.y)),
+    underThumb(element) {
+      const { left, right, top, bottom } = element.getBoundingClientRect()
+      const x = Math.min(Math.max(last.x, left + 1), right - 1)
+      const y = Math.min(Math.max(last.y, top + 1), bottom - 1)
+      const isHit = Math.hypot(x - last.x, y - last.y) < thumb && element.contains(document.elementFromPoint(x, y))
+      return isHit ? { x, y } : null
+    },
     isTapRefused: () => isRefused ?? false,
     endAnimations() {
       handTime = isRefused = undefined
