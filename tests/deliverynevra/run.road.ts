@@ -35,6 +35,15 @@ async function takeBox(phone: Phone) {
   await phone.see('(3 ĐH - 4 Kiện)')
 }
 
+/** Nothing of it lies under the directions above the map or the pinned steps below. */
+async function isUncovered(element: Element): Promise<boolean> {
+  // The map follows a new size at the end of a frame.
+  await new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)))
+  const { top, bottom } = element.getBoundingClientRect()
+  const edge = (selector: string) => document.querySelector(selector)!.getBoundingClientRect()
+  return top >= edge('.page > .map > .top').bottom && bottom <= edge('.page > .actions').top
+}
+
 /** The keyboard composes the amount. Its first digit is mistyped, and put right. */
 async function payByCard(phone: Phone, amount: string) {
   await phone.press('(Cà thẻ)')
@@ -183,6 +192,12 @@ test("after a write that failed, the next press completes only the customer's ot
   await phone.press(card(phone, 2).getByRole('button', { name: 'Giao đơn này' }))
   await phone.see('1.32km')
   await phone.see(phone.page.locator('.leaflet-overlay-pane path'))
+  // The map gives way when the order grows, as by the customer's number, which comes later.
+  for (const height of [740, 670]) {
+    await phone.page.setViewportSize({ width: 360, height })
+    for (const shown of ['.pin-red', '.pin-green', '[aria-label="Ẩn bản đồ"]'])
+      await phone.until(() => phone.page.locator(shown).evaluate(isUncovered), `${shown} at ${height}`)
+  }
   await phone.press('Bắt đầu đi và gửi SMS')
   await phone.press('Đến nhà khách')
   await phone.press('Bỏ qua')

@@ -1,4 +1,4 @@
-import { divIcon, layerGroup, map, marker, polyline, tileLayer, type Map } from 'leaflet'
+import { divIcon, layerGroup, map, marker, polyline, tileLayer, type LatLngBounds, type Map } from 'leaflet'
 import type { Point } from '@/device/maps'
 import 'leaflet/dist/leaflet.css'
 
@@ -15,7 +15,10 @@ const closestTiles = 19
 export class LeafletMap {
   readonly #map: Map
   readonly #marks = layerGroup()
-  readonly #size = new ResizeObserver(() => this.#map.invalidateSize())
+  readonly #size = new ResizeObserver(() => this.#resize())
+  #route: LatLngBounds | undefined
+  /** What the map showed when the route was brought into sight. */
+  #whole: LatLngBounds | undefined
 
   constructor(element: HTMLElement, tiles: string | undefined, moved: (centre: Point) => void) {
     // Leaflet's own zoom animation and size tracking would still run after the map is taken off the page.
@@ -43,7 +46,20 @@ export class LeafletMap {
       if (at) marker(at, { icon: pinSymbol(color), interactive: false, keyboard: false }).addTo(this.#marks)
     if (!route?.length) return
     const line = polyline(route, { color: '#0b57d0', weight: 5, interactive: false }).addTo(this.#marks)
-    this.#map.fitBounds(line.getBounds(), { paddingTopLeft: [30, 100], paddingBottomRight: [30, 60], animate: false })
+    this.#route = line.getBounds()
+    this.#showRoute()
+  }
+
+  #showRoute(): void {
+    this.#map.fitBounds(this.#route!, { paddingTopLeft: [30, 100], paddingBottomRight: [66, 10], animate: false })
+    this.#whole = this.#map.getBounds()
+  }
+
+  /** The route stays in sight as a whole, unless the driver has moved the map. */
+  #resize(): void {
+    const isUnmoved = this.#whole?.equals(this.#map.getBounds())
+    this.#map.invalidateSize()
+    if (isUnmoved) this.#showRoute()
   }
 
   remove(): void {
