@@ -192,10 +192,12 @@ test("after a write that failed, the next press completes only the customer's ot
   await phone.press(card(phone, 2).getByRole('button', { name: 'Giao đơn này' }))
   await phone.see('1.32km')
   await phone.see(phone.page.locator('.leaflet-overlay-pane path'))
-  // The map gives way when the order grows, as by the customer's number, which comes later.
-  for (const height of [740, 670]) {
+  // The map gives way when the order grows, as by the customer's number, which comes later. A handheld has room for its
+  // upper part alone.
+  const hide = '[aria-label="Ẩn bản đồ"]'
+  for (const [height, ...buttons] of [[670, hide], [533], [740, hide]] as const) {
     await phone.page.setViewportSize({ width: 360, height })
-    for (const shown of ['.pin-red', '.pin-green', '[aria-label="Ẩn bản đồ"]'])
+    for (const shown of ['.pin-red', '.pin-green', ...buttons])
       await phone.until(() => phone.page.locator(shown).evaluate(isUncovered), `${shown} at ${height}`)
   }
   await phone.press('Bắt đầu đi và gửi SMS')

@@ -51,7 +51,10 @@ export class LeafletMap {
   }
 
   #showRoute(): void {
-    this.#map.fitBounds(this.#route!, { paddingTopLeft: [30, 100], paddingBottomRight: [66, 10], animate: false })
+    // A page that scrolls has no room for all of the map: its next step covers the end.
+    const { scrollHeight, clientHeight } = document.documentElement
+    const below = scrollHeight > clientHeight ? 60 : 10
+    this.#map.fitBounds(this.#route!, { paddingTopLeft: [30, 100], paddingBottomRight: [66, below], animate: false })
     this.#whole = this.#map.getBounds()
   }
 
