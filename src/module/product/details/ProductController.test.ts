@@ -296,7 +296,7 @@ test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>)
       const late = form.lookups.FillBoxFullName(Object.assign(form.CustomerInfo, { PhoneNumber: '0901111111' }))
       await held.arrived()
       await form.GetOldCustommer()
-      expect([form.lookups.awaited, form.lookups.isValidTax]).toEqual([null, true])
+      expect([form.lookups.settle(), form.lookups.isValidTax]).toEqual([null, true])
       held.release()
       await late
       expect(form.CustomerInfo).toMatchObject(former)

@@ -18,8 +18,8 @@ export class CustomerLookups extends Part {
   /** The latest question about each number until its answer, or until "Lưu" has told that none came. */
   readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean | Failed>>()
 
-  /** Whether a sale may go on with the answers to all open questions, `failed` without one; null when there are none. */
-  get awaited(): Promise<boolean | Failed> | null {
+  /** Waits for the answers to all open questions: may a sale go on? `failed` without one; null when there are none. */
+  settle(): Promise<boolean | Failed> | null {
     if (this.#open.size === 0) return null
     return Promise.all(this.#open.values()).then((answers) => {
       this.#open.clear()
