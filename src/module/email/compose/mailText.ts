@@ -23,7 +23,9 @@ export function withLineBreaks(content: string): string {
  */
 export function onOneLine(html: string): string {
   return html
-    .replace(/<style[^]*?<\/style|<[a-z/!?](?:"[^"]*"|'[^']*'|[^"'>])*>/gi, (markup) => markup.replace(lineBreak, ' '))
+    .replace(/<style[^]*?<\/style|<!--[^]*?-->|<[a-z/!?](?:"[^"]*"|'[^']*'|[^"'>])*>/gi, (markup) =>
+      markup.replace(lineBreak, ' '),
+    )
     .replace(lineBreak, '&#10;')
 }
 

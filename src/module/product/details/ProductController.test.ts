@@ -296,7 +296,7 @@ test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>)
       const late = form.lookups.FillBoxFullName(Object.assign(form.CustomerInfo, { PhoneNumber: '0901111111' }))
       await held.arrived()
       await form.GetOldCustommer()
-      expect([form.lookups.settle(), form.lookups.isValidTax]).toEqual([null, true])
+      expect([form.lookups.awaited, form.lookups.isValidTax]).toEqual([null, true])
       held.release()
       await late
       expect(form.CustomerInfo).toMatchObject(former)
@@ -354,14 +354,6 @@ test('"Lưu" waits for the answer about a number; only a good one takes the sell
   // The next press counts.
   next.cart.AddToShoppingCart()
   expect(visited).toHaveLength(2)
-
-  const last = await openProduct(earphones.id)
-  last.form.CustomerInfo.PhoneNumber = customer.MAINMOBILE
-  replyOnce('GetCRMCustomerInfo', down())
-  await last.form.lookups.FillBoxFullName(last.form.CustomerInfo)
-  last.cart.AddToShoppingCart()
-  await passUntil(() => app.working.count === 0)
-  expect([visited.length, device.alerts.length]).toEqual([2, 4])
 })
 
 test('the empty entry of a list of places is sent as it is shown', async () => {

@@ -53,8 +53,8 @@ export class AddToCart extends Part {
 
   /** The first product, with the customer. The answer about a number that was just typed may make it another one. */
   AddToShoppingCart(): void {
-    const answered = this.page.form.lookups.settle()
-    if (answered) void this.addAfter(answered)
+    const { awaited } = this.page.form.lookups
+    if (awaited) void this.addAfter(awaited)
     else this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
   }
 
@@ -67,8 +67,8 @@ export class AddToCart extends Part {
   }
 
   /** Without an answer the seller looks whose name stands there, and presses again. */
-  private async addAfter(answered: Promise<boolean | Failed>): Promise<void> {
-    const mayGoOn = await this.app.busy(answered)
+  private async addAfter(awaited: Promise<boolean | Failed>): Promise<void> {
+    const mayGoOn = await this.app.busy(awaited)
     if (mayGoOn === failed) this.app.alert(customerUnknown)
     else if (mayGoOn) this.AddToShoppingCart()
   }

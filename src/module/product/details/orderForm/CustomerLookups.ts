@@ -15,16 +15,15 @@ export class CustomerLookups extends Part {
   isValidTax = true
   /** The street of a delivery as an answer or "Lấy lại khách hàng cũ" has written it. Another one was typed. */
   #givenStreet?: string
-  /** The latest question about each number until its answer, or until "Lưu" has told that none came. */
+  /** The latest question about each number until its answer: whether a sale may go on with that. */
   readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean | Failed>>()
 
-  /** Waits for the answers to all open questions: may a sale go on? `failed` without one; null when there are none. */
-  settle(): Promise<boolean | Failed> | null {
+  /** Whether a sale may go on with all answers that are on their way, `failed` without one; null when there are none. */
+  get awaited(): Promise<boolean | Failed> | null {
     if (this.#open.size === 0) return null
-    return Promise.all(this.#open.values()).then((answers) => {
-      this.#open.clear()
-      return answers.includes(failed) ? failed : !answers.includes(false)
-    })
+    return Promise.all(this.#open.values()).then((answers) =>
+      answers.includes(failed) ? failed : !answers.includes(false),
+    )
   }
 
   /** "Lấy lại khách hàng cũ": what was asked or found about the one before says nothing of this customer. */
@@ -91,7 +90,7 @@ export class CustomerLookups extends Part {
     const number = customer[field]
     const answered: Promise<boolean | Failed> = request.then((answer) => {
       if (this.#open.get(field) !== answered) return true
-      if (answer !== failed) this.#open.delete(field)
+      this.#open.delete(field)
       if (customer[field] !== number) return true
       return answer === failed ? failed : take(answer)
     })

@@ -198,14 +198,20 @@ async function withCleared(isOnline = false) {
 }
 
 const put = ({ screen }: Opened) => screen.Accept()
-test.for<[string, boolean, number, (made: Opened) => unknown]>([
-  ['aren’t put', false, 1, () => {}],
-  ['are put', false, 0, put],
-  ['are put directly', true, 0, put],
+const notPut =
+  'Lần trước bạn chưa châm 27 Chai Dầu mè 250 ml (kệ U01-01-01), và hệ thống không còn ghi nhận hàng này. ' +
+  'Vui lòng kiểm kệ nơi bạn để hàng.'
+const maybePut =
+  'Chưa rõ hệ thống đã ghi nhận lần châm 27 Chai Dầu mè 250 ml (kệ U01-01-01) hay chưa. ' +
+  'Vui lòng kiểm kệ nơi bạn để hàng.'
+test.for<[string, boolean, string[], (made: Opened) => unknown]>([
+  ['aren’t put', false, [notPut], () => {}],
+  ['are put', false, [], put],
+  ['are put directly', true, [], put],
   [
     'are refused',
     true,
-    1,
+    [maybePut],
     (made) => {
       made.zones.refusesNext = true
       return put(made)
@@ -214,7 +220,7 @@ test.for<[string, boolean, number, (made: Opened) => unknown]>([
   [
     'get no answer',
     true,
-    1,
+    [maybePut],
     (made) => {
       made.replies.ConfirmAddProduct = null
       return put(made)
@@ -223,7 +229,7 @@ test.for<[string, boolean, number, (made: Opened) => unknown]>([
   [
     'turn out to be put',
     true,
-    0,
+    [],
     async (made) => {
       made.replies.ConfirmAddProduct = lostAnswer
       await put(made)
@@ -233,7 +239,7 @@ test.for<[string, boolean, number, (made: Opened) => unknown]>([
   [
     'are left for others',
     false,
-    1,
+    [notPut],
     async (made) => {
       await made.screen.leaveProduct()
       await made.toDates()
@@ -254,10 +260,7 @@ test.for<[string, boolean, number, (made: Opened) => unknown]>([
     await pass()
     visits.push([...device.alerts])
   }
-  const text =
-    'Lần trước bạn chưa châm 27 Chai Dầu mè 250 ml (kệ U01-01-01), và hệ thống không còn ghi nhận hàng này. ' +
-    'Vui lòng kiểm kệ nơi bạn để hàng.'
-  expect(visits).toEqual([[], told ? [text] : [], []])
+  expect(visits).toEqual([[], told, []])
 })
 
 test.for<[string, number, (screen: AddProductLocationInventory_Alphabet_NewController) => unknown]>([

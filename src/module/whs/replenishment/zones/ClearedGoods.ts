@@ -8,6 +8,11 @@ import type { ZoneRow } from './ZoneRow'
 
 const key = 'clearedGoods'
 
+interface InHand extends Share<ZoneRow> {
+  /** Their put was sent, and may be booked. */
+  isSent?: boolean
+}
+
 /** What the user took from shelves that were reported empty: the server has it nowhere until it is put. */
 export class ClearedGoods {
   readonly #records: PersonalRecords
@@ -30,6 +35,11 @@ export class ClearedGoods {
     this.#keep([...this.#others(total), { row: total, quantity: quantityOf(goods) }])
   }
 
+  /** Their put goes to the server: only its answer tells whether it is booked. */
+  sending({ total }: Take<ZoneRow>): void {
+    this.#keep(this.#inHand.map((goods) => (isSame(goods.row, total, groupKey) ? { ...goods, isSent: true } : goods)))
+  }
+
   /** Their put is booked. What didn't fit is told then. */
   put({ total }: Take<ZoneRow>): void {
     this.#keep(this.#others(total))
@@ -37,25 +47,25 @@ export class ClearedGoods {
 
   /** What an earlier visit has left in hand is told once. */
   async tellLeft(): Promise<void> {
-    for (const { row, quantity } of this.#inHand) {
-      await this.app.tell(
-        `Lần trước bạn chưa châm ${quantity} ${row.QUANTITYUNIT} ${row.PRODUCTNAME} (kệ ${row.TOLOCATIONSYMBOL}), ` +
-          'và hệ thống không còn ghi nhận hàng này. Vui lòng kiểm kệ nơi bạn để hàng.',
-        'notice',
-      )
+    for (const { row, quantity, isSent } of this.#inHand) {
+      const goods = `${quantity} ${row.QUANTITYUNIT} ${row.PRODUCTNAME} (kệ ${row.TOLOCATIONSYMBOL})`
+      const text = isSent
+        ? `Chưa rõ hệ thống đã ghi nhận lần châm ${goods} hay chưa.`
+        : `Lần trước bạn chưa châm ${goods}, và hệ thống không còn ghi nhận hàng này.`
+      await this.app.tell(text + ' Vui lòng kiểm kệ nơi bạn để hàng.', 'notice')
       this.#keep(this.#others(row))
     }
   }
 
-  get #inHand(): Share<ZoneRow>[] {
+  get #inHand(): InHand[] {
     return this.#records.getObject(key) ?? []
   }
 
-  #others(goods: ZoneRow): Share<ZoneRow>[] {
+  #others(goods: ZoneRow): InHand[] {
     return this.#inHand.filter(({ row }) => !isSame(row, goods, groupKey))
   }
 
-  #keep(goods: Share<ZoneRow>[]): void {
+  #keep(goods: InHand[]): void {
     if (goods.length > 0) this.#records.setObject(key, goods)
     else this.#records.remove(key)
   }

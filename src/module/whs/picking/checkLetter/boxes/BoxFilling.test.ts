@@ -54,7 +54,7 @@ test.for([
 ] as const)('a box that %s is not the open one', async ([, capacity, text, toSeal]) => {
   const { filling, confirm, device, seals } = await atDetergent(holding(capacity))
   await filling.ScanBox(first)
-  if (filling.boxnumberID) await confirm()
+  if (filling.boxnumberID) await confirm({ otherPacks: true })
   await vi.waitFor(() => expect(filling.boxnumberID).toBeNull())
   expect(device.alerts).toEqual([expect.stringContaining(text)])
   expect(seals.objActiveSealPackage?.PackageID).toBe(toSeal)

@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import { filledWith } from '../../shared/boxes/boxFill'
-import { CheckStatusPickingAlphabet } from '../walk/changeStatus'
-import type { LetterStop } from '../walk/letterStop'
-import { loadOf, roomFor, SplitProductInfo } from './capacity'
+import { loadOf, roomFor } from './capacity'
 
 const empty = { weight: 50, volume: 0.08, weightused: 0, volumeused: 0, percentused: 0 }
 const units = (...rows: Partial<ExchangeQuantityUnit>[]) => rows as ExchangeQuantityUnit[]
@@ -25,14 +23,6 @@ test.for([
   const listExchangeQuantityUnit = units(...rates.map((EXCHANGEQUANTITY) => ({ EXCHANGEQUANTITY })))
   const goods = { TotalQuantity, ProductWeight, ProductSize, listExchangeQuantityUnit }
   expect(roomFor(goods, filledWith(empty, { weight, volume }))).toBe(room)
-})
-
-test('a pack for which there is no room is not left out by the picker', () => {
-  const pack = { EXCHANGEQUANTITY: 12, QUANTITY: 1, ISDEFAULT: true }
-  const listExchangeQuantityUnit = units(pack, { EXCHANGEQUANTITY: 1, QUANTITY: 0, ISDEFAULT: false })
-  const ConvertQuantityUnit = { ExchangeQuantity: 1, ExchangeQuantityRateDisplay: '12 Chai/Thùng' }
-  const stop = { TotalQuantity: 12, Quantity: 12, ConvertQuantityUnit, listExchangeQuantityUnit } as LetterStop
-  expect(CheckStatusPickingAlphabet({ ...stop, ...SplitProductInfo(stop, 4) })).toBe('none')
 })
 
 test('a pick weighs what its packs weigh, else what its base units do, else nothing', () => {

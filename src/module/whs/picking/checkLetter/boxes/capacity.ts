@@ -53,8 +53,6 @@ export function SplitProductInfo(stop: LetterStop, quantity: number): Partial<Le
     listExchangeQuantityUnit: split(quantity, stop.listExchangeQuantityUnit, () => true).map((unit) => ({
       ...offered(unit),
       ISDELETED: unit.ISDELETED && unit.QUANTITY === 0,
-      // The picker isn't asked why a pack is left out for which there was no room.
-      ISDEFAULT: unit.ISDEFAULT && unit.QUANTITY > 0,
     })),
   }
 }

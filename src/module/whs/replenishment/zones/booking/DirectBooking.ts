@@ -95,6 +95,7 @@ export class DirectBooking extends Part implements Booking {
       strUserSupListID: framed(this.#parts.helpers.listUser),
       listDetailFeedBack: this.#parts.adjustment.listDetail,
     })
+    this.app.use(ClearedGoods).sending(put)
     try {
       const reply = await this.app.busy(request, 'Đang ghi nhận…')
       if (reply.IsError) {
