@@ -96,7 +96,7 @@ test('a run is delivered without a network, and the server gets every step once'
 
   await phone.loseNetwork()
   await deliver(1)
-  await phone.see(page.locator('.pin-red'))
+  await phone.until(() => page.locator('.pin-red').evaluate(isUncovered), 'the customer without a route')
   await phone.press('(Xem 2 hướng dẫn tìm nhà)')
   await phone.press('Hữu ích 1')
   await phone.see(phone.button('Hữu ích 2'))

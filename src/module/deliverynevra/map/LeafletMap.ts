@@ -1,4 +1,14 @@
-import { divIcon, layerGroup, map, marker, polyline, tileLayer, type LatLngBounds, type Map } from 'leaflet'
+import {
+  divIcon,
+  latLngBounds,
+  layerGroup,
+  map,
+  marker,
+  polyline,
+  tileLayer,
+  type LatLngBounds,
+  type Map,
+} from 'leaflet'
 import type { Point } from '@/device/maps'
 import 'leaflet/dist/leaflet.css'
 
@@ -16,8 +26,8 @@ export class LeafletMap {
   readonly #map: Map
   readonly #marks = layerGroup()
   readonly #size = new ResizeObserver(() => this.#resize())
-  #route: LatLngBounds | undefined
-  /** What the map showed when the route was brought into sight. */
+  #way: LatLngBounds | undefined
+  /** What the map showed when the way was brought into sight. */
   #whole: LatLngBounds | undefined
 
   constructor(element: HTMLElement, tiles: string | undefined, moved: (centre: Point) => void) {
@@ -39,30 +49,32 @@ export class LeafletMap {
     this.#map.setView(centre, zoom, { animate: false })
   }
 
-  /** Replaces what is drawn. A route is brought into sight as a whole. */
+  /** Replaces what is drawn. A route is brought into sight as a whole, and without one the ends of the way. */
   draw(pins: Pin[], route: Point[] | null | undefined): void {
     this.#marks.clearLayers()
     for (const { at, color } of pins)
       if (at) marker(at, { icon: pinSymbol(color), interactive: false, keyboard: false }).addTo(this.#marks)
-    if (!route?.length) return
-    const line = polyline(route, { color: '#0b57d0', weight: 5, interactive: false }).addTo(this.#marks)
-    this.#route = line.getBounds()
-    this.#showRoute()
+    if (route?.length) polyline(route, { color: '#0b57d0', weight: 5, interactive: false }).addTo(this.#marks)
+    const way = route?.length ? route : pins.flatMap(({ at }) => at ?? [])
+    // A single point stays in the middle.
+    if (way.length < 2) return
+    this.#way = latLngBounds(way)
+    this.#showWay()
   }
 
-  #showRoute(): void {
+  #showWay(): void {
     // A page that scrolls has no room for all of the map: its next step covers the end.
     const { scrollHeight, clientHeight } = document.documentElement
     const below = scrollHeight > clientHeight ? 60 : 10
-    this.#map.fitBounds(this.#route!, { paddingTopLeft: [30, 100], paddingBottomRight: [66, below], animate: false })
+    this.#map.fitBounds(this.#way!, { paddingTopLeft: [30, 100], paddingBottomRight: [66, below], animate: false })
     this.#whole = this.#map.getBounds()
   }
 
-  /** The route stays in sight as a whole, unless the driver has moved the map. */
+  /** The way stays in sight as a whole, unless the driver has moved the map. */
   #resize(): void {
     const isUnmoved = this.#whole?.equals(this.#map.getBounds())
     this.#map.invalidateSize()
-    if (isUnmoved) this.#showRoute()
+    if (isUnmoved) this.#showWay()
   }
 
   remove(): void {
