@@ -200,7 +200,14 @@ test("after a write that failed, the next press completes only the customer's ot
     for (const shown of ['.pin-red', '.pin-green', ...buttons])
       await phone.until(() => phone.page.locator(shown).evaluate(isUncovered), `${shown} at ${height}`)
   }
+  // Where the driver has moved it, it stays.
+  await phone.page.getByLabel('Bản đồ', { exact: true }).focus()
+  await phone.page.keyboard.press('ArrowRight')
+  await phone.until(async () => (await phone.page.locator('.leaflet-pan-anim').count()) === 0)
+  const customer = await phone.page.locator('.pin-red').boundingBox()
   await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.see('Đến nhà khách')
+  expect(await phone.page.locator('.pin-red').boundingBox()).toEqual(customer)
   await phone.press('Đến nhà khách')
   await phone.press('Bỏ qua')
   await payByCard(phone, '500000')

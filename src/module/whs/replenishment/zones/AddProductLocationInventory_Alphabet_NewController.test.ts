@@ -201,8 +201,8 @@ const put = ({ screen }: Opened) => screen.Accept()
 const notPut =
   'Lần trước bạn chưa châm 27 Chai Dầu mè 250 ml (kệ U01-01-01), và hệ thống không còn ghi nhận hàng này. ' +
   'Vui lòng kiểm kệ nơi bạn để hàng.'
-const maybePut =
-  'Chưa rõ hệ thống đã ghi nhận lần châm 27 Chai Dầu mè 250 ml (kệ U01-01-01) hay chưa. ' +
+const maybePut = (quantity: number) =>
+  `Chưa rõ hệ thống đã ghi nhận lần châm ${quantity} Chai Dầu mè 250 ml (kệ U01-01-01) hay chưa. ` +
   'Vui lòng kiểm kệ nơi bạn để hàng.'
 test.for<[string, boolean, string[], (made: Opened) => unknown]>([
   ['aren’t put', false, [notPut], () => {}],
@@ -211,7 +211,7 @@ test.for<[string, boolean, string[], (made: Opened) => unknown]>([
   [
     'are refused',
     true,
-    [maybePut],
+    [maybePut(27)],
     (made) => {
       made.zones.refusesNext = true
       return put(made)
@@ -220,9 +220,10 @@ test.for<[string, boolean, string[], (made: Opened) => unknown]>([
   [
     'get no answer',
     true,
-    [maybePut],
+    [maybePut(15)],
     (made) => {
       made.replies.ConfirmAddProduct = null
+      stepAt(made.screen, 'put').put.entry.lines[0]!.units[0]!.QUANTITY = 1
       return put(made)
     },
   ],

@@ -36,8 +36,9 @@ export class ClearedGoods {
   }
 
   /** Their put goes to the server: only its answer tells whether it is booked. */
-  sending({ total }: Take<ZoneRow>): void {
-    this.#keep(this.#inHand.map((goods) => (isSame(goods.row, total, groupKey) ? { ...goods, isSent: true } : goods)))
+  sending(put: Take<ZoneRow>): void {
+    const sent = { quantity: quantityOf(put), isSent: true }
+    this.#keep(this.#inHand.map((goods) => (isSame(goods.row, put.total, groupKey) ? { ...goods, ...sent } : goods)))
   }
 
   /** Their put is booked. What didn't fit is told then. */
