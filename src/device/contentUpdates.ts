@@ -14,6 +14,7 @@ export interface ContentUpdates {
 
 const newest: UpdateError = { code: 2, description: 'Đang ở phiên bản mới nhất' }
 const failed = (reason: unknown): UpdateError => ({ code: 1, description: `Không tải được phiên bản mới (${reason})` })
+const unfinished = failed('tải chưa xong')
 
 /** Milliseconds that a check may take. The rest of a slow download goes on, for the next check to find. */
 const longestCheck = 10_000
@@ -30,7 +31,10 @@ export const browserContentUpdates: ContentUpdates = {
     ]),
 
   async install() {
-    const waiting = (await navigator.serviceWorker?.getRegistration())?.waiting
+    const registration = await navigator.serviceWorker?.getRegistration()
+    // The release that waits would delete the files of a still newer one.
+    if (registration?.installing) return unfinished
+    const waiting = registration?.waiting
     if (!waiting) return newest
     return new Promise((resolve) => {
       waiting.onstatechange = () => {
@@ -51,7 +55,7 @@ async function findRelease(): Promise<UpdateError | null> {
     await registration.update()
     const { installing } = registration
     if (installing) await new Promise((resolve) => installing.addEventListener('statechange', resolve, { once: true }))
-    if (installing?.state === 'redundant') return failed('tải chưa xong')
+    if (installing?.state === 'redundant') return unfinished
   }
   return registration.waiting ? null : newest
 }

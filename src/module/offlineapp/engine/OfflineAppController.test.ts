@@ -87,7 +87,7 @@ describe('the start', () => {
     expect(app.working.count).toBe(0)
     open()
     app.root.AppReadyForSync = true
-    await pass(3100)
+    await pass(200)
     expect([app.working.count, asked()]).toEqual([0, ['CheckVersion', 'GetPullData']])
   })
 

@@ -120,7 +120,7 @@ export class OfflineAppController {
   /** Starts as soon as the app is ready for it. */
   async InitSync(): Promise<void> {
     const { root } = this.#app
-    while (!root.AppReadyForSync || root.IsDownLoadingDB) await this.#life.wait(3_000)
+    while (!root.AppReadyForSync || root.IsDownLoadingDB) await this.#life.wait(100)
     await this.StartSync()
   }
 
