@@ -4,7 +4,7 @@ import { inFramedList } from '@/lib/framedList'
 import { toggledRating } from '@/module/deliverynevra/guides/toggledRating'
 import type { InputVoucher } from '@/module/deliverynevra/payment/cardSplit'
 import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import { hoursOfVietnam } from '@/module/offlineapp/queue/queuedMessage'
+import { vietnamOffset } from '@/module/offlineapp/queue/queuedMessage'
 import { sampleRuns, terminals, townCentre, type ServedOrder } from './sampleRuns'
 
 export interface StatusBody {
@@ -147,7 +147,7 @@ function withSlots(served: ServedOrder[]): DeliverySaleOrder[] {
 
 /** That of Việt Nam, wherever this runs. */
 function wallClock(time: Date): string {
-  return new Date(time.getTime() + hoursOfVietnam).toISOString().slice(0, 19)
+  return new Date(time.getTime() + vietnamOffset).toISOString().slice(0, 19)
 }
 
 function paysFor({ totalAmount }: DeliverySaleOrder, voucher: InputVoucher | undefined): boolean {

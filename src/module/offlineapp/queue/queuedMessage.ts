@@ -53,14 +53,14 @@ export interface MessagePushDetail extends WorkMessageDetail {
   EXCEPTION_MESSAGE: string | null
 }
 
-export const hoursOfVietnam = 7 * 3_600_000
+export const vietnamOffset = 7 * 3_600_000
 
 /** The rows under which a message waits in the queue. */
 export function queueRows(
   { message, messagedetail }: WorkMessage,
   userName: string,
 ): { messagepush: MessagePush; listmessagepushdetail: MessagePushDetail[] } {
-  const time = new Date(Date.now() + hoursOfVietnam)
+  const time = new Date(Date.now() + vietnamOffset)
   return {
     messagepush: {
       ID: message.ID,

@@ -95,7 +95,7 @@ export class Weighings extends Part {
 
   /** "Hoàn tất": the weighings become the quantity of the product's lines. */
   readonly FinishGetScale = joined(async (): Promise<void> => {
-    if (!this.scaleProduct || !(await this.#dropsWeight(this.scaleProduct))) return
+    if (!this.scaleProduct || !(await this.#mayFinish(this.scaleProduct))) return
     const { productid, productName, isReScale } = this.scaleProduct
     // Only what the server gets is counted, whatever is weighed meanwhile.
     const listWhsWeighing = this.scaleProduct.listWhsWeighing.map((weighing) => ({ ...weighing }))
@@ -130,7 +130,7 @@ export class Weighings extends Part {
   }
 
   /** The pack of a weight that was typed and not confirmed lies in the basket: the picker is asked about it. */
-  async #dropsWeight(record: WeighingRecord): Promise<boolean> {
+  async #mayFinish(record: WeighingRecord): Promise<boolean> {
     const weight = Number(this.weightScale)
     if (!(weight > 0) || this.#hasAll(record)) return true
     return this.app.confirm(`${weight} kg chưa được xác nhận và sẽ không được tính. Bạn vẫn muốn hoàn tất?`)
