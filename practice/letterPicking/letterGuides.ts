@@ -56,7 +56,7 @@ export function letterGuides(world: World): Guide[] {
         endOrder,
         eachTrial,
         'IMEI: bật "Kho ICT", lấy `SC2616000201` vào `TXL1600003`. Scan hai IMEI mà ứng dụng nêu; ở máy thứ ba nhấn "Báo hết hàng", "XÁC NHẬN HẾT TỒN".',
-        'Máy chủ gợi ý kệ khác: quét lại thùng và lấy máy ở đó. Ở "Kho chi nhánh" chạm vào mã kệ thay cho chữ cái.',
+        'Máy chủ gợi ý kệ khác: quét lại thùng, lấy máy ở đó, nhấn "Bỏ qua", "KẾT THÚC LỆNH CHIA" rồi "Đồng ý". Ở "Kho chi nhánh" chạm vào mã kệ thay cho chữ cái.',
         'Seal: bật "Niêm seal thùng xanh", lấy lệnh trung chuyển `SC2616000102` vào `TXL1600004`: cả thùng nguyên cũng vào thùng xanh.',
         '"Đồng ý" xuất hàng, scan hai seal `1000001` và `1000002` rồi nhấn "Niêm seal": danh sách xuất hàng mở ra.',
         makeVoucher,

@@ -51,7 +51,7 @@ export function qualityGuides(world: World): Guide[] {
         'Tắt pallet code và tải lại: `SC2617000104` ra line `IL01-01-01` không cần phiếu; `SC2617000105` của siêu thị khai trương ra line `EL01-01-03`.',
         'Các mục sau cần loại kho "Thùng xanh".',
         'Sau khi đổi công ty hoặc thương hiệu, đăng xuất ở trang `/online` rồi đăng nhập lại; xong mỗi mục, đặt lại như cũ.',
-        'Thương hiệu 8: lấy `SC2617000108`. Ở xà bông nhấn "Thùng đầy", tạo và in phiếu cho thùng đó, rồi quét `TXL1700199` và lấy tiếp.',
+        'Thương hiệu 8 xuất hàng không scan vị trí chờ: lấy `SC2617000108`. Ở xà bông nhấn "Thùng đầy", tạo và in phiếu cho thùng đó, rồi quét `TXL1700199` và lấy tiếp.',
         'Công ty 1: lấy `SC2617000109`, nhấn "QC SẢN PHẨM", "Không QC", tạo mã và in tem: pallet sang đóng gói. Giữa lượt lấy có nút "Đầy pallet".',
         'Bật "Kho ICT" và tải lại: lấy `SC2617000110`, "Bỏ qua" câu hỏi xuất hàng rồi nhấn "XUẤT HÀNG CHO KHO ICT". Chọn máy in nếu được hỏi; in xong, nhấn "Hoàn tất in".',
         'Thương hiệu 1 có nút chọn máy in trên thanh tiêu đề.',

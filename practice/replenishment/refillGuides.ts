@@ -33,7 +33,7 @@ export function singleGuide(world: World): Guide {
       'Scan kệ dự trữ `G01-01-02/1488`, sản phẩm, rồi kệ châm `FB01-01-01/1488`. Kiểm số lượng và nhấn "Xác nhận".',
       'Mất mạng vẫn châm tiếp được theo danh sách đã tải.',
       `Đăng nhập bằng \`1301\` và chọn kho ${countingStore}: ở đó phải nhập thêm số lượng còn lại trên kệ dự trữ.`,
-      `Đăng nhập và chọn kho ${putOverride.store}: ở đó có thể scan \`CC-100\` thay cho kệ châm.`,
+      `Đăng nhập và chọn kho ${putOverride.store}: ở đó có thể scan \`CC-100\` thay cho kệ châm. Việc đó sẽ hiện lại cho đến khi kệ dự trữ hết hàng.`,
       sharedNeeds,
     ],
     ...listings(world, [...world.use(Refills).needs]),

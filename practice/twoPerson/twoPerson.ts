@@ -24,7 +24,7 @@ function guide(world: World): Guide {
     family: 'Châm hàng',
     title: 'Châm hàng chẵn lẻ và xe nâng',
     steps: [
-      'Cần hai máy (hoặc hai cửa sổ trình duyệt khác hồ sơ), mỗi máy quét mã QR trên màn hình máy kia bằng camera.',
+      'Cần hai máy có camera: mỗi máy quét mã QR trên màn hình máy kia.',
       'Máy 1: đăng nhập bằng `1001`, mật khẩu `1`, mở "Châm hàng chẵn lẻ", nhấn "BẮT ĐẦU CHÂM HÀNG".',
       'Máy 1: chọn khu "Nước chấm", nhấn "ĐI CHÂM HÀNG", chọn dãy V01 và V02 rồi nhấn lần nữa. Máy hiện mã QR.',
       'Máy 2: đăng nhập bằng `1002`, mật khẩu `1`, mở "Châm hàng xe nâng", quét mã QR của máy 1 rồi chọn chữ cái của kệ VR01-01-01 (có ở dưới).',
