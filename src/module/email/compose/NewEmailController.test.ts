@@ -164,14 +164,17 @@ test('a mail that is on its way keeps its page, as it may still be refused; one 
   expect([await screen.mayLeave(), device.questions]).toEqual([true, []])
 })
 
-test('what is typed after "<" reaches the reader, at once and by way of a draft; a script does not', async () => {
+test('what is typed reaches the reader, at once and by way of a draft, which shows it as it was; a script does not', async () => {
   const { screen, app, boxes } = await composing()
-  const write = { strTitle: 'Tồn <10 thùng, <b>kệ</b> >5', strContent: 'Mã <SC26>\nA<B, 4 < 5<script>x</script>' }
-  const sent = { title: 'Tồn <10 thùng, kệ >5', contents: 'Mã &lt;SC26><br />A&lt;B, 4 < 5' }
+  const strContent = 'Mã <SC26>\nA<B, 4 < 5<script>x</script>, R&D: /in?a=5&lt=3&region=7&copy;'
+  const write = { strTitle: 'Tồn <10 thùng, <b>kệ</b> >5', strContent }
+  const contents = 'Mã &lt;SC26><br />A&lt;B, 4 < 5, R&D: /in?a=5&amp;lt=3&amp;region=7&amp;copy;'
+  const sent = { title: 'Tồn <10 thùng, kệ >5', contents }
   Object.assign(screen.written, write)
   await screen.save2Draf()
   const draft = new NewEmailController(app.forPage(), boxes.mails.at(-1)!.id)
   await vi.waitUntil(() => draft.written.strContent, 20_000)
+  expect(draft.written).toMatchObject(write)
   const fresh = new NewEmailController(app.forPage())
   Object.assign(fresh.written, write)
   for (const mail of [draft, fresh]) {

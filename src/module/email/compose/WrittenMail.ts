@@ -5,13 +5,13 @@ import { failed } from '@/services/servers/failed'
 import { EmailService } from '../shared/EmailService'
 import type { PassedMail } from '../shared/MailMemory'
 import { recordingFailure } from '../shared/stepFailures'
-import { asHtml, withLineBreaks, withoutScripts, withoutTags } from './mailText'
+import { asHtml, asTyped, fromLines, inLines, withoutScripts, withoutTags } from './mailText'
 import { quotedBlock } from './quotedBlock'
 
 /** Title and content of the mail that is being written, with the quotation of the one that it answers or forwards. */
 export class WrittenMail extends Part {
   strTitle = ''
-  /** Plain text, unless it came with a draft. */
+  /** Plain text, unless a draft came with other markup. */
   strContent = ''
   #isMarkup = false
   /** Title and content as they stood when the page or its draft was opened. */
@@ -41,8 +41,8 @@ export class WrittenMail extends Part {
 
   /** A draft keeps all that was typed. */
   get asDraft(): { strTitle: string; strContent: string } {
-    const content = this.#isMarkup ? this.strContent : asHtml(this.strContent)
-    return { strTitle: this.strTitle, strContent: withLineBreaks(content) + this.quotation }
+    const content = this.#isMarkup ? fromLines(this.strContent) : asHtml(this.strContent)
+    return { strTitle: this.strTitle, strContent: content + this.quotation }
   }
 
   get asSent(): { strTitle: string; strContent: string } {
@@ -63,8 +63,10 @@ export class WrittenMail extends Part {
       const [draft] = found
       if (!draft) return app.alert('Nội dung không tồn tại.')
       this.strTitle = draft.Title ?? ''
-      this.strContent = draft.Contents ?? ''
-      this.#isMarkup = this.strContent !== ''
+      const html = draft.Contents ?? ''
+      const typed = asTyped(html)
+      this.strContent = typed ?? inLines(html)
+      this.#isMarkup = typed === undefined
       this.#opened = this.#typed
     })
   }

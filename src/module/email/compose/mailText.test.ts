@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MailRecord } from '../shared/mailRecords'
-import { withoutScripts } from './mailText'
+import { asHtml, asTyped, fromLines, inLines, withoutScripts } from './mailText'
 import { quotedBlock } from './quotedBlock'
 
 test.each([
@@ -19,8 +19,17 @@ test('in the quoted block names are text, and recipients beyond those named are 
   expect(block).toContain('(3): &#60;b&#62;An; Hà;...<')
 })
 
-test('a quotation has no line break, which a draft would change', () => {
+test('typed text comes back as it was typed, also when it reads like markup; real markup stays markup', () => {
+  const typed = '&lt;b> &amp;amp; <br />\n\n\t&#10;  "&nbsp;"'
+  expect(asTyped(asHtml(typed))).toBe(typed)
+  expect(['<b>1</b>', '1&nbsp;2', '1<br>2'].map(asTyped)).toEqual([undefined, undefined, undefined])
+})
+
+test('a quotation has no line break; a draft shows it in lines, and only a typed one is added to it', () => {
   const Contents = '<table\n title="a > b"\n class="a"><td\r\n>1\n2</td><style>\np { }</style></table>'
   const block = quotedBlock('Fwd', { Contents } as MailRecord, [])
   expect(block).toContain('<table  title="a > b"  class="a"><td >1&#10;2</td><style> p { }</style></table>')
+  const lines = inLines(block).split('\n')
+  expect(Math.max(...lines.map(({ length }) => length))).toBeLessThan(block.length / 3)
+  expect(fromLines(['Gấp!', ...lines].join('\n'))).toBe('Gấp!<br />' + block)
 })
