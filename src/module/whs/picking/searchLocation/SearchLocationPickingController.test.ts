@@ -137,17 +137,30 @@ test('an order that was picked comes back only when the server has booked its pi
   expect(job.lines.lstRequestProduct.map(({ Quantity }) => Quantity)).toEqual([0, 7, 24])
 })
 
-test('the end of a walk is told as a success only when nothing is left in its areas', async () => {
-  const { screen, job, walk, device } = await opened()
-  await screen.GetAllocatedProductBySO(order)
+const areaDone = 'Đã hoàn tất lấy hàng trong khu vừa chọn'
+const areaLeft = areaDone + ', nhưng còn hàng chưa lấy. Bấm CHỌN để lấy tiếp!'
+
+test.each([
+  { left: 'nothing', orders: [5], ends: [areaDone] },
+  { left: 'a second delivery', orders: [1], ends: [areaLeft, areaDone] },
+  { left: 'that of one of two orders', orders: [5, 1], ends: [areaLeft, areaDone] },
+  { left: 'what was skipped', orders: [5], skips: 1, ends: [areaLeft, areaDone] },
+  { left: 'goods that are taken in another area', orders: [5], shared: true, ends: [areaDone, areaDone] },
+])('a walk that leaves $left offers "CHỌN" only where that goes on', async ({ orders, skips = 0, shared, ends }) => {
+  const { screen, job, walk, device, sql } = await opened()
+  for (const number of orders) await screen.GetAllocatedProductBySO(saleOrder(number))
   await job.SuggestedLocation()
-  job.areas.unfinished[1]!.IsCheck = true
+  const both = "PARENTLOCATIONID = '190,191', PARENTLOCATIONSYMBOL = 'M/1488,N/1488'"
+  if (shared) await sql.executeSqlMultiRow([{ query: `UPDATE WHS_ALLOCATEDPRODUCT_GET SET ${both}`, listparams: [[]] }])
+  job.areas.unfinished[0]!.IsCheck = true
   const alert = vi.spyOn(device.dialogs, 'alert')
-  await walk.PickingProduct()
-  await walk.next()
-  await walk.PickingProduct()
-  await walk.ConfirmPickProduct()
-  expect(alert.mock.calls).toMatchObject([[{ tone: 'notice' }], [{ tone: 'success' }]])
+  for (let walks = 0; walks < ends.length; walks++) {
+    await walk.PickingProduct()
+    while (walk.run.infoProduct) await (skips-- > 0 ? walk.next() : walk.ConfirmPickProduct())
+  }
+  expect(alert.mock.calls).toMatchObject(
+    ends.map((message) => [{ message, tone: message === areaLeft ? 'notice' : 'success' }]),
+  )
 })
 
 test.each(['during a walk', 'before it'])('newer data that comes %s finishes no order', async (moment) => {

@@ -101,6 +101,19 @@ test('an order that has lost its bin takes the next good one before anything is 
   expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO: [entry([otherBin])] })
 })
 
+test('goods that are left in an area that no barcode ticks come with the next "CHỌN"', async () => {
+  const { screen, intake, job, device } = await opened()
+  await intake.ScanSO(usedBin)
+  await job.SuggestedLocation()
+  job.areas.unfinished[0]!.IsCheck = true
+  await screen.walk.PickingProduct()
+  const { ProductID } = screen.walk.run.infoProduct!
+  await screen.walk.next()
+  expect(device.alerts).toEqual([expect.stringContaining('Bấm CHỌN để lấy tiếp!')])
+  await screen.walk.PickingProduct()
+  expect(screen.walk.run.infoProduct).toMatchObject({ ProductID })
+})
+
 test('an assigned order whose first bin isn’t there can be left, and is offered again', async () => {
   const { screen, intake, job, app } = await opened([], true)
   const offered = () => screen.assigned.listSOForUser.map(({ VOUCHERCONCERN }) => VOUCHERCONCERN)

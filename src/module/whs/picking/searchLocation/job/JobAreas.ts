@@ -53,9 +53,10 @@ export class JobAreas extends Part {
     return true
   }
 
-  /** Ticks those of these zones, and no others. */
+  /** Ticks those of these zones. Of the others, one that isn't finished keeps the picker's tick. */
   tickZones(zones: string[]): void {
-    for (const area of this.lstParentLocation) area.IsCheck = zones.includes(area.ParentLocationSymbol.split('/')[0]!)
+    for (const area of this.lstParentLocation)
+      area.IsCheck = zones.includes(area.ParentLocationSymbol.split('/')[0]!) || (area.IsCheck && !area.Status)
   }
 
   /** After "TẤT CẢ" has changed. */

@@ -21,6 +21,7 @@ import { OrderLookup, type OrderReply } from './OrderLookup'
 import { suggesting, Suggestions } from './Suggestions'
 
 const noAreas = 'Không khởi tạo được khu vực'
+const areaDone = 'Đã hoàn tất lấy hàng trong khu vừa chọn'
 
 /** Sale orders from their intake to their end, without the walk itself. */
 export class SaleOrderJob extends Part {
@@ -101,27 +102,33 @@ export class SaleOrderJob extends Part {
   /** "CHỌN": what is left to pick in the ticked areas. Null when there is no walk to begin. */
   async chosenLines(): Promise<RequestProduct[] | null> {
     if (!(await this.gate.queueEmpty()) || (await this.#haveLostLines())) return null
-    const { ticked } = this.areas
-    const read = ticked.length > 0 && (await this.lines.ofAreas(ticked))
-    const lines = read ? pickable(inAreas(read, ticked, this.profile.areaNamedBy)) : []
-    if (lines.length > 0) return lines.map(withoutTakenPacks)
-    if (ticked.length === 0) this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
-    else if (!read) this.app.alert('Load danh sách sản phẩm để đi lấy thất bại')
+    const lines = await this.#linesLeft()
+    if (lines?.length) return lines.map(withoutTakenPacks)
+    if (this.areas.ticked.length === 0) this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
+    else if (!lines) this.app.alert('Load danh sách sản phẩm để đi lấy thất bại')
     else await this.complete(noAreas + ' (Không tìm thấy location gợi ý)')
     return null
+  }
+
+  /** Of the ticked areas; null when they can't be read. */
+  async #linesLeft(): Promise<RequestProduct[] | null> {
+    const { ticked } = this.areas
+    const read = await this.lines.ofAreas(ticked)
+    return read && pickable(inAreas(read, ticked, this.profile.areaNamedBy))
   }
 
   /** After a walk: on to the areas that are left, or back to the orders. */
   async complete(refusal = noAreas): Promise<void> {
     if (await this.#haveLostLines()) return
-    const chosen = this.areas.ticked
     if (!(await this.#refreshAreas(refusal))) return
     if (!this.areas.areFinished) {
+      // An area also stays unfinished for goods that are taken in another one.
+      const left = await this.#linesLeft()
       this.step = 2
-      return this.#announce(
-        'Đã hoàn tất lấy hàng trong khu vừa chọn',
-        chosen.every(({ Status }) => Status) ? 'success' : 'notice',
-      )
+      if (!left) return
+      return left.length > 0
+        ? this.#announce(`${areaDone}, nhưng còn hàng chưa lấy. Bấm CHỌN để lấy tiếp!`, 'notice')
+        : this.#announce(areaDone, 'success')
     }
     this.step = 1
     this.ispicked = true
