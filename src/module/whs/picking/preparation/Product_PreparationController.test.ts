@@ -162,6 +162,25 @@ test('a request opens again only when the server has booked what was picked for 
   expect([model.Step, kit.materials[0]!.PickedQuantity]).toEqual(['materials', kit.materials[0]!.RequestQuantity])
 })
 
+test('the end of a kit names what was left out and what the shelves lack', async () => {
+  const { screen, state, device } = await preparer(0)
+  const { combos, kit } = screen
+  for (const { id } of state.combos.keys()) await combos.GetInfoProductCombo(id)
+  await combos.InsertPickingDetail()
+  async function pick(quantity?: number) {
+    const units = kit.objProductPicking!.listExchangeQuantityUnit
+    if (quantity) for (const unit of units) unit.QUANTITY = unit.EXCHANGEQUANTITY === 1 ? quantity : 0
+    await settled(kit.NextProduct())
+  }
+  kit.BeginPickingProduct()
+  await pick(4)
+  await pick()
+  kit.InputProduct(kit.materials[0]!.ProductID)
+  await pick()
+  const done = 'Các sản phẩm đã được lấy hết, trừ: '
+  expect(device.alerts).toEqual([done + '6 Lon Nước yến 190 ml, 1 Hộp Trà sen 200 g', done + '1 Hộp Trà sen 200 g'])
+})
+
 test("an area without stock is reported and given back, and a colleague's is left alone", async () => {
   const { screen, world, state, device, requests } = await returner(1)
   await screen.walk.StartPickingByParentLocationIDs()

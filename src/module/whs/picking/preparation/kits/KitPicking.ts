@@ -23,6 +23,7 @@ export type Material = PreparationProduct & { IsFail: boolean }
 
 /** The page stays covered after a pick, so that a tap too many is not for the next row. */
 const beforeNextRow = 500
+const allPicked = 'Các sản phẩm đã được lấy hết'
 const checkCode = 'Vui lòng kiểm tra lại mã và danh sách cần lấy.'
 
 /** Picks the materials of one request, row by row or by product. What is picked is known only while it is open. */
@@ -105,10 +106,20 @@ export class KitPicking extends Part {
     await this.app.busy(this.app.life.wait(beforeNextRow), 'Đang lưu số lượng đã lấy…')
     this.#count(row, quantity)
     if (this.#showOpenRow()) return
-    this.app.alert('Các sản phẩm đã được lấy hết', 'success')
+    const missing = this.#missing
+    if (missing.length > 0) this.app.alert(`${allPicked}, trừ: ${missing.join(', ')}`, 'notice')
+    else this.app.alert(allPicked, 'success')
     this.IsDonePicking = true
     this.#model.Step = 'materials'
   })
+
+  /** Of the materials, in words. */
+  get #missing(): string[] {
+    return this.materials.flatMap(({ RequestQuantity, PickedQuantity, QuantityUnit, ProductName }) => {
+      const left = exact(RequestQuantity - PickedQuantity)
+      return left > 0 ? `${left} ${QuantityUnit} ${ProductName}` : []
+    })
+  }
 
   #message(row: KitRow, quantity: number) {
     const product = row.ProductID.trim()

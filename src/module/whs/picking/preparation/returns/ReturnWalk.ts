@@ -83,7 +83,7 @@ export class ReturnWalk extends Part {
     }
     this.run.next()
     if (this.run.infoProduct) return
-    this.app.alert('Không còn sản phẩm nào để lấy. Ứng dụng sẽ trở về màng hình chọn khu', 'success')
+    this.app.alert('Không còn sản phẩm nào để lấy trong lượt này. Ứng dụng sẽ trở về màng hình chọn khu', 'success')
     await this.leave()
   })
 
