@@ -25,9 +25,18 @@ export function readList<Row>(list: unknown): Row[] {
   return rowsOf(list) ?? []
 }
 
-/** A record of a server in which these members are such lists. */
+/** A record of a server in which these members are such lists. In a refusal anything else is none: its reason counts. */
 export function withLists<Record extends object>(record: Record, ...members: (keyof Record)[]): Record {
-  return { ...record, ...Object.fromEntries(members.map((member) => [member, readList(record[member])])) }
+  const { IsError, NONEXEC } = record as { IsError?: boolean; NONEXEC?: boolean }
+  function read(member: keyof Record): unknown[] {
+    try {
+      return readList(record[member])
+    } catch (failure) {
+      if (IsError || NONEXEC) return []
+      throw failure
+    }
+  }
+  return { ...record, ...Object.fromEntries(members.map((member) => [member, read(member)])) }
 }
 
 /** From a list or its JSON text; null for none. Anything else is thrown as unreadable. */

@@ -79,6 +79,17 @@ describe('an answer', () => {
   ])('to %s has an empty list where the server writes an empty text for %s', async (operation, list, form = text) => {
     expect(await picker(form({ [list]: '' })).call(operation)).toMatchObject({ [list]: [] })
   })
+
+  test.each([refusal, { IsError: false, NONEXEC: true }])(
+    'that refuses with %j keeps its reason and its lists, whatever stands in place of one',
+    async (refused) => {
+      const ListWarning = [{ ProductName: 'Mì' }]
+      for (const ListOutputProduct of [0, false, {}, 'Lỗi', [null]]) {
+        const reply = await picker(text({ ...refused, ListOutputProduct, ListWarning })).call('GetOutputProducts2')
+        expect(reply).toMatchObject({ ...refused, ListOutputProduct: [], ListWarning })
+      }
+    },
+  )
 })
 
 describe('without an answer', () => {
@@ -131,6 +142,7 @@ describe('without an answer', () => {
   test.each<[string, Operation, unknown, string]>([
     ['a page', 'SuggestPickingSO', new Response('<html>'), '<html>'],
     ['a text that holds no answer', 'GetUserInfo', '<html>', '"<html>"'],
+    ['a number in place of a list', 'GetOutputProducts2', text({ ListWarning: 0 }), text(text({ ListWarning: 0 }))],
     ['a list of locations that breaks off', 'GetLocationBySymbol', text({ Data: '[{' }), text(text({ Data: '[{' }))],
   ])('%s isn’t told as a fault of the network, and is recorded as it came', async (_, operation, answer, content) => {
     const { call, app } = picker(answer)
