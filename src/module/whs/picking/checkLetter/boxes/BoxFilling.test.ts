@@ -54,14 +54,17 @@ test.for([
 ] as const)('a box that %s is not the open one', async ([, capacity, text, toSeal]) => {
   const { filling, confirm, device, seals } = await atDetergent(holding(capacity))
   await filling.ScanBox(first)
-  if (filling.boxnumberID) await confirm({ otherPacks: true })
+  if (filling.boxnumberID) await confirm()
   await vi.waitFor(() => expect(filling.boxnumberID).toBeNull())
   expect(device.alerts).toEqual([expect.stringContaining(text)])
   expect(seals.objActiveSealPackage?.PackageID).toBe(toSeal)
 })
 
-test('without the limit a box takes everything, and is filled all the same', async () => {
-  const { filling, confirm, boxes } = await atDetergent((world) => world.use(LetterStore).rules.delete('capacity'))
+test.for([
+  ['without the limit', ({ rules }: LetterStore) => rules.delete('capacity')],
+  ['of an online order, which may have no other,', ({ rules }: LetterStore) => rules.add('ecommerce')],
+] as const)('a box %s takes everything, and is filled all the same', async ([, change]) => {
+  const { filling, confirm, boxes } = await atDetergent((world) => change(world.use(LetterStore)))
   await filling.ScanBox(first)
   await confirm()
   expect(boxes.measured(first)).toMatchObject({ weightused: 60, percentused: 120 })
@@ -170,11 +173,12 @@ test('a carton that is taken into the box needs one, and travels in it', async (
 })
 
 describe('loose pieces in the place of a carton', () => {
-  async function atCarton(profile?: Profile) {
+  async function atCarton(profile?: Profile, capacity = 50) {
     const picker = await letterPicker({
       profile,
       prepare(world) {
         world.storeSettings.strActiveSealPackageStore = ',-1,'
+        holding(capacity)(world)
         const goods = world.use(LetterGoods)
         goods.order('000900', {}, [goods.soap, 24])
       },
@@ -194,6 +198,14 @@ describe('loose pieces in the place of a carton', () => {
       expect.objectContaining({ I_PACKAGENUMBER: first, I_QUANTITY: 5 }),
     )
     expect(run.stop.Quantity).toBe(19)
+  })
+
+  test('need their reason also when the box takes only some of them', async () => {
+    const { filling, run, confirm } = await atCarton(undefined, 0.3)
+    await filling.ScanBox(first)
+    expect(run.stop.Quantity).toBe(3)
+    await confirm({ otherPacks: true })
+    expect(run.stop.Quantity).toBe(21)
   })
 
   test('that were mistyped can be put right, and leave a box that was scanned for them empty', async () => {

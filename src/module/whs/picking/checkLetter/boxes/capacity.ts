@@ -50,9 +50,11 @@ export function SplitProductInfo(stop: LetterStop, quantity: number): Partial<Le
     TotalQuantity: quantity,
     BasicQuantity: quantity,
     ConvertQuantityUnit: { ...stop.ConvertQuantityUnit, ExchangeQuantity: packs, TotalBasicQuantity: loose },
-    listExchangeQuantityUnit: split(quantity, stop.listExchangeQuantityUnit, () => true).map((unit) => ({
+    listExchangeQuantityUnit: split(quantity, stop.listExchangeQuantityUnit, () => true).map((unit, index) => ({
       ...offered(unit),
       ISDELETED: unit.ISDELETED && unit.QUANTITY === 0,
+      // A pack that was left out before is the picker's choice. One for which there is no room isn't.
+      ISDEFAULT: unit.ISDEFAULT && (unit.QUANTITY > 0 || !(stop.listExchangeQuantityUnit[index]!.QUANTITY > 0)),
     })),
   }
 }

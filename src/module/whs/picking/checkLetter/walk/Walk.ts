@@ -50,7 +50,8 @@ export class Walk extends Part {
     const { job, settings, helpers, log, gate, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
     const { noReasons, noProofs } = rules
     const order = () => job.code
-    const isLimited = () => this.list.IsBlockOutPackageConfig
+    // An online order has one box, whatever the sums say.
+    const isLimited = () => this.list.IsBlockOutPackageConfig && !settings.isPutPackageAndQCTool
     const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
     const report = feedback(app, (reason) => log('Lỗi đồng bộ ghi nhận feedback', reason, 'btnSendFeedback'))
     const boxes = new GreenBoxes(app)

@@ -29,7 +29,7 @@ test.for([
 ] as const)('a stop of %s is offered in the suggested pack and the base unit', ([, lines, quantities]) => {
   const units = letterStop([...lines]).listExchangeQuantityUnit
   expect(units.map(({ QUANTITY }) => QUANTITY)).toEqual(quantities)
-  expect(units.map(({ ISDEFAULT }) => ISDEFAULT)).toEqual([false, true, false])
+  expect(units.map(({ ISDEFAULT }) => ISDEFAULT)).toEqual([false, quantities[1] > 0, false])
 })
 
 test('sacks that hold a part of a unit are offered as sacks', () => {

@@ -54,6 +54,6 @@ export function presetSuggested<Unit extends PackUnit>(asked: Asked<Unit>): Unit
   const loose = Math.max(0, exact(asked.TotalQuantity - inPacks))
   return units.map((unit) => {
     const quantity = unit.EXCHANGEQUANTITY === 1 ? loose : unit === suggested ? packs : 0
-    return { ...offered(unit, quantity), ISDEFAULT: unit === suggested }
+    return { ...offered(unit, quantity), ISDEFAULT: unit === suggested && quantity > 0 }
   })
 }
