@@ -32,6 +32,7 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   await phone.loseNetwork()
   // 35 of one delivery and 45 of another. The code on the carton stands for another product too.
   await picker.scanAt('A01-01-02', 'Phở bò ăn liền 65 g', 1)
+  for (const lot of ['L30', 'L91']) await phone.see('Số lô: ' + lot)
   await page.getByRole('radio', { name: 'Phở bò ăn liền 65 g' }).check()
   await phone.press('Xác nhận')
   await page.getByLabel('Đúng sản phẩm').waitFor()
