@@ -44,13 +44,23 @@ test('a walk that is left falls silent and keeps its area, which is given back o
   expect([own, holders()]).toMatchObject([{ ISCHECK: false, USERLOCK: '' }, ['1002']])
 })
 
-test('when no shelf has anything, what is short is reported and the area is free again', async () => {
+test.for([
+  ['', false],
+  [' beside those that were reported empty', true],
+] as const)('when no shelf%s has anything, what is short is reported and the area is free again', async ([, walks]) => {
   const { app, screen, world, goPicking, holders } = await picker()
+  if (walks) await goPicking()
   world.warehouse.stock = []
-  await goPicking()
+  if (!walks) await goPicking()
+  while (screen.run.infoProduct) await screen.reportSoldOut()
   await pass(0)
-  expect([isShown(app, NotEnoughDialog), holders(), screen.run.infoProduct]).toEqual([true, ['1002'], null])
-  expect(world.use(SkipReports).reports).toMatchObject([
+  expect([isShown(app, NotEnoughDialog), holders(), screen.spentStop, screen.job.areas.isOutdated]).toEqual([
+    true,
+    ['1002'],
+    null,
+    false,
+  ])
+  expect(world.use(SkipReports).reports.slice(-2)).toMatchObject([
     { ErrorType: '2', Quantity: 10, ExpiredDate: null, VoucherConcern: order },
     { Quantity: 6 },
   ])
@@ -82,14 +92,22 @@ test('empty shelves without a network are not reported, and are suggested again 
   ])
 })
 
-test('empty shelves whose new suggestion isn’t awaited leave areas that tell no old amounts', async () => {
-  const { screen, world, goPicking } = await picker()
+test.for([
+  ['isn’t awaited', undefined, true],
+  ['doesn’t come', lostAnswer, true],
+  ['is refused', JSON.stringify({ IsError: true, Message: 'Khu đang được người khác lấy' }), false],
+] as const)('empty shelves whose new suggestion %s leave areas that tell no old amounts', async (given) => {
+  const [, suggestion, isOutdated] = given
+  const answers = [undefined, suggestion]
+  const { screen, world, goPicking } = await picker((url) =>
+    url.endsWith('/GetAllocatedProductByParentLocationIDv1') ? answers.shift() : undefined,
+  )
   await goPicking()
-  fallBehind(world)
+  if (!suggestion) fallBehind(world)
   while (screen.run.infoProduct) await settled(screen.reportSoldOut())
   screen.gate.dismiss()
   await pass()
-  expect([screen.spentStop, screen.job.areas.isOutdated]).toEqual([null, true])
+  expect([screen.spentStop, screen.IsCancel, screen.job.areas.isOutdated]).toEqual([null, false, isOutdated])
 })
 
 test('an order whose areas the server won’t take back stays on the screen, also through a later release', async () => {

@@ -26,7 +26,7 @@ export class PickingProductVoiceOnlineController extends Screen {
   IsFinish = false
   /** A shelf was reported empty: the walk ends with a new suggestion. */
   IsCancel = false
-  /** The last stop of such a walk. It stays on the page until another walk begins, or the picker goes back. */
+  /** The last stop of such a walk. It stays on the page until the server answers. */
   spentStop: PickStop | null = null
   readonly gate: Gate
   readonly job: SingleOrder
@@ -135,20 +135,21 @@ export class PickingProductVoiceOnlineController extends Screen {
   async #lockAndLoad(request: AreaRequest, upToDate: UpToDate): Promise<void> {
     const allocated = await this.#allocation.allocate(request, upToDate)
     const { outcome, lines } = allocated
+    const isRepeated = this.IsCancel
+    // Where the server has to catch up first, the same is asked again.
+    if (!this.gate.isHolding) this.#dropSpentStop()
     if (outcome === 'nothing') {
       await this.#locks.giveBackEmpty(allocated.short)
-      if (!this.spentStop) await this.job.reload()
+      await this.job.reload()
     }
-    if (outcome === 'refused' && this.IsFinish) {
+    if (outcome === 'refused' && (this.IsFinish || isRepeated)) {
       this.IsFinish = false
       await this.#ReturnStep1()
     }
     if (!lines) return
-    this.spentStop = null
     this.output.clear()
     this.run.start(lines)
-    if (this.IsCancel) this.app.alert(suggestedAgain, 'notice')
-    this.IsCancel = false
+    if (isRepeated) this.app.alert(suggestedAgain, 'notice')
   }
 
   #CancelPickProduct(goods: Omit<SkippedGoods, 'VoucherConcern'>): void {
