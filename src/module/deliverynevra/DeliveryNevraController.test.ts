@@ -448,7 +448,7 @@ test('the back arrow and the tabs', async () => {
 
 describe('the current order', () => {
   test('has the one estimate, from where the driver is by then, until the page is left', async () => {
-    const { screen, requests, standAt, deliver } = await driver()
+    const { screen, requests, standAt, deliver, actions } = await driver()
     const estimates = () => requests.filter(({ url }) => url.includes('/table/')).length
     await deliver(1)
     await deliver(3)
@@ -457,6 +457,8 @@ describe('the current order', () => {
     standAt('10.817,106.695')
     await pass(30_000)
     expect(screen.current.way).toMatchObject({ distance: 0.11, time: 0 })
+    await screen.status.updateStatus(11)
+    expect(await actions(3)).toMatchObject([{ lat: '10.817', lng: '106.695' }])
     screen.leave()
     await pass(60_000)
     expect(estimates()).toBe(before + 1)

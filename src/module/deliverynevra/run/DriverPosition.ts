@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
-import { askPosition, zorviGeoLocation, type PositionRecord } from '@/services/phone/position/zorviGeoLocation'
+import { zorviGeoLocation, type PositionRecord } from '@/services/phone/position/zorviGeoLocation'
 
 /** As the device gives it, and as it is stored and sent: numbers on iOS, texts elsewhere. */
 export type Whereabouts = Required<Pick<PositionRecord, 'lat' | 'lng'>>
@@ -33,7 +33,7 @@ export class DriverPosition extends Part {
   }
 
   fresh(): Promise<Whereabouts> {
-    return known(askPosition(this.app, this.app.root.IsIOS))
+    return known(this.#client.getNewLocation(this.app.root.IsIOS))
   }
 }
 

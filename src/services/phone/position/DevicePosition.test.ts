@@ -25,11 +25,12 @@ function androidAt(...answers: unknown[]) {
 }
 
 test('a position of the last 3 minutes is served again, an unknown one never', async () => {
-  const { app } = androidAt('10.5,106.7', new Error('no satellite'), '', '11.5,107.7')
+  const { app } = androidAt('10.5,106.7', '', new Error('no satellite'), '', '11.5,107.7')
   const bridge = new zorviGeoLocation(app)
   const first = await bridge.getCurrentLocation(false)
   expect(first).toMatchObject({ lat: '10.5', lng: '106.7' })
   vi.advanceTimersByTime(2 * minute)
+  expect(await bridge.getNewLocation(false)).toEqual({})
   expect(await bridge.getCurrentLocation(false)).toBe(first)
   vi.advanceTimersByTime(2 * minute)
   await expect(bridge.getCurrentLocation(false)).rejects.toThrow('no satellite')

@@ -22,9 +22,14 @@ export class zorviGeoLocation {
 
   /** A position of the last 3 minutes, or a new one. Look at `lat` before using it: it may be unknown. */
   async getCurrentLocation(isIOS: boolean): Promise<PositionRecord> {
-    if (isRecent(this.#latlngResult, 3 * minute)) return this.#latlngResult
-    this.#latlngResult = await askPosition(this.#app, isIOS)
-    return this.#latlngResult
+    return isRecent(this.#latlngResult, 3 * minute) ? this.#latlngResult : this.getNewLocation(isIOS)
+  }
+
+  /** Asks the device anew. A position that it doesn't know leaves the last one in memory. */
+  async getNewLocation(isIOS: boolean): Promise<PositionRecord> {
+    const found = await askPosition(this.#app, isIOS)
+    if (Number(found.lat) > 0) this.#latlngResult = found
+    return found
   }
 
   /** 0 when the device's location service is off. */
