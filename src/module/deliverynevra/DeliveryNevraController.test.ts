@@ -464,7 +464,7 @@ describe('the current order', () => {
     expect(estimates()).toBe(before + 1)
   })
 
-  test("shows the customer's number two minutes after setting off, also on a later visit", async () => {
+  test("shows the customer's number two minutes after setting off, also on a later visit, and at the door", async () => {
     const { app, screen, device, open, deliver } = await driver()
     await deliver(3)
     await screen.status.goOn()
@@ -481,6 +481,14 @@ describe('the current order', () => {
     expect(again.current.showPhone).toBe(true)
     again.current.Call()
     expect(device.visits).toEqual(['tel:0901500003'])
+
+    await deliver(1)
+    await again.status.goOn()
+    expect(again.current.showPhone).toBe(false)
+    await again.status.goOn()
+    expect(again.current.showPhone).toBe(true)
+    await deliver(1)
+    expect(again.current.showPhone).toBe(true)
   })
 
   test('a rating that is taken back changes the action that waits', async () => {

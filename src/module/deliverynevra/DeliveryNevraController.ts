@@ -93,7 +93,7 @@ export class DeliveryNevraController extends Screen {
       if (guide && (guide.distance ?? Infinity) < 1) this.app.questions.show(RegularCustomerDialog, { guide })
       if (isCallBeforeDelivery) this.app.questions.show(CallFirstDialog, { current })
     } else if (statusID === Status.arrived) {
-      current.showMap = false
+      current.hasArrived()
       this.savedPoint.offer()
     } else if (!current.prepareDelivery()) {
       void this.summary.findStores(where)

@@ -78,7 +78,8 @@ export class CurrentOrder extends Part {
     if (!order) return false
     this.objSaleOrder = order
     this.count()
-    this.showMap = order.statusID !== Status.arrived
+    this.showMap = true
+    if (order.statusID === Status.arrived) this.hasArrived()
     this.way = new WayToCustomer(this.app, this.position, order)
     const begun = this.app.use(RunLedger).beginDeliveryTime
     if (order.statusID === Status.setOff && begun)
@@ -95,6 +96,12 @@ export class CurrentOrder extends Part {
 
   hasSetOff(): void {
     this.#showPhoneAfter(phoneAfterSettingOff)
+  }
+
+  /** At the door the driver needs no map, and may call. */
+  hasArrived(): void {
+    this.showMap = false
+    this.showPhone = true
   }
 
   hideshowMap(): void {
