@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
+import type { Company } from '@/module/common/shared/lookups'
 import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
 import { company, customer } from '@practice/sales/customers'
@@ -232,7 +233,10 @@ async function orderForm() {
     replyOnce('GetCRMCustomerInfo', reply)
     return form.lookups.FillBoxFullName(Object.assign(form.CustomerInfo, { PhoneNumber }))
   }
-  const invoice = () => form.lookups.FillCompanyInfo(Object.assign(form.CustomerInfo, { Taxid: company.TAXNO }))
+  const invoice = (found?: Partial<Company>) => {
+    if (found) replyOnce('SearchCompanyByTaxNo', { d: { ...company, ...found } })
+    return form.lookups.FillCompanyInfo(Object.assign(form.CustomerInfo, { Taxid: company.TAXNO }))
+  }
   return { app, form, enter, invoice, holdOnce }
 }
 
@@ -307,6 +311,28 @@ test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>)
   const given = await orderForm()
   await fill(given)
   expect(given.form.CustomerInfo.DeliveryAdrress).toBe(street)
+})
+
+test("a company's phone number comes and goes with the company; the buyer's own stays with the same one", async () => {
+  const { app, form, enter, invoice } = await orderForm()
+  const other = { COMPANYNAME: 'Công ty Hừng Đông', MAINPHONE: ' ' }
+  const phoneAfter = async (answered: Promise<void>) => (await answered, form.CustomerInfo.PhoneNumber)
+
+  form.CustomerInfo.PhoneNumber = '0909999999'
+  expect(await phoneAfter(invoice(other))).toBe('0909999999')
+  expect(await phoneAfter(invoice())).toBe(company.MAINPHONE)
+  await enter(customer.MAINMOBILE!, '9 Hàng Bè')
+  expect(await phoneAfter(invoice())).toBe(customer.MAINMOBILE)
+  expect(form.CustomerInfo).toMatchObject({ Address: '9 Hàng Bè', DeliveryAdrress: '9 Hàng Bè' })
+
+  const { CompanyName, CompanyAddress } = form.CustomerInfo
+  const former = { CompanyName, CompanyAddress, PhoneNumber: company.MAINPHONE, Address: '7 Hàng Bè' }
+  app.use(LastCustomer).write({ ...newCustomer(), IsCompany: true, Taxid: company.TAXNO, ...former })
+  await form.GetOldCustommer()
+  await form.lookups.awaited
+  await invoice()
+  expect(form.CustomerInfo).toMatchObject(former)
+  expect(await phoneAfter(invoice(other))).toBeUndefined()
 })
 
 test("a phone number comes without the blanks of the server's columns", async () => {

@@ -15,6 +15,8 @@ export class CustomerLookups extends Part {
   isValidTax = true
   /** The street of a delivery as an answer or "Lấy lại khách hàng cũ" has written it. Another one was typed. */
   #givenStreet?: string
+  /** Of the company that was found last. Another number is the buyer's own. */
+  #companyPhone?: string
   /** The latest question about each number until its answer: whether a sale may go on with that. */
   readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean | Failed>>()
 
@@ -53,9 +55,11 @@ export class CustomerLookups extends Part {
     const asked = { ...customer }
     this.isValidTax = true
     await this.checkTaxNumber(customer, (company) => {
-      if (company.COMPANYNAME)
+      const isThere = customer.CompanyName === company.COMPANYNAME && customer.CompanyAddress === company.ADDRESS
+      const ownPhone = customer.PhoneNumber === this.#companyPhone ? undefined : customer.PhoneNumber
+      if (company.COMPANYNAME && !isThere)
         this.#fill(customer, asked, {
-          PhoneNumber: company.MAINPHONE?.trim(),
+          PhoneNumber: company.MAINPHONE?.trim() || ownPhone,
           CompanyName: company.COMPANYNAME,
           CompanyAddress: company.ADDRESS,
           Address: company.ADDRESS,
@@ -75,7 +79,10 @@ export class CustomerLookups extends Part {
       if (isRefused) {
         this.isValidTax = false
         this.app.alert(invalidTax)
-      } else if (company) take?.(company)
+      } else if (company) {
+        take?.(company)
+        this.#companyPhone = company.MAINPHONE?.trim() || this.#companyPhone
+      }
       return !isRefused
     })
   }
