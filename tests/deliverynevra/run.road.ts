@@ -1,4 +1,4 @@
-import type { Route } from 'playwright-core'
+import type { Locator, Route } from 'playwright-core'
 import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
@@ -42,6 +42,13 @@ async function isUncovered(element: Element): Promise<boolean> {
   const { top, bottom } = element.getBoundingClientRect()
   const edge = (selector: string) => document.querySelector(selector)!.getBoundingClientRect()
   return top >= edge('.page > .map > .top').bottom && bottom <= edge('.page > .actions').top
+}
+
+/** As the driver does. What it showed in its middle moves to the left. */
+async function moveMap(phone: Phone, map: Locator) {
+  await map.focus()
+  await phone.page.keyboard.press('ArrowRight')
+  await phone.until(async () => (await phone.page.locator('.leaflet-pan-anim').count()) === 0)
 }
 
 /** The keyboard composes the amount. Its first digit is mistyped, and put right. */
@@ -109,9 +116,7 @@ test('a run is delivered without a network, and the server gets every step once'
 
   const map = page.getByRole('dialog').getByLabel('Bản đồ')
   await phone.see(map.and(page.locator('.leaflet-container')))
-  await map.focus()
-  await page.keyboard.press('ArrowRight')
-  await phone.until(async () => (await page.locator('.leaflet-pan-anim').count()) === 0)
+  await moveMap(phone, map)
   await page.getByPlaceholder('Hướng dẫn cho lần giao hàng kế tiếp').fill('Cổng sau')
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('Lưu')
@@ -188,26 +193,30 @@ test("after a write that failed, the next press completes only the customer's ot
   phone,
   expect,
 }) => {
+  const { page } = phone
+  const map = page.getByLabel('Bản đồ', { exact: true })
+  const customer = page.locator('.pin-red')
   await takeBox(phone)
+  let bringRoute = () => {}
+  await page.route('**/route/**', (route) => void (bringRoute = () => void route.continue()), { times: 1 })
   await phone.press(card(phone, 2).getByRole('button', { name: 'Giao đơn này' }))
   await phone.see('1.32km')
-  await phone.see(phone.page.locator('.leaflet-overlay-pane path'))
   // The map gives way when the order grows, as by the customer's number, which comes later. A handheld has room for its
   // upper part alone.
   const hide = '[aria-label="Ẩn bản đồ"]'
   for (const [height, ...buttons] of [[670, hide], [533], [740, hide]] as const) {
-    await phone.page.setViewportSize({ width: 360, height })
+    await page.setViewportSize({ width: 360, height })
     for (const shown of ['.pin-red', '.pin-green', ...buttons])
-      await phone.until(() => phone.page.locator(shown).evaluate(isUncovered), `${shown} at ${height}`)
+      await phone.until(() => page.locator(shown).evaluate(isUncovered), `${shown} at ${height}`)
   }
-  // Where the driver has moved it, it stays.
-  await phone.page.getByLabel('Bản đồ', { exact: true }).focus()
-  await phone.page.keyboard.press('ArrowRight')
-  await phone.until(async () => (await phone.page.locator('.leaflet-pan-anim').count()) === 0)
-  const customer = await phone.page.locator('.pin-red').boundingBox()
+  // Where the driver has moved it, it stays, also when the route comes late.
+  await moveMap(phone, map)
+  const moved = await customer.boundingBox()
+  bringRoute()
+  await phone.see(page.locator('.leaflet-overlay-pane path'))
   await phone.press('Bắt đầu đi và gửi SMS')
   await phone.see('Đến nhà khách')
-  expect(await phone.page.locator('.pin-red').boundingBox()).toEqual(customer)
+  expect(await customer.boundingBox()).toEqual(moved)
   await phone.press('Đến nhà khách')
   await phone.press('Bỏ qua')
   await payByCard(phone, '500000')
@@ -220,6 +229,14 @@ test("after a write that failed, the next press completes only the customer's ot
   await phone.sent()
   await phone.press('GIAO XONG')
   await phone.see('Anh Nguyễn Văn Hùng')
+  // The next way is shown whole again.
+  await phone.see(page.locator('.leaflet-overlay-pane path'))
+  await phone.until(() => customer.evaluate(isUncovered), 'the next customer')
+  const whole = await customer.boundingBox()
+  await moveMap(phone, map)
+  await phone.press('Chức năng khác')
+  await phone.press('XẾP TUYẾN KHÔNG HỢP LÍ')
+  await phone.until(async () => (await customer.boundingBox())?.x === whole!.x, 'the whole way')
   await phone.sent()
   expect([1, 2].map((number) => received(phone, number))).toEqual([
     [10, 11, { cash: 0, card: 315_000 }],

@@ -27,7 +27,7 @@ export class LeafletMap {
   readonly #marks = layerGroup()
   readonly #size = new ResizeObserver(() => this.#resize())
   #way: LatLngBounds | undefined
-  /** What the map showed when the way was brought into sight. */
+  /** What the map showed when the way was brought into sight; absent until then. */
   #whole: LatLngBounds | undefined
 
   constructor(element: HTMLElement, tiles: string | undefined, moved: (centre: Point) => void) {
@@ -45,11 +45,16 @@ export class LeafletMap {
     this.#size.observe(element)
   }
 
+  /** Forgets that the driver has moved the map: that was for another way. */
   lookAt(centre: Point, zoom: number): void {
     this.#map.setView(centre, zoom, { animate: false })
+    this.#whole = undefined
   }
 
-  /** Replaces what is drawn. A route is brought into sight as a whole, and without one the ends of the way. */
+  /**
+   * Replaces what is drawn. A route is brought into sight as a whole, and without one the ends of the way, unless the driver
+   * has moved the map.
+   */
   draw(pins: Pin[], route: Point[] | null | undefined): void {
     this.#marks.clearLayers()
     for (const { at, color } of pins)
@@ -59,7 +64,7 @@ export class LeafletMap {
     // A single point stays in the middle.
     if (way.length < 2) return
     this.#way = latLngBounds(way)
-    this.#showWay()
+    if (this.#whole?.equals(this.#map.getBounds()) ?? true) this.#showWay()
   }
 
   #showWay(): void {
