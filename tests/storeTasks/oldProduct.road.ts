@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { networkText } from '@/app/failures'
 import { OldProducts } from '@practice/storeTasks/oldProducts/OldProducts'
 import { test } from '@tests/support/browser'
@@ -43,11 +44,18 @@ test('a returned device without information gets its state, four photos and its 
   await phone.see('Phụ kiện kèm theo: Cáp')
 
   failNext(phone, 'InsertOldProductImage')
+  const sendAgain = phone.button('Gửi lại hình')
+  const whileSent = async (route: Route) => {
+    await phone.see('Đang gửi hình…')
+    expect.soft(await sendAgain.count()).toBe(0)
+    await route.continue()
+  }
+  await page.route('**/InsertOldProductImage*', whileSent, { times: 1 })
   await photograph(phone, '1. Hình mặt trước')
   await phone.closeAlert(networkText)
   await phone.press(page.getByLabel('Quay lại'))
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
-  await phone.press('Gửi lại hình')
+  await phone.press(sendAgain)
   await phone.answer('Lần gửi trước chưa có trả lời')
   await phone.press('Xem 1. Hình mặt trước')
   await phone.until(() => page.getByAltText('Hình máy').evaluate((image: HTMLImageElement) => image.naturalWidth > 0))
