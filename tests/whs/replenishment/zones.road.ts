@@ -14,11 +14,6 @@ async function startIn(phone: Phone, area: string, button = 'BẮT ĐẦU CHÂM 
   return worker
 }
 
-async function giveReasons(phone: Phone, ...reasons: string[]): Promise<void> {
-  for (const name of reasons) await phone.press(phone.page.getByRole('checkbox', { name }))
-  await phone.press('ĐỒNG Ý')
-}
-
 test('queued: a short put waits for network and server, and its rest goes to a suggested shelf', async ({
   phone,
   expect,
@@ -38,9 +33,12 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await worker.seeWell('Tổng sổ lượng:')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
   await worker.seeWell('Vui lòng chọn lý do điều chỉnh:')
-  await phone.page.keyboard.press('Escape')
+  await phone.press(phone.page.getByRole('checkbox', { name: 'Kệ chia đầy' }))
+  await phone.press('Hủy')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
-  await giveReasons(phone, 'Sản phẩm sai quy cách', 'Kệ chia đầy')
+  // The tick has stayed.
+  await phone.press(phone.page.getByRole('checkbox', { name: 'Sản phẩm sai quy cách' }))
+  await phone.press('ĐỒNG Ý')
 
   await phone.loseNetwork()
   phone.world.received.isBehind = true
@@ -126,15 +124,9 @@ test('batch goods are counted short and put; the next suggestion expires and boo
   await phone.closeAlert('Vui lòng quét đúng mã lô của sản phẩm ' + yoghurt)
   await phone.scan('L90')
   await phone.press('CHÂM HÀNG')
-  await phone.press(phone.page.getByRole('checkbox', { name: 'Xác nhận hết tồn kệ' }))
-  await phone.press('Hủy')
-  await phone.press('CHÂM HÀNG')
-  // The tick has stayed.
-  await giveReasons(phone)
-  await phone.press('CHÂM HÀNG')
+  // The server knows the count, so nobody has to say why less is taken.
   await worker.prove('UC01-01-01')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
-  await phone.closeAlert('Đã cập nhật báo gợi ý điều chỉnh!')
   await phone.see('Hoàn tất châm hàng!')
   await phone.closeAlert('Hoàn tất châm hàng!')
 

@@ -303,7 +303,7 @@ test.for([
   const [cartons, bottles] = stepAt(screen, 'put').put.entry.lines[0]!.units
   Object.assign(cartons!, { QUANTITY: 1 })
   Object.assign(bottles!, { QUANTITY: 8 })
-  screen.adjustment.judge = () => 'allowed'
+  screen.adjustment.allows = () => true
   device.answers = [button]
   await screen.Accept()
   expect(device.questions[0]).toMatch(/27 Chai .* UR01-01-01: trước khi châm 84, hiện còn 84\./)

@@ -10,7 +10,6 @@ import { bufferAlias } from '../shared/line/bufferAlias'
 import { mayLeaveRest } from '../shared/pallet/mayLeaveRest'
 import { Pallet } from '../shared/pallet/Pallet'
 import { isOwnCode } from '../shared/proof/shelfScans'
-import { takeChecks } from '../shared/quantity/quantityChecks'
 import { noAreaTicked } from '../shared/start/AreaSelection'
 import { allRefilled } from '../shared/start/SuggestionLoader'
 import type { Take } from '../shared/take/takes'
@@ -99,10 +98,9 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     return mayLeaveRest(this.app, take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol, rest.mayBeBooked)
   }
 
-  /** What the worker has taken and not put yet. */
+  /** What the worker has brought and not put yet. */
   get #inHand(): Take<ZoneRow> | undefined {
     const { step } = this
-    if (step.at === 'take') return step.take.goods
     return step.at === 'put' && !step.put.isBooked ? step.put.goods : undefined
   }
 
@@ -140,15 +138,10 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   async BeginAddProduct(): Promise<void> {
     if (this.step.at !== 'take') return
     const work = this.step
-    const { goods, suggested, row } = work.take
-    if (this.#expired()) return
-    const verdict = this.adjustment.judge(goods, suggested, takeChecks)
-    // Only before its scan can a product be skipped and counted.
-    if (verdict === 'refused') work.take.awaited = 'product'
-    if (verdict !== 'allowed') return
+    const { goods, row } = work.take
+    if (this.#expired() || !work.take.confirm()) return
     const upToDate = await this.gate.open()
     if (!upToDate || !(await this.pallet.load(row, 'WHSPutAwayProductByLocationID', upToDate))) return
-    this.adjustment.nextStep()
     this.#beginPut(work, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, row) })
   }
 

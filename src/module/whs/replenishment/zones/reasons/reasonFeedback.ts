@@ -14,7 +14,7 @@ import type { ZoneRow } from '../ZoneRow'
 
 export type Reason = 'IsNoneQuantity' | 'IsWrongQuantityUnit' | 'IsNotEnoughVolume'
 
-/** So much was taken or put of a row that asked for another quantity. */
+/** So much was put of a row of which another quantity was taken. */
 export interface Difference {
   row: ZoneRow
   quantity: number
@@ -24,8 +24,6 @@ interface Wording {
   caption: string
   /** What follows from it. */
   note: string
-  /** When it is given a second time for one product. */
-  repeated: string
   category: number
   words: (goods: Goods, difference: Difference) => ReportWords
 }
@@ -35,14 +33,12 @@ export const reasons: Record<Reason, Wording> = {
   IsNoneQuantity: {
     caption: 'Xác nhận hết tồn kệ',
     note: '(Hệ thống ghi nhận bạn Kiểm kệ về 0)',
-    repeated: 'Bạn đã xác nhận Kiểm tồn kệ châm về 0 trước đó. Vui lòng không thao tác thêm',
     category: 7,
     words: (goods) => shelfEmptyWords('Châm hàng', goods),
   },
   IsWrongQuantityUnit: {
     caption: 'Sản phẩm sai quy cách',
     note: '(Không điều chỉnh tồn Logistic. Hệ thống cảnh báo Trưởng nhóm khai báo quy cách đúng)',
-    repeated: 'Bạn đã xác nhận tạo yêu cầu báo Sai Quy Cách trước đó. Vui lòng không thao tác thêm',
     category: 6,
     words: (goods, { row }) =>
       wrongPacksWords(
@@ -54,8 +50,6 @@ export const reasons: Record<Reason, Wording> = {
   IsNotEnoughVolume: {
     caption: 'Kệ chia đầy, không đủ thể tích trống',
     note: '(Không điều chỉnh tồn Logistic. Hệ thống cảnh báo GS, TN kiểm tra tồn kệ chia + Max kệ chia)',
-    repeated:
-      'Bạn đã xác nhận tạo yêu cầu báo Kệ chia đầy, không đủ thể tích trống trước đó. Vui lòng không thao tác thêm',
     category: 2,
     words: (goods, { row, quantity }) => ({
       detailAction: `Cập nhật Feedback ${codeFirst(goods)}`,

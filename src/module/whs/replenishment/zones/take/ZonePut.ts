@@ -5,7 +5,7 @@ import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { total } from '@/module/whs/shared/units/quantities'
 import { provesPutShelf } from '../../shared/line/bufferAlias'
 import type { Pallet } from '../../shared/pallet/Pallet'
-import { entered, numberOf, quantityMissing, stockChecks } from '../../shared/quantity/quantityChecks'
+import { entered, numberOf, quantityMissing, refusalOf, stockChecks } from '../../shared/quantity/quantityChecks'
 import { PutEntry } from '../../shared/take/PutEntry'
 import { quantityOf, type Share, type Take } from '../../shared/take/takes'
 import type { Booking } from '../booking/Booking'
@@ -77,7 +77,12 @@ export class ZonePut extends Part {
   async #book(): Promise<boolean> {
     const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
     const put = !expired() && this.#entered()
-    if (!put || adjustment.judge(put, this.goods, stockChecks) !== 'allowed') return false
+    if (!put || !adjustment.allows(put, this.goods)) return false
+    const refusal = refusalOf(quantityOf(put), put.total, stockChecks)
+    if (refusal) {
+      this.app.alert(refusal)
+      return false
+    }
     // With the booking the reasons for this product end.
     const { hasClearedShelf } = adjustment
     const booked = await booking.put(put, fromPallet)

@@ -4,9 +4,10 @@ import { checkLetter } from '@/lib/locationCode'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { BookedStock } from '../../shared/count/reserve/bookedStock'
 import { provesProduct } from '../../shared/proof/shelfScans'
+import { refusalOf, takeChecks } from '../../shared/quantity/quantityChecks'
 import { reserveKeys } from '../../shared/rows/rowOrder'
 import { productOf } from '../../shared/rows/suggestions'
-import { takeOfRow, withinCount, type Take } from '../../shared/take/takes'
+import { quantityOf, takeOfRow, withinCount, type Take } from '../../shared/take/takes'
 import { palletOnShelf, provesPallet, type FixedPallet } from '../pallet/fixedPallet'
 import type { ZoneRow } from '../ZoneRow'
 import { provesImei } from './provesImei'
@@ -18,13 +19,13 @@ export class ZoneTake extends Part {
   goods: Take<ZoneRow>
   /** Where shelves hold fixed pallets. */
   pallet?: FixedPallet
-  readonly suggested: Take<ZoneRow>
+  readonly #suggested: Take<ZoneRow>
   readonly #gate: Gate
 
   constructor(app: App, row: ZoneRow, gate: Gate) {
     super(app)
     this.#gate = gate
-    this.goods = this.suggested = takeOfRow(row)
+    this.goods = this.#suggested = takeOfRow(row)
     this.awaited = checkLetter(reserveKeys(row)) ? 'letter' : 'product'
   }
 
@@ -64,6 +65,15 @@ export class ZoneTake extends Part {
 
   /** The shelf was counted, and holds this. */
   counted(booked: BookedStock[]): void {
-    this.goods = withinCount(this.suggested, booked)
+    this.goods = withinCount(this.#suggested, booked)
+  }
+
+  /** False, and a text for the worker, when so much can't be taken: then the product can be skipped and counted again. */
+  confirm(): boolean {
+    const refusal = refusalOf(quantityOf(this.goods), this.row, takeChecks)
+    if (!refusal) return true
+    this.app.alert(refusal)
+    this.awaited = 'product'
+    return false
   }
 }
