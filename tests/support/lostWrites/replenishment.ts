@@ -60,6 +60,6 @@ export const replenishmentWrites: LostWrite[] = [
         },
       }
     },
-    told: [noNetwork, 'Đã cập nhật báo gợi ý điều chỉnh!', 'không còn ghi nhận 12 Chai Dầu mè', 'Hoàn tất châm hàng!'],
+    told: [noNetwork, 'Đã cập nhật báo gợi ý điều chỉnh!', 'Nếu bạn còn cầm 12 Chai Dầu mè', 'Hoàn tất châm hàng!'],
   },
 ]

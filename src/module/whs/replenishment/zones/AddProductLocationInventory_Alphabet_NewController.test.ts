@@ -178,7 +178,7 @@ test('an empty shelf counts as a reason only once the server has cleared it, and
   expect([screen.step.at, serverStock(world, oil)]).toEqual(['start', { 'U01-01-01': 15 }])
   expect(device.alerts.slice(2)).toEqual([
     'Đã cập nhật báo gợi ý điều chỉnh!',
-    'Hệ thống không còn ghi nhận 12 Chai Dầu mè 250 ml bạn đang cầm. Vui lòng kiểm kệ nơi bạn để hàng.',
+    'Nếu bạn còn cầm 12 Chai Dầu mè 250 ml chưa châm, vui lòng kiểm kệ nơi bạn để hàng: hệ thống không còn ghi nhận hàng này.',
     'Hoàn tất châm hàng!',
   ])
 })
@@ -199,8 +199,8 @@ async function withCleared(isOnline = false) {
 
 const put = ({ screen }: Opened) => screen.Accept()
 const notPut =
-  'Lần trước bạn chưa châm 27 Chai Dầu mè 250 ml (kệ U01-01-01), và hệ thống không còn ghi nhận hàng này. ' +
-  'Vui lòng kiểm kệ nơi bạn để hàng.'
+  'Nếu lần trước bạn còn cầm Dầu mè 250 ml (kệ U01-01-01) chưa châm, vui lòng kiểm kệ nơi bạn để hàng: ' +
+  'hệ thống không còn ghi nhận hàng này.'
 const maybePut = (quantity: number) =>
   `Chưa rõ hệ thống đã ghi nhận lần châm ${quantity} Chai Dầu mè 250 ml (kệ U01-01-01) hay chưa. ` +
   'Vui lòng kiểm kệ nơi bạn để hàng.'

@@ -3,14 +3,20 @@ import { isSame } from '@/lib/isSame'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted } from '@/services/servers/listIn'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
-import { groupKey, quantityOf, type Share, type Take } from '../shared/take/takes'
+import { groupKey, quantityOf, type Take } from '../shared/take/takes'
 import type { ZoneRow } from './ZoneRow'
 
 const key = 'clearedGoods'
 
-interface InHand extends Share<ZoneRow> {
-  /** Their put was sent, and may be booked. */
-  isSent?: boolean
+interface InHand {
+  row: ZoneRow
+  /** So much was sent as put, and may be booked. */
+  sent?: number
+}
+
+/** What to do with goods that the server has nowhere. Whether there are any, only the worker knows. */
+export function ifInHand(held: string): string {
+  return `Nếu ${held} chưa châm, vui lòng kiểm kệ nơi bạn để hàng: hệ thống không còn ghi nhận hàng này.`
 }
 
 /** What the user took from shelves that were reported empty: the server has it nowhere until it is put. */
@@ -22,8 +28,7 @@ export class ClearedGoods {
   }
 
   /** Their reserve shelf is empty. What is in hand is kept although the page is left before the answer. */
-  async clear(goods: Take<ZoneRow>): Promise<void> {
-    const { total } = goods
+  async clear({ total }: Take<ZoneRow>): Promise<void> {
     const request = this.app.use(AddProductLocationFactory).ClearLocaitonStockInfoQuantity({
       strLocationSymbol: total.FROMLOCATIONSYMBOL,
       strUsername: this.app.root.UserName,
@@ -32,28 +37,29 @@ export class ClearedGoods {
       strBatchno: '',
     })
     accepted(await request)
-    this.#keep([...this.#others(total), { row: total, quantity: quantityOf(goods) }])
+    this.#keep([...this.#others(total), { row: total }])
   }
 
   /** Their put goes to the server: only its answer tells whether it is booked. */
   sending(put: Take<ZoneRow>): void {
-    const sent = { quantity: quantityOf(put), isSent: true }
-    this.#keep(this.#inHand.map((goods) => (isSame(goods.row, put.total, groupKey) ? { ...goods, ...sent } : goods)))
+    const sent = quantityOf(put)
+    this.#keep(this.#inHand.map((goods) => (isSame(goods.row, put.total, groupKey) ? { ...goods, sent } : goods)))
   }
 
   /** Their put is booked. What didn't fit is told then. */
-  put({ total }: Take<ZoneRow>): void {
+  booked({ total }: Take<ZoneRow>): void {
     this.#keep(this.#others(total))
   }
 
   /** What an earlier visit has left in hand is told once. */
   async tellLeft(): Promise<void> {
-    for (const { row, quantity, isSent } of this.#inHand) {
-      const goods = `${quantity} ${row.QUANTITYUNIT} ${row.PRODUCTNAME} (kệ ${row.TOLOCATIONSYMBOL})`
-      const text = isSent
-        ? `Chưa rõ hệ thống đã ghi nhận lần châm ${goods} hay chưa.`
-        : `Lần trước bạn chưa châm ${goods}, và hệ thống không còn ghi nhận hàng này.`
-      await this.app.tell(text + ' Vui lòng kiểm kệ nơi bạn để hàng.', 'notice')
+    for (const { row, sent } of this.#inHand) {
+      const goods = `${row.PRODUCTNAME} (kệ ${row.TOLOCATIONSYMBOL})`
+      const text =
+        sent === undefined
+          ? ifInHand('lần trước bạn còn cầm ' + goods)
+          : `Chưa rõ hệ thống đã ghi nhận lần châm ${sent} ${row.QUANTITYUNIT} ${goods} hay chưa. Vui lòng kiểm kệ nơi bạn để hàng.`
+      await this.app.tell(text, 'notice')
       this.#keep(this.#others(row))
     }
   }

@@ -48,7 +48,7 @@ export class DirectBooking extends Part implements Booking {
     if (!booked) return null
     this.#unanswered = undefined
     keepAfterBooking(() => this.app.use(SavedSuggestions).lowerBy(booked.shares))
-    keepAfterBooking(() => this.app.use(ClearedGoods).put(booked))
+    keepAfterBooking(() => this.app.use(ClearedGoods).booked(booked))
     this.#parts.adjustment.sent()
     return booked
   }

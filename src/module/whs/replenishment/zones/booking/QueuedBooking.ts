@@ -55,7 +55,7 @@ export class QueuedBooking extends Part implements Booking {
         ...(Number(id) > 0 ? [detail('WHS.REQUESTSTOCK_PROCESS_UPD', actionOf(share.row), update, '')] : []),
       ])
     })
-    const keep = () => this.app.use(ClearedGoods).put(put)
+    const keep = () => this.app.use(ClearedGoods).booked(put)
     if (!(await this.#moves.record(messages, keep, put.shares))) return null
     await this.#storeFeedback()
     return put

@@ -9,6 +9,7 @@ import { entered, numberOf, quantityMissing, refusalOf, stockChecks } from '../.
 import { PutEntry } from '../../shared/take/PutEntry'
 import { quantityOf, type Share, type Take } from '../../shared/take/takes'
 import type { Booking } from '../booking/Booking'
+import { ifInHand } from '../ClearedGoods'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
 import { provesImei } from './provesImei'
@@ -92,15 +93,12 @@ export class ZonePut extends Part {
     return true
   }
 
-  /** What didn't fit can't go back either: the server has it nowhere. */
+  /** What didn't fit can't go back either: the server has it nowhere. But it may never have been there. */
   #tellLeft(booked: Take<ZoneRow>): void {
     const { QUANTITYUNIT, PRODUCTNAME } = this.goods.total
     const left = exact(quantityOf(this.goods) - quantityOf(booked))
     if (left <= 0) return
-    this.app.alert(
-      `Hệ thống không còn ghi nhận ${left} ${QUANTITYUNIT} ${PRODUCTNAME} bạn đang cầm. Vui lòng kiểm kệ nơi bạn để hàng.`,
-      'notice',
-    )
+    this.app.alert(ifInHand(`bạn còn cầm ${left} ${QUANTITYUNIT} ${PRODUCTNAME}`), 'notice')
   }
 
   /** What the boxes say, 0 too. Null, and a text for the worker, when they are empty or say more than was suggested. */
