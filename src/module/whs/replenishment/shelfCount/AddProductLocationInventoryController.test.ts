@@ -74,3 +74,26 @@ test('a count of several dates takes no goods from other pick shelves', async ()
   screen.BeginAddProduct()
   expect(screen.step.at).toBe('put')
 })
+
+test.each([
+  ['of its status', shelfCount, [4, 5]],
+  ['of any status', bufferShelf, [5]],
+])(
+  'a product that was counted 0 is on its shelf for no pick shelf: all its rows %s leave',
+  async (_, profile, left) => {
+    const units = [{ QUANTITYUNIT: 'Gói', EXCHANGEQUANTITY: 1 }] as Suggestion['LSTEXCHANGEQUANTITY']
+    const rows = [
+      suggestion({ LSTEXCHANGEQUANTITY: units }),
+      suggestion({ TOLOCATIONID: 3, EXPIREDDATE: '2026-07-31T00:00:00' }),
+      suggestion({ TOLOCATIONID: 4, INVENTORYSTATUSID: 2 }),
+      suggestion({ TOLOCATIONID: 5, FROMLOCATIONID: 9 }),
+    ]
+    const { screen } = await atTake(profile, rows)
+    screen.skip()
+    screen.count.units[0]!.COUNTQUANTITY = 0
+    await screen.StockCountQuantity()
+    const { lstProduct, lstProductSeletedForLine, lstProductSeleted } = screen.lines.work
+    for (const list of [lstProduct, lstProductSeletedForLine, lstProductSeleted])
+      expect(list.map(({ TOLOCATIONID }) => TOLOCATIONID)).toEqual(left)
+  },
+)

@@ -3,6 +3,7 @@ import { Screen } from '@/app/Screen'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { putMessage, refillTerms, type MoveTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
+import { countOf } from '../shared/count/shelfCounts'
 import { SkipCount } from '../shared/count/SkipCount'
 import { LineChoice } from '../shared/line/LineChoice'
 import { provesProduct } from '../shared/proof/shelfScans'
@@ -95,9 +96,12 @@ export class AddProductLocationInventoryController extends Screen {
     const { trip, entry } = this.step
     const shares = entry.skippedShares
     const first = shares[0]!
+    // Boxes that were left empty are no count.
+    const isEmptyShelf = countOf(this.count.units) === 0
     if ((await this.count.record(first, this.#terms(first.row))) === null) return
     trip.dropCurrent()
-    this.#recorded(trip, entry.take, shares, this.#profile.afterCount)
+    const { afterCount, afterEmptyShelf } = this.#profile
+    this.#recorded(trip, entry.take, shares, isEmptyShelf ? afterEmptyShelf : afterCount)
   }
 
   /** "ĐÃ CHỌN XONG" */

@@ -29,6 +29,8 @@ export interface Profile {
   cap: EntryRules['cap']
   afterPut: ListChanges
   afterCount: ListChanges
+  /** For a count of 0: no pick shelf gets the product from there. */
+  afterEmptyShelf: ListChanges
   /** "QUAY LẠI" stays once the pick shelf is scanned. */
   returnsAfterScan: boolean
 }
@@ -37,6 +39,8 @@ const leaving =
   (key: readonly (keyof Suggestion)[]): AfterShare =>
   (rows, share) =>
     rows.filter((row) => !isSame(row, share.row, key))
+
+const gone = (key: readonly (keyof Suggestion)[]): ListChanges => ({ loaded: leaving(key), chosen: leaving(key) })
 
 const lowering: AfterShare = (rows, { row, quantity }) => loweringStock(rows, row, quantity, rowKey)
 
@@ -49,7 +53,8 @@ export const shelfCount: Profile = {
   cap: 'never',
   afterPut: { loaded: lowering, chosen: lowering },
   // A count takes nothing, so other pick shelves find as much as before.
-  afterCount: { loaded: leaving(rowKey), chosen: leaving(rowKey) },
+  afterCount: gone(rowKey),
+  afterEmptyShelf: gone(['PRODUCTID', 'FROMLOCATIONID', 'INVENTORYSTATUSID']),
   returnsAfterScan: true,
 }
 
@@ -75,5 +80,6 @@ export const bufferShelf: Profile = {
   cap: 'onLeaving',
   afterPut: keeping,
   afterCount: keeping,
+  afterEmptyShelf: gone(['PRODUCTID', 'FROMLOCATIONID']),
   returnsAfterScan: false,
 }
