@@ -92,7 +92,10 @@ test('a removal counts every row of the product 0, all or none, and the last one
       .map(({ values }) => values),
   ).toMatchObject(sauce.map(({ QUANTITY, EXPIREDDATE }) => ({ V_QUANTITY: QUANTITY, EXPIREDDATE, COUNTQUANTITY: 0 })))
   await screen.StockCountQuantity(vinegar!)
-  expect(screen.step.at).toBe('scan')
+  expect([screen.step.at, device.alerts.at(-1)]).toEqual([
+    'scan',
+    'Pallet không còn hàng để rải. Vui lòng báo người rải hàng quay lại chọn KHU để nhận việc khác.',
+  ])
 })
 
 test('the hand-over code is given up only when the driver says so', async () => {

@@ -111,7 +111,13 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     this.app.alert(`Hoàn tất xóa ${goods(productOf(total))}`, 'success')
     const left = this.ListProductGroupInPallet.filter((group) => productOf(group.total) !== productOf(total))
     this.ListProductGroupInPallet = left
-    if (left.length === 0) this.ResetData()
+    if (left.length > 0) return
+    // There is no code to hand back, and the floor worker's phone would send the driver here again.
+    this.app.alert(
+      'Pallet không còn hàng để rải. Vui lòng báo người rải hàng quay lại chọn KHU để nhận việc khác.',
+      'notice',
+    )
+    this.ResetData()
   }
 
   /** "ĐÃ XONG" under the pallet. */
