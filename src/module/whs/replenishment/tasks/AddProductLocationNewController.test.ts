@@ -80,18 +80,20 @@ test('a skip that is refused, maybe because the one before it was accepted, keep
 })
 
 type InArea = Awaited<ReturnType<typeof inArea>>
-test.for<[string, number, (made: InArea) => unknown]>([
-  ['is stored', 1, () => {}],
-  ['is stored where the phone has lost its tasks', 1, ({ app }) => app.$localstorage.remove('lstProductSeleted')],
+test.for<[string, [held: number, moves: number], (made: InArea) => unknown]>([
+  ['is stored', [1, 1], () => {}],
+  ['is stored where the phone has lost its tasks', [1, 1], ({ app }) => app.$localstorage.remove('lstProductSeleted')],
   [
-    'is dropped once the task was skipped as not on the shelf',
-    0,
-    ({ open, device }) => {
+    'is dropped once the task was skipped as not on the shelf, and the next one stays held',
+    [2, 0],
+    async ({ open, device }) => {
       device.answers = [2]
-      return open().Accept(0)
+      const screen = open()
+      await screen.Accept(0)
+      await fetched(screen.NextProduct())
     },
   ],
-])('the move of a status that is accepted after the page was left %s', async ([, moves, meanwhile]) => {
+])('the move of a status that is accepted after the page was left %s', async ([, expected, meanwhile]) => {
   const made = await inArea(130)
   let come = () => {}
   made.server.outcomesCome = new Promise((resolve) => (come = resolve))
@@ -100,7 +102,38 @@ test.for<[string, number, (made: InArea) => unknown]>([
   await meanwhile(made)
   come()
   await pass()
-  expect([made.stored().length, (await made.queued()).length]).toEqual([1, moves])
+  expect([made.stored().length, (await made.queued()).length]).toEqual(expected)
+})
+
+test.for<[string, 0 | 1, 0 | 1, 'after' | 'before']>([
+  ['put is sent again after its answer', 1, 1, 'after'],
+  ['put is sent again before its answer', 1, 1, 'before'],
+  ['put is skipped after its answer', 1, 0, 'after'],
+  ['skipped task is put after its answer', 0, 1, 'after'],
+])('a task that is answered when its page is open again has one move: a %s', async ([, first, second, order]) => {
+  const { screen: left, open, server, device, queued } = await inArea(130)
+  const heldAnswer = () => {
+    let come = () => {}
+    server.outcomesCome = new Promise((resolve) => (come = resolve))
+    return come
+  }
+  const comeFirst = heldAnswer()
+  void left.Accept(first)
+  left.leave()
+  const screen = open()
+  await pass()
+  if (order === 'after') comeFirst()
+  await pass()
+  const comeSecond = heldAnswer()
+  const ended = screen.Accept(second)
+  await pass()
+  comeFirst()
+  await pass()
+  comeSecond()
+  await ended
+  expect([screen.step, device.alerts, device.questions, (await queued()).length]).toEqual([3, [], [], 1])
+  await fetched(screen.NextProduct())
+  expect(screen.current!.task.TOLOCATIONSYMBOL).toBe('F01-01-02')
 })
 
 /** 24 cans were put on the shelf, and the server knows it, but its answer was lost and the page left. */

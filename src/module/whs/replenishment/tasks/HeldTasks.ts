@@ -58,8 +58,9 @@ export class HeldTasks extends Part {
     this.#keep(this.lstProductSeleted)
   }
 
-  /** Rows with one id are one task. */
+  /** Rows with one id are one task. A visit whose answer comes late keeps what a later one has fetched. */
   remove(done: Task): void {
+    this.read()
     this.#keep(this.lstProductSeleted.filter((task) => !isSame(task, done, ['WAID'])))
   }
 

@@ -39,6 +39,8 @@ export class TaskOutcome extends Part {
   }
 
   readonly confirm = joined(async () => {
+    // Only a put that was sent before: after a skip that was answered late the worker may have put the goods after all.
+    if (this.put && this.#hasEnded) return this.#end()
     const put = this.#isOnline() && (this.put ?? this.#entered())
     if (!put) return
     // Before it leaves: the page or the app may be closed before the answer comes.
@@ -51,26 +53,33 @@ export class TaskOutcome extends Part {
 
   /** A refusal ends it too: the task may be skipped already, and what the server still keeps for the user lapses by itself. */
   readonly skip = joined(async () => {
+    if (this.#hasEnded) return this.#end()
     if (!this.#isOnline()) return
     const server = this.app.use(TaskServer)
     const skipped = server.statusOf(this.task, statuses.skipped)
-    const end = () => {
-      this.#parts.held.remove(this.task)
-      this.#parts.ended()
-    }
     const { put } = this
     if (put) {
       const isOnShelf = await this.#isOnShelf(put)
       if (isOnShelf === null) return
       // Not awaited: for this task the server may never answer.
       server.report([isOnShelf ? put.status : skipped]).catch(() => {})
-      return isOnShelf ? this.#store(put) : end()
+      return isOnShelf ? this.#store(put) : this.#end()
     }
-    const reply = await answerOf(this.app, server.report([skipped], end), reporting)
+    const reply = await answerOf(this.app, server.report([skipped], this.#end), reporting)
     if (!reply?.IsError) return
     this.app.alert(failureText(reply))
-    end()
+    this.#end()
   })
+
+  /** By another visit of the page, whose answer came late. */
+  get #hasEnded(): boolean {
+    return !this.#parts.held.isStored(this.task)
+  }
+
+  readonly #end = () => {
+    this.#parts.held.remove(this.task)
+    this.#parts.ended()
+  }
 
   #isOnline(): boolean {
     if (!this.app.root.IsOnline) this.app.alert('Mất kết nối. Vui lòng kiểm tra lại đường truyền!')
@@ -110,6 +119,7 @@ export class TaskOutcome extends Part {
 
   async #store({ move }: TaskPut): Promise<void> {
     const { held, recorder, ended } = this.#parts
-    if (!held.isStored(this.task) || (await recorder.record([move], () => held.remove(this.task)))) ended()
+    if (this.#hasEnded) this.#end()
+    else if (await recorder.record([move], () => held.remove(this.task))) ended()
   }
 }
