@@ -15,7 +15,9 @@ export function keepFilesLater(): void {
   const register = serviceWorker.register.bind(serviceWorker)
   const asked = new Promise((resolve) => window.addEventListener('keepfiles', resolve, { once: true }))
   serviceWorker.register = async (...given) => {
-    if (!serviceWorker.controller) await asked
-    return register(...given)
+    if (serviceWorker.controller) return register(...given)
+    void asked.then(() => register(...given))
+    // As on a first visit, while they are fetched.
+    return { active: null } as ServiceWorkerRegistration
   }
 }
