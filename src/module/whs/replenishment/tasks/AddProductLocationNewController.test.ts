@@ -4,6 +4,7 @@ import { readDate } from '@/lib/dates'
 import { TaskBoard } from '@practice/replenishment/TaskBoard'
 import { pass } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
+import { serverStock } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import { AddProductLocationNewController } from './AddProductLocationNewController'
 import type { Task } from './HeldTasks'
@@ -105,35 +106,53 @@ test.for<[string, [held: number, moves: number], (made: InArea) => unknown]>([
   expect([made.stored().length, (await made.queued()).length]).toEqual(expected)
 })
 
-test.for<[string, 0 | 1, 0 | 1, 'after' | 'before']>([
+test.for<[string, 0 | 1, 0 | 1, 'after' | 'before', refusal?: boolean]>([
   ['put is sent again after its answer', 1, 1, 'after'],
   ['put is sent again before its answer', 1, 1, 'before'],
+  ['put is sent again before its answer, and refused for that', 1, 1, 'before', true],
   ['put is skipped after its answer', 1, 0, 'after'],
   ['skipped task is put after its answer', 0, 1, 'after'],
-])('a task that is answered when its page is open again has one move: a %s', async ([, first, second, order]) => {
-  const { screen: left, open, server, device, queued } = await inArea(130)
-  const heldAnswer = () => {
-    let come = () => {}
-    server.outcomesCome = new Promise((resolve) => (come = resolve))
-    return come
-  }
-  const comeFirst = heldAnswer()
-  void left.Accept(first)
+])(
+  'a task that is answered when its page is open again has one move: a %s',
+  async ([, first, second, order, refusal = false]) => {
+    const { screen: left, open, server, board, device, queued } = await inArea(130)
+    const heldAnswer = () => {
+      let come = () => {}
+      server.outcomesCome = new Promise((resolve) => (come = resolve))
+      return come
+    }
+    const comeFirst = heldAnswer()
+    void left.Accept(first)
+    left.leave()
+    const screen = open()
+    await pass()
+    if (order === 'after') comeFirst()
+    await pass()
+    const comeSecond = heldAnswer()
+    const ended = screen.Accept(second)
+    await pass()
+    comeFirst()
+    await pass()
+    board.refusesNext = refusal
+    comeSecond()
+    await ended
+    expect([screen.step, device.alerts, device.questions, (await queued()).length]).toEqual([3, [], [], 1])
+    await fetched(screen.NextProduct())
+    expect(screen.current!.task.TOLOCATIONSYMBOL).toBe('F01-01-02')
+  },
+)
+
+test('an area ends with its last task, whose answer comes when the page is open again and asks for more', async () => {
+  const { screen: left, open, server, device, world, stored } = await inArea(131)
+  let come = () => {}
+  server.outcomesCome = new Promise((resolve) => (come = resolve))
+  void left.Accept(1)
   left.leave()
   const screen = open()
-  await pass()
-  if (order === 'after') comeFirst()
-  await pass()
-  const comeSecond = heldAnswer()
-  const ended = screen.Accept(second)
-  await pass()
-  comeFirst()
-  await pass()
-  comeSecond()
-  await ended
-  expect([screen.step, device.alerts, device.questions, (await queued()).length]).toEqual([3, [], [], 1])
-  await fetched(screen.NextProduct())
-  expect(screen.current!.task.TOLOCATIONSYMBOL).toBe('F01-01-02')
+  come()
+  await pass(500)
+  expect([screen.step, stored(), device.alerts]).toEqual([1, [], []])
+  expect(serverStock(world, 'Cá hộp sốt cà 155 g')).toEqual({ 'G01-01-02': 147, 'FB01-01-01': 53 })
 })
 
 /** 24 cans were put on the shelf, and the server knows it, but its answer was lost and the page left. */

@@ -54,9 +54,8 @@ export class AddProductLocationNewController extends Screen {
     const last = this.#held.lstProductSeleted.at(-1)
     if (!last) return
     this.area = areaOf(last)
-    if (!this.root.IsOnline) return this.app.alert(noNetwork)
-    this.#held.dropLapsed()
-    if (this.#held.lstProductSeleted.length > 0) void this.NextProduct()
+    if (this.root.IsOnline) void this.NextProduct()
+    else this.app.alert(noNetwork)
   }
 
   /** "TẢI DỮ LIỆU CHÂM HÀNG". A put that may still have to be booked comes first. */
@@ -68,7 +67,6 @@ export class AddProductLocationNewController extends Screen {
 
   /** "ĐI CHÂM HÀNG": of the ticked areas only the first is worked. */
   async GetProductSelectedLocation(): Promise<void> {
-    this.#held.read()
     const first = this.areas.rowsOf(this.loader.lstProduct)?.[0]
     if (!first) return
     this.area = areaOf(first)
@@ -78,7 +76,7 @@ export class AddProductLocationNewController extends Screen {
 
   /** Also "Tiếp tục". */
   async NextProduct(): Promise<void> {
-    this.#held.dropLapsed()
+    this.#held.read()
     const [next] = this.#held.lstProductSeleted
     const lacking = tasksToHold - this.#held.lstProductSeleted.length
     this.step = 2

@@ -21,14 +21,17 @@ const key = 'lstProductSeleted'
 /** Milliseconds from its time stamp for which the server keeps a task for the user. */
 const heldFor = 30 * 60_000
 
-/** The tasks that the server keeps for the user. They outlive the page and the app. */
+/** The tasks that the server keeps for the user. They outlive the page and the app, and another visit may have ended one. */
 export class HeldTasks extends Part {
   /** The current one first. */
   lstProductSeleted: Task[] = []
 
-  /** Stored tasks replace those in memory; where none are stored, those stay. */
+  /** Stored tasks replace those in memory; where none are stored, those stay. What has lapsed is dropped. */
   read(): void {
-    this.lstProductSeleted = storedRows<Task>(this.app, key) ?? this.lstProductSeleted
+    const isLapsed = ({ EXCEXPIRYDATE, put }: Task) =>
+      !put && Date.now() > (readDate(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
+    const held = storedRows<Task>(this.app, key) ?? this.lstProductSeleted
+    this.lstProductSeleted = held.filter((task) => !isLapsed(task))
   }
 
   /** False once another visit of the page has ended it. Where nothing is stored at all, a put must not get lost. */
@@ -41,27 +44,19 @@ export class HeldTasks extends Part {
     return this.lstProductSeleted.some(({ put }) => put)
   }
 
-  dropLapsed(): void {
-    const isLapsed = ({ EXCEXPIRYDATE, put }: Task) =>
-      !put && Date.now() > (readDate(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
-    this.lstProductSeleted = this.lstProductSeleted.filter((task) => !isLapsed(task))
-  }
-
   add(tasks: Task[]): void {
+    this.read()
     const held = [...this.lstProductSeleted, ...tasks]
     if (held.length > 0) this.#keep(held)
   }
 
-  /** Undefined: the task was not put after all. */
+  /** Of the current task. Undefined: it was not put after all. */
   keepPut(task: Task, put: TaskPut | undefined): void {
-    task.put = put
-    this.#keep(this.lstProductSeleted)
+    this.#keep([{ ...task, put }, ...this.#others(task)])
   }
 
-  /** Rows with one id are one task. A visit whose answer comes late keeps what a later one has fetched. */
   remove(done: Task): void {
-    this.read()
-    this.#keep(this.lstProductSeleted.filter((task) => !isSame(task, done, ['WAID'])))
+    this.#keep(this.#others(done))
   }
 
   /** They are still worked on during this visit. */
@@ -73,6 +68,12 @@ export class HeldTasks extends Part {
   release(): Task[] {
     this.forgetStored()
     return this.lstProductSeleted.splice(0)
+  }
+
+  /** Rows with one id are one task. */
+  #others(task: Task): Task[] {
+    this.read()
+    return this.lstProductSeleted.filter((held) => !isSame(held, task, ['WAID']))
   }
 
   #keep(tasks: Task[]): void {

@@ -100,6 +100,7 @@ export class TaskOutcome extends Part {
   /** A put that goes again may be refused because it was accepted before. Then only the worker knows where the goods are. */
   async #refused(put: TaskPut, reply: LogisticApiResponse): Promise<void> {
     if (this.put) {
+      if (this.#hasEnded) return this.#end()
       const isOnShelf = await this.#isOnShelf(put, `Lỗi [${failureText(reply)}]. `)
       if (isOnShelf) return this.#store(put)
       if (isOnShelf === null) return
