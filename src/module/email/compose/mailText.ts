@@ -3,7 +3,7 @@ const script = /<(?!\/)[^<>]*script[^<>]*>[^]*?<\/[^<>]*script[^<>]*>/gi
 const scriptOrSign = new RegExp(`${script.source}|<(?=[a-z/!?])|&(?=#|[a-z][\\w=])`, 'gi')
 const lineBreak = /\r\n|\r|\n/g
 /** Where markup takes a line break in the box, which isn't part of it. */
-const lineEnd = /(<br \/>|&#10;|<\/(?:div|li|p|tr)>(?!&#10;))\n?/gi
+const lineEnd = /(<br ?\/?>|&#10;|<\/(?:div|li|p|tr)>(?!&#10;))\n?/gi
 
 /** A "<" that begins no tag is text. */
 export function withoutTags(title: string): string {
