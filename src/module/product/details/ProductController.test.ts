@@ -290,6 +290,16 @@ test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>)
     },
   ],
   [
+    'of the company, when its buyer was corrected to one whom nobody knows',
+    company.ADDRESS!,
+    async ({ enter, invoice }) => {
+      await invoice()
+      await enter('0901111111', '9 Hàng Bè')
+      await enter('0902222222', null, { d: null })
+      await invoice()
+    },
+  ],
+  [
     'of the number that replaces a former customer, whatever was asked or refused before them',
     '1 Pasteur',
     async ({ app, form, enter, holdOnce }) => {

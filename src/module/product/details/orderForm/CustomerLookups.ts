@@ -17,6 +17,8 @@ export class CustomerLookups extends Part {
   #givenStreet?: string
   /** Of the company that was found last. Another number is the buyer's own. */
   #companyPhone?: string
+  /** Number of the buyer whose address stands there. Once the number is another one, that address is nobody's. */
+  #addressOf?: string
   /** The latest question about each number until its answer: whether a sale may go on with that. */
   readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean | Failed>>()
 
@@ -29,10 +31,13 @@ export class CustomerLookups extends Part {
   }
 
   /** "Lấy lại khách hàng cũ": what was asked or found about the one before says nothing of this customer. */
-  startWith({ DeliveryAdrress }: CustomerInfo): void {
+  startWith({ DeliveryAdrress, PhoneNumber, IsCompany }: CustomerInfo): void {
     this.#open.clear()
     this.isValidTax = true
     this.#givenStreet = DeliveryAdrress
+    this.#addressOf = PhoneNumber
+    // Only its company's answer tells whose number that is.
+    this.#companyPhone = IsCompany ? PhoneNumber : undefined
   }
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
@@ -40,13 +45,14 @@ export class CustomerLookups extends Part {
     const strMobile = asked.PhoneNumber
     if (!strMobile) return
     await this.#ask(customer, 'PhoneNumber', this.app.use(CustomerService).GetCustomerInfo({ strMobile }), (found) => {
-      if (found?.FULLNAME)
-        this.#fill(customer, asked, {
-          PhoneNumber: found.MAINMOBILE?.trim(),
-          Gender: found.GENDER,
-          FullName: found.FULLNAME,
-          Address: found.ADDRESS,
-        })
+      if (!found?.FULLNAME) return true
+      this.#fill(customer, asked, {
+        PhoneNumber: found.MAINMOBILE?.trim(),
+        Gender: found.GENDER,
+        FullName: found.FULLNAME,
+        Address: found.ADDRESS,
+      })
+      this.#addressOf = customer.PhoneNumber
       return true
     })
   }
@@ -54,16 +60,19 @@ export class CustomerLookups extends Part {
   async FillCompanyInfo(customer: CustomerInfo): Promise<void> {
     const asked = { ...customer }
     this.isValidTax = true
-    await this.checkTaxNumber(customer, (company) => {
-      const isThere = customer.CompanyName === company.COMPANYNAME && customer.CompanyAddress === company.ADDRESS
-      const ownPhone = customer.PhoneNumber === this.#companyPhone ? undefined : customer.PhoneNumber
-      if (company.COMPANYNAME && !isThere)
-        this.#fill(customer, asked, {
-          PhoneNumber: company.MAINPHONE?.trim() || ownPhone,
-          CompanyName: company.COMPANYNAME,
-          CompanyAddress: company.ADDRESS,
-          Address: company.ADDRESS,
-        })
+    await this.checkTaxNumber(customer, ({ COMPANYNAME: CompanyName, ADDRESS: Address, MAINPHONE }) => {
+      if (!CompanyName) return
+      const { PhoneNumber } = customer
+      const isThere = customer.CompanyName === CompanyName && customer.CompanyAddress === Address
+      if (isThere && (!this.#addressOf || PhoneNumber === this.#addressOf)) return
+      const ownPhone = PhoneNumber === this.#companyPhone ? undefined : PhoneNumber
+      this.#fill(customer, asked, {
+        PhoneNumber: isThere ? PhoneNumber : MAINPHONE?.trim() || ownPhone,
+        CompanyName,
+        CompanyAddress: Address,
+        Address,
+      })
+      this.#addressOf = undefined
     })
   }
 
@@ -81,7 +90,7 @@ export class CustomerLookups extends Part {
         this.app.alert(invalidTax)
       } else if (company) {
         take?.(company)
-        this.#companyPhone = company.MAINPHONE?.trim() || this.#companyPhone
+        this.#companyPhone = company.MAINPHONE?.trim()
       }
       return !isRefused
     })
