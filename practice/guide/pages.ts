@@ -16,7 +16,7 @@ export function indexPage(guides: Guide[]) {
         Mở ứng dụng và đăng nhập bằng ${copyable('1001')}, mật khẩu ${copyable('1')}. Mỗi chức năng dưới đây có hướng
         dẫn và mọi mã cần scan. Không có máy scan: chạm vào mã để chép, dán vào ô đang chờ rồi nhấn Enter.
       </p>
-      <p>Để làm lại từ đầu: dừng ${copyable('npm start')}, chạy lại rồi đăng nhập lại.</p>
+      <p>Để làm lại từ đầu: đợi ứng dụng gửi hết dữ liệu, dừng ${copyable('npm start')}, chạy lại rồi đăng nhập lại.</p>
       ${families.map(
         (family) =>
           html`<h2>${family}</h2>
