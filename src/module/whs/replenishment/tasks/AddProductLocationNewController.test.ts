@@ -83,7 +83,7 @@ test('a skip that is refused, maybe because the one before it was accepted, keep
 type InArea = Awaited<ReturnType<typeof inArea>>
 test.for<[string, [held: number, moves: number], (made: InArea) => unknown]>([
   ['is stored', [1, 1], () => {}],
-  ['is stored where the phone has lost its tasks', [1, 1], ({ app }) => app.$localstorage.remove('lstProductSeleted')],
+  ['is stored where the phone has lost its tasks', [0, 1], ({ app }) => app.$localstorage.remove('lstProductSeleted')],
   [
     'is dropped once the task was skipped as not on the shelf, and the next one stays held',
     [2, 0],
@@ -112,6 +112,7 @@ test.for<[string, 0 | 1, 0 | 1, 'after' | 'before', refusal?: boolean]>([
   ['put is sent again before its answer, and refused for that', 1, 1, 'before', true],
   ['put is skipped after its answer', 1, 0, 'after'],
   ['skipped task is put after its answer', 0, 1, 'after'],
+  ['skipped task is put before its answer', 0, 1, 'before'],
 ])(
   'a task that is answered when its page is open again has one move: a %s',
   async ([, first, second, order, refusal = false]) => {
@@ -141,6 +142,43 @@ test.for<[string, 0 | 1, 0 | 1, 'after' | 'before', refusal?: boolean]>([
     expect(screen.current!.task.TOLOCATIONSYMBOL).toBe('F01-01-02')
   },
 )
+
+test('a put without an answer is booked although its task was skipped before the page was left, and that is told late', async () => {
+  const { screen: left, open, server, queued } = await inArea(130)
+  let come = () => {}
+  server.outcomesCome = new Promise((resolve) => (come = resolve))
+  void left.Accept(0)
+  left.leave()
+  const screen = open()
+  await pass()
+  server.outcomesCome = Promise.resolve()
+  server.isDown = true
+  await screen.Accept(1)
+  server.isDown = false
+  come()
+  await pass()
+  await screen.Accept(1)
+  expect([screen.step, (await queued()).length]).toEqual([3, 1])
+})
+
+test('an answer that comes once all tasks were handed back brings none of them back', async () => {
+  const { screen: left, open, server, push, stored } = await inArea(130)
+  let come = () => {}
+  server.outcomesCome = new Promise((resolve) => (come = resolve))
+  void left.Accept(1)
+  left.leave()
+  server.outcomesCome = Promise.resolve()
+  const screen = open()
+  await pass()
+  await screen.Accept(1)
+  await fetched(screen.NextProduct())
+  await screen.Accept(1)
+  screen.ClearAddproduct()
+  await push()
+  come()
+  await pass()
+  expect(stored()).toEqual([])
+})
 
 test('an area ends with its last task, whose answer comes when the page is open again and asks for more', async () => {
   const { screen: left, open, server, device, world, stored } = await inArea(131)

@@ -50,7 +50,7 @@ export class AddProductLocationNewController extends Screen {
 
   /** Goes on with the tasks that are held. */
   loadcache(): void {
-    this.#held.read()
+    this.#held.open()
     const last = this.#held.lstProductSeleted.at(-1)
     if (!last) return
     this.area = areaOf(last)
@@ -76,7 +76,7 @@ export class AddProductLocationNewController extends Screen {
 
   /** Also "Tiếp tục". */
   async NextProduct(): Promise<void> {
-    this.#held.read()
+    this.#held.open()
     const [next] = this.#held.lstProductSeleted
     const lacking = tasksToHold - this.#held.lstProductSeleted.length
     this.step = 2

@@ -26,17 +26,17 @@ export class HeldTasks extends Part {
   /** The current one first. */
   lstProductSeleted: Task[] = []
 
-  /** Stored tasks replace those in memory; where none are stored, those stay. What has lapsed is dropped. */
-  read(): void {
+  /** Reads them before one is shown. The server gives those that have lapsed to others. */
+  open(): void {
     const isLapsed = ({ EXCEXPIRYDATE, put }: Task) =>
       !put && Date.now() > (readDate(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
-    const held = storedRows<Task>(this.app, key) ?? this.lstProductSeleted
-    this.lstProductSeleted = held.filter((task) => !isLapsed(task))
+    this.#read()
+    if (this.lstProductSeleted.some(isLapsed)) this.#keep(this.lstProductSeleted.filter((task) => !isLapsed(task)))
   }
 
   /** False once another visit of the page has ended it. Where nothing is stored at all, a put must not get lost. */
   isStored(task: Task): boolean {
-    return storedRows<Task>(this.app, key)?.some((stored) => isSame(stored, task, ['WAID'])) ?? true
+    return storedRows<Task>(this.app, key)?.some((stored) => isTask(stored, task)) ?? true
   }
 
   /** A put whose move is still to be queued. */
@@ -45,18 +45,23 @@ export class HeldTasks extends Part {
   }
 
   add(tasks: Task[]): void {
-    this.read()
+    this.#read()
     const held = [...this.lstProductSeleted, ...tasks]
     if (held.length > 0) this.#keep(held)
   }
 
   /** Of the current task. Undefined: it was not put after all. */
   keepPut(task: Task, put: TaskPut | undefined): void {
-    this.#keep([{ ...task, put }, ...this.#others(task)])
+    this.#read()
+    this.#keep([{ ...task, put }, ...this.lstProductSeleted.filter((held) => !isTask(held, task))])
   }
 
-  remove(done: Task): void {
-    this.#keep(this.#others(done))
+  /** Without its `put`, a task stays that another visit has put meanwhile. */
+  remove(done: Task, put: TaskPut | undefined): void {
+    const isStored = this.#read()
+    this.lstProductSeleted = this.lstProductSeleted.filter((held) => !isTask(held, done) || (held.put && !put))
+    // Once all are handed back, those that a former visit still knows are not to come back.
+    if (isStored) this.#keep(this.lstProductSeleted)
   }
 
   /** They are still worked on during this visit. */
@@ -70,14 +75,20 @@ export class HeldTasks extends Part {
     return this.lstProductSeleted.splice(0)
   }
 
-  /** Rows with one id are one task. */
-  #others(task: Task): Task[] {
-    this.read()
-    return this.lstProductSeleted.filter((held) => !isSame(held, task, ['WAID']))
+  /** Stored tasks replace those in memory; where none are stored, those stay, and this is false. */
+  #read(): boolean {
+    const stored = storedRows<Task>(this.app, key)
+    this.lstProductSeleted = stored ?? this.lstProductSeleted
+    return stored !== null
   }
 
   #keep(tasks: Task[]): void {
     this.lstProductSeleted = tasks
     storeRows(this.app, key, tasks)
   }
+}
+
+/** Rows with one id are one task. */
+function isTask(one: Task, other: Task): boolean {
+  return isSame(one, other, ['WAID'])
 }

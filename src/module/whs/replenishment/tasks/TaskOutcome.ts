@@ -77,7 +77,7 @@ export class TaskOutcome extends Part {
   }
 
   readonly #end = () => {
-    this.#parts.held.remove(this.task)
+    this.#parts.held.remove(this.task, this.put)
     this.#parts.ended()
   }
 
@@ -118,9 +118,9 @@ export class TaskOutcome extends Part {
     )
   }
 
-  async #store({ move }: TaskPut): Promise<void> {
+  async #store(put: TaskPut): Promise<void> {
     const { held, recorder, ended } = this.#parts
     if (this.#hasEnded) this.#end()
-    else if (await recorder.record([move], () => held.remove(this.task))) ended()
+    else if (await recorder.record([put.move], () => held.remove(this.task, put))) ended()
   }
 }
