@@ -341,6 +341,7 @@ test("a company's phone number comes and goes with the company; the buyer's own 
   await form.GetOldCustommer()
   await form.lookups.awaited
   await invoice()
+  await invoice({ COMPANYNAME: '', MAINPHONE: '' })
   expect(form.CustomerInfo).toMatchObject(former)
   expect(await phoneAfter(invoice(other))).toBeUndefined()
 })

@@ -61,7 +61,6 @@ export class CustomerLookups extends Part {
     const asked = { ...customer }
     this.isValidTax = true
     await this.checkTaxNumber(customer, ({ COMPANYNAME: CompanyName, ADDRESS: Address, MAINPHONE }) => {
-      if (!CompanyName) return
       const { PhoneNumber } = customer
       const isThere = customer.CompanyName === CompanyName && customer.CompanyAddress === Address
       if (isThere && (!this.#addressOf || PhoneNumber === this.#addressOf)) return
@@ -88,7 +87,7 @@ export class CustomerLookups extends Part {
       if (isRefused) {
         this.isValidTax = false
         this.app.alert(invalidTax)
-      } else if (company) {
+      } else if (company?.COMPANYNAME) {
         take?.(company)
         this.#companyPhone = company.MAINPHONE?.trim()
       }
