@@ -62,6 +62,7 @@ export class CustomerLookups extends Part {
     this.isValidTax = true
     await this.checkTaxNumber(customer, ({ COMPANYNAME: CompanyName, ADDRESS: Address, MAINPHONE }) => {
       const { PhoneNumber } = customer
+      // The same company replaces nothing but the address of a buyer whose number was changed.
       const isThere = customer.CompanyName === CompanyName && customer.CompanyAddress === Address
       if (isThere && (!this.#addressOf || PhoneNumber === this.#addressOf)) return
       const ownPhone = PhoneNumber === this.#companyPhone ? undefined : PhoneNumber
