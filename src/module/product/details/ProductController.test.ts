@@ -225,6 +225,8 @@ test('another number brings the street of its customer, unless the seller has ty
   expect(form.CustomerInfo.DeliveryAdrress).toBe(customer.ADDRESS)
 })
 
+const otherCompany = { COMPANYNAME: 'Công ty Hừng Đông', ADDRESS: '8 Lê Lai' }
+
 /** An order form in which numbers are entered whose customers live in that street. */
 async function orderForm() {
   const { app, openProduct, replyOnce, holdOnce } = await sellingApp()
@@ -237,7 +239,8 @@ async function orderForm() {
     if (found) replyOnce('SearchCompanyByTaxNo', { d: { ...company, ...found } })
     return form.lookups.FillCompanyInfo(Object.assign(form.CustomerInfo, { Taxid: company.TAXNO }))
   }
-  return { app, form, enter, invoice, holdOnce }
+  const chooseWard = () => form.SelectWard({ WARDID: 372, WARDNAME: 'Phường Tân Phú' })
+  return { app, form, enter, invoice, chooseWard, holdOnce }
 }
 
 test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>) => Promise<void>]>([
@@ -321,6 +324,65 @@ test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>)
   const given = await orderForm()
   await fill(given)
   expect(given.form.CustomerInfo.DeliveryAdrress).toBe(street)
+})
+
+test.each<[string, string, boolean, (given: Awaited<ReturnType<typeof orderForm>>) => Promise<void>]>([
+  [
+    'stays with its street when the invoice is asked for last, and its company is corrected',
+    '9 Hàng Bè',
+    true,
+    async ({ enter, invoice, chooseWard }) => {
+      await enter('0901111111', '9 Hàng Bè')
+      chooseWard()
+      await invoice(otherCompany)
+      await invoice()
+    },
+  ],
+  [
+    'goes with the street of another buyer',
+    '1 Pasteur',
+    false,
+    async ({ enter, chooseWard }) => {
+      await enter('0901111111', '9 Hàng Bè')
+      chooseWard()
+      await enter('0902222222', '1 Pasteur')
+    },
+  ],
+  [
+    'goes with the street of a former buyer whose number nobody knows now',
+    company.ADDRESS!,
+    false,
+    async ({ enter, invoice, chooseWard }) => {
+      await enter('0901111111', '9 Hàng Bè')
+      chooseWard()
+      await enter('0902222222', null, { d: null })
+      await invoice()
+    },
+  ],
+  [
+    'goes with the street of a company that was corrected',
+    company.ADDRESS!,
+    false,
+    async ({ invoice, chooseWard }) => {
+      await invoice(otherCompany)
+      chooseWard()
+      await invoice()
+    },
+  ],
+  [
+    'that was chosen first stays for the street that is found',
+    company.ADDRESS!,
+    true,
+    async ({ invoice, chooseWard }) => {
+      chooseWard()
+      await invoice()
+    },
+  ],
+])('a ward %s', async (_, street, stays, fill) => {
+  const given = await orderForm()
+  await fill(given)
+  const { DeliveryAdrress, WardBO } = given.form.CustomerInfo
+  expect([DeliveryAdrress, WardBO !== undefined]).toEqual([street, stays])
 })
 
 test("a company's phone number comes and goes with the company; the buyer's own stays with the same one", async () => {

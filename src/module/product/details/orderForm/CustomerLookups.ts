@@ -61,17 +61,17 @@ export class CustomerLookups extends Part {
     const asked = { ...customer }
     this.isValidTax = true
     await this.checkTaxNumber(customer, ({ COMPANYNAME: CompanyName, ADDRESS: Address, MAINPHONE }) => {
-      const { PhoneNumber } = customer
-      // The same company replaces nothing but the address of a buyer whose number was changed.
-      const isThere = customer.CompanyName === CompanyName && customer.CompanyAddress === Address
-      if (isThere && (!this.#addressOf || PhoneNumber === this.#addressOf)) return
-      const ownPhone = PhoneNumber === this.#companyPhone ? undefined : PhoneNumber
-      this.#fill(customer, asked, {
-        PhoneNumber: isThere ? PhoneNumber : MAINPHONE?.trim() || ownPhone,
-        CompanyName,
-        CompanyAddress: Address,
-        Address,
-      })
+      const { PhoneNumber, DeliveryAdrress: street, WardBO } = customer
+      const isSame = customer.CompanyName === CompanyName && customer.CompanyAddress === Address
+      const isNobodys = this.#addressOf && PhoneNumber !== this.#addressOf
+      if (!isSame) {
+        const ownPhone = PhoneNumber === this.#companyPhone ? undefined : PhoneNumber
+        const found = { PhoneNumber: MAINPHONE?.trim() || ownPhone, CompanyName, CompanyAddress: Address, Address }
+        // Once their ward is chosen the goods go there, unless that is the street of the company that is replaced.
+        const isSettled = street && WardBO && street !== customer.CompanyAddress && !isNobodys
+        this.#fill(customer, asked, found, isSettled ? street : Address)
+      } else if (isNobodys) this.#fill(customer, asked, { Address })
+      else return
       this.#addressOf = undefined
     })
   }
@@ -114,13 +114,15 @@ export class CustomerLookups extends Part {
     return answered
   }
 
-  /** `asked`: the customer as it was when the answer was asked for. The goods go to the address that is found. */
-  #fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>): void {
+  /** `asked`: the customer as it was when the answer was asked for. The goods go to `street`. */
+  #fill(customer: CustomerInfo, asked: CustomerInfo, found: Partial<CustomerInfo>, street = found.Address): void {
     const given = { ...found }
-    const { DeliveryAdrress: street } = customer
+    const { DeliveryAdrress: former } = customer
     // A typed street stays: it belongs to the chosen ward.
-    if (street === asked.DeliveryAdrress && (!street || street === this.#givenStreet))
-      given.DeliveryAdrress = this.#givenStreet = found.Address
+    if (former === asked.DeliveryAdrress && (!former || former === this.#givenStreet)) {
+      given.DeliveryAdrress = this.#givenStreet = street
+      if (former && former !== street) customer.WardBO = undefined
+    }
     const fields = Object.keys(given) as (keyof CustomerInfo)[]
     const untouched = fields.filter((field) => customer[field] === asked[field])
     Object.assign(customer, Object.fromEntries(untouched.map((field) => [field, given[field]])))
