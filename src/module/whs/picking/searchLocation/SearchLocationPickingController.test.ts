@@ -25,7 +25,7 @@ test('a code that is read twice is taken in once, and again only when its lines 
   await job.ReturnStep1()
   await job.SuggestedLocation()
   await screen.GetAllocatedProductBySO(order)
-  expect(device.alerts).toEqual(['Đã quét mã đơn hàng này!', 'Không khởi tạo được khu vực, vui lòng kiểm tra lại'])
+  expect(device.alerts).toEqual(['Đã quét mã đơn hàng này!', expect.stringContaining('vui lòng quét lại')])
   expect([job.held.codes, job.lines.lstRequestProduct.length, job.step]).toEqual([[order], 3, 1])
 })
 
@@ -138,7 +138,7 @@ test('an order that was picked comes back only when the server has booked its pi
 })
 
 const areaDone = 'Đã hoàn tất lấy hàng trong khu vừa chọn'
-const areaLeft = areaDone + ', nhưng còn hàng chưa lấy. Bấm CHỌN để lấy tiếp!'
+const areaLeft = areaDone + ', nhưng còn hàng chưa lấy. Nếu kệ còn hàng, bấm CHỌN để lấy tiếp!'
 
 test.each([
   { left: 'nothing', orders: [5], ends: [areaDone] },
@@ -183,6 +183,21 @@ test.each(['during a walk', 'before it'])('newer data that comes %s finishes no 
   for (const code of [saleOrder(6), saleOrder(5)]) await screen.GetAllocatedProductBySO(code)
   expect(device.alerts.slice(1)).toEqual([expect.stringMatching(`${saleOrder(5)}.* vui lòng quét lại`)])
 })
+
+test.each([plain, packaged])(
+  'each start after newer data names the orders to scan again: $suggestions.operation',
+  async (profile) => {
+    const { screen, job, world, device, app } = await opened(profile)
+    const orders = [saleOrder(5), saleOrder(6)]
+    for (const code of orders) await screen.GetAllocatedProductBySO(code)
+    world.renewData()
+    await app.use(DataUpdates).checkVersion()
+    device.alerts.length = 0
+    for (let presses = 0; presses < 2; presses++) await job.SuggestedLocation()
+    const scanAgain = expect.stringMatching(`giữ đơn ${orders.join(', ')}\\..* vui lòng quét lại`)
+    expect([device.alerts, job.step]).toEqual([[scanAgain, scanAgain], 1])
+  },
+)
 
 test('an order that couldn’t be read again is named when the walk ends, and one that was picked whole never', async () => {
   let isDown = false

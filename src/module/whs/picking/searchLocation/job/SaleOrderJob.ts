@@ -92,11 +92,10 @@ export class SaleOrderJob extends Part {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
     const upToDate = await this.gate.open()
-    if (!upToDate || !(await this.#haveTargets(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
+    if (!upToDate || (await this.#haveLostAll()) || !(await this.#haveTargets(upToDate))) return
+    if (!(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
-    if (!(await this.#refreshAreas(noAreas))) return
-    if (this.areas.lstParentLocation.length === 0) this.app.alert(noAreas + ', vui lòng kiểm tra lại')
-    else this.step = 2
+    if ((await this.#refreshAreas(noAreas)) && !(await this.#haveLostAll())) this.step = 2
   }
 
   /** "CHỌN": what is left to pick in the ticked areas. Null when there is no walk to begin. */
@@ -127,7 +126,7 @@ export class SaleOrderJob extends Part {
       this.step = 2
       if (!left) return
       return left.length > 0
-        ? this.#announce(`${areaDone}, nhưng còn hàng chưa lấy. Bấm CHỌN để lấy tiếp!`, 'notice')
+        ? this.#announce(`${areaDone}, nhưng còn hàng chưa lấy. Nếu kệ còn hàng, bấm CHỌN để lấy tiếp!`, 'notice')
         : this.#announce(areaDone, 'success')
     }
     this.step = 1
@@ -187,9 +186,20 @@ export class SaleOrderJob extends Part {
     return true
   }
 
-  /** Without its lines an order would look finished. The picker reads which to scan again, and stands at the orders. */
+  /** Newer data has come since the orders were scanned: nothing is left to pick. */
+  async #haveLostAll(): Promise<boolean> {
+    const { codes } = this.held
+    const missing = await this.lines.missing(codes)
+    return missing.length === codes.length && this.#scanAgain(missing)
+  }
+
+  /** Without its lines an order would look finished. */
   async #haveLostLines(): Promise<boolean> {
-    const lost = await this.lines.lostOrders()
+    return this.#scanAgain(await this.lines.lostOrders())
+  }
+
+  /** The picker reads which orders to scan again, and stands at the orders. False when there are none. */
+  async #scanAgain(lost: string[]): Promise<boolean> {
     if (lost.length === 0) return false
     tellToScanAgain(this.app, lost)
     await this.ReturnStep1()
