@@ -22,32 +22,25 @@ export function listIn<Row>(reply: object | null | undefined, member?: string): 
 
 /** The rows of a list that may be missing. A server leaves it out then, or writes null, nothing or "null". */
 export function readList<Row>(list: unknown): Row[] {
-  return rowsOf(list) ?? []
+  const rows = rowsOf<Row>(list)
+  return rows === undefined ? unreadable() : (rows ?? [])
 }
 
 /** A record of a server in which these members are such lists. In a refusal anything else is none: its reason counts. */
 export function withLists<Record extends object>(record: Record, ...members: (keyof Record)[]): Record {
   const { IsError, NONEXEC } = record as { IsError?: boolean; NONEXEC?: boolean }
-  function read(member: keyof Record): unknown[] {
-    try {
-      return readList(record[member])
-    } catch (failure) {
-      if (IsError || NONEXEC) return []
-      throw failure
-    }
-  }
-  return { ...record, ...Object.fromEntries(members.map((member) => [member, read(member)])) }
+  const read = (list: unknown) => (IsError || NONEXEC ? (rowsOf(list) ?? []) : readList(list))
+  return { ...record, ...Object.fromEntries(members.map((member) => [member, read(record[member])])) }
 }
 
-/** From a list or its JSON text; null for none. Anything else is thrown as unreadable. */
-function rowsOf<Row>(list: unknown): Row[] | null {
+/** From a list or its JSON text; null for none, and undefined for anything else. */
+function rowsOf<Row>(list: unknown): Row[] | null | undefined {
   try {
     const rows = typeof list === 'string' ? readJson(list || 'null') : (list ?? null)
     if (rows === null || (Array.isArray(rows) && !rows.includes(null))) return rows
   } catch {
     // The same as a text that holds no list.
   }
-  return unreadable()
 }
 
 function unreadable(): never {
