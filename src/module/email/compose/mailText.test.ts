@@ -33,3 +33,10 @@ test('a quotation has no line break; a draft shows it in lines, and only a typed
   expect(Math.max(...lines.map(({ length }) => length))).toBeLessThan(block.length / 3)
   expect(fromLines(['Gấp!', ...lines].join('\n'))).toBe('Gấp!<br />' + block)
 })
+
+test.each(['<a ', '<a "', '<!--', '<style '])('200 KB of %s that nothing closes are quoted at once', (opening) => {
+  const Contents = opening.repeat(200_000 / opening.length) + "\nit's"
+  const started = performance.now()
+  expect(quotedBlock('Re', { Contents } as MailRecord, [])).not.toContain('\n')
+  expect(performance.now() - started).toBeLessThan(2_000)
+})

@@ -1,6 +1,8 @@
 const script = /<(?!\/)[^<>]*script[^<>]*>[^]*?<\/[^<>]*script[^<>]*>/gi
 /** The signs are those that would begin a tag or a character's name: "R&D" and "4 < 5" are read as they stand. */
 const scriptOrSign = new RegExp(`${script.source}|<(?=[a-z/!?])|&(?=#|[a-z][\\w=])`, 'gi')
+/** A style sheet, a comment or a tag. One that isn't closed goes to the end, as in a browser. */
+const markup = /<style[^]*?(?:<\/style|$)|<!--[^]*?(?:-->|$)|<[a-z/!?](?:"[^"]*(?:"|$)|'[^']*(?:'|$)|[^"'>])*(?:>|$)/gi
 const lineBreak = /\r\n|\r|\n/g
 /** Where markup takes a line break in the box, which isn't part of it. */
 const lineEnd = /(<br ?\/?>|&#10;|<\/(?:div|li|p|tr)>(?!&#10;))\n?/gi
@@ -41,11 +43,7 @@ function withLineBreaks(content: string): string {
  * take a blank, which they read alike.
  */
 export function onOneLine(html: string): string {
-  return html
-    .replace(/<style[^]*?<\/style|<!--[^]*?-->|<[a-z/!?](?:"[^"]*"|'[^']*'|[^"'>])*>/gi, (markup) =>
-      markup.replace(lineBreak, ' '),
-    )
-    .replace(lineBreak, '&#10;')
+  return html.replace(markup, (found) => found.replace(lineBreak, ' ')).replace(lineBreak, '&#10;')
 }
 
 /** Also without those that taking another out has put together. */
