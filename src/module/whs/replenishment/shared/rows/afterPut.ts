@@ -1,3 +1,4 @@
+import { toRaw } from 'vue'
 import { exact } from '@/lib/exact'
 import { isSame } from '@/lib/isSame'
 import { inPacks, remainder, type Suggestion } from './suggestions'
@@ -11,14 +12,14 @@ export function restOf<Row extends Suggestion>(row: Row, quantity: number): Row 
   return rest > 0 ? { ...row, PICKEDQUANTITY: exact(row.PICKEDQUANTITY + quantity), ...inPacks(rest, row) } : undefined
 }
 
-/** Each row that agrees keeps its rest. */
+/** Each row that agrees keeps its rest. Plain rows, because storing a long list through proxies keeps the worker waiting. */
 export function keepingRest<Row extends Suggestion>(
   rows: Row[],
   put: Row,
   quantity: number,
   key: readonly (keyof Row)[],
 ): Row[] {
-  return rows.flatMap((row) => (isSame(row, put, key) ? (restOf(row, quantity) ?? []) : row))
+  return toRaw(rows).flatMap((row) => (isSame(row, put, key) ? (restOf(row, quantity) ?? []) : row))
 }
 
 /**
