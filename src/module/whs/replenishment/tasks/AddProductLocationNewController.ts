@@ -11,7 +11,7 @@ import { decoded } from '../shared/rows/suggestions'
 import { areaOf, type AreaOf } from '../shared/rows/workAreas'
 import { AreaSelection } from '../shared/start/AreaSelection'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
-import { HeldTasks, type Task } from './HeldTasks'
+import { HeldTasks, isTask, type Task } from './HeldTasks'
 import { TaskOutcome } from './TaskOutcome'
 import { statuses, TaskServer } from './TaskServer'
 
@@ -108,7 +108,10 @@ export class AddProductLocationNewController extends Screen {
     await this.app.life.wait(500)
     if (hasLeft()) return
     try {
-      const rows = await this.#server.take(String(this.#storeId), PARENTLOCATIONID, count)
+      const held = [...this.#held.lstProductSeleted]
+      const given = await this.#server.take(String(this.#storeId), PARENTLOCATIONID, count)
+      // One that lapses while its put is on its way is given out again. It may be done by now.
+      const rows = given.filter((row) => !held.some((task) => isTask(task, row)))
       if (hasLeft()) return this.#handBack(rows)
       this.#held.add(rows.map((row) => decoded({ ...row, PARENTLOCATIONID, PARENTLOCATIONNAME })))
     } catch (failure) {

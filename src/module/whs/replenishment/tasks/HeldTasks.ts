@@ -89,6 +89,6 @@ export class HeldTasks extends Part {
 }
 
 /** Rows with one id are one task. */
-function isTask(one: Task, other: Task): boolean {
+export function isTask(one: TaskRow, other: TaskRow): boolean {
   return isSame(one, other, ['WAID'])
 }
