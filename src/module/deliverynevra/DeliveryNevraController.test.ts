@@ -427,8 +427,13 @@ test('an order moves within its slot only, and the actions that wait stay', asyn
   await screen.run.orderSO(third, 0)
   expect([ids(screen), third.changed]).toEqual([[1, 2, 3, 5], false])
   await screen.run.orderSO(third, 1)
-  expect([ids(await open()), third.changed]).toEqual([[1, 3, 2, 5], true])
+  const next = await open()
+  expect([ids(next), third.changed]).toEqual([[1, 3, 2, 5], true])
   expect(await statuses(3)).toEqual([11])
+  // Only the latest is marked.
+  await next.run.orderSO(next.run.lstSaleOrder[0]!, 0)
+  const { lstSaleOrder } = (await open()).run
+  expect(lstSaleOrder.filter(({ changed }) => changed)).toMatchObject([{ saleOrderID: code(1) }])
 })
 
 test('the back arrow and the tabs', async () => {

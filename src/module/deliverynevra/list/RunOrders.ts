@@ -34,12 +34,14 @@ export class RunOrders extends Part {
   orderSO(so: DeliverySaleOrder, type: 0 | 1): Promise<void> {
     const slot = this.lstSaleOrder.filter(({ deliveryTime }) => deliveryTime === so.deliveryTime)
     const neighbour = slot[slot.indexOf(so) + (type === 1 ? -1 : 1)]
+    const marked = this.lstSaleOrder.filter(({ changed }) => changed)
     if (neighbour) [so.index, neighbour.index] = [neighbour.index, so.index]
     for (const order of this.lstSaleOrder) order.changed = order === so && neighbour !== undefined
     this.lstSaleOrder.sort(byIndex)
     const factory = this.app.use(DeliveryNevraFactory)
+    const touched = new Set(neighbour ? [so, neighbour, ...marked] : marked)
     // Asked for all at once, so that they are all stored also when the page is left meanwhile.
-    const stores = this.lstSaleOrder.map(({ saleOrderID, index, changed }) =>
+    const stores = [...touched].map(({ saleOrderID, index, changed }) =>
       factory.ChangeSaleOrder(saleOrderID, (stored) => Object.assign(stored, { index, changed })),
     )
     return attempt(this.app, 'Đang lưu thứ tự giao…', () => Promise.all(stores))
