@@ -431,7 +431,7 @@ test('an order moves within its slot only, and the actions that wait stay', asyn
   expect([ids(next), third.changed]).toEqual([[1, 3, 2, 5], true])
   expect(await statuses(3)).toEqual([11])
   // Only the latest is marked.
-  await next.run.orderSO(next.run.lstSaleOrder[0]!, 0)
+  for (const place of [1, 0]) await next.run.orderSO(next.run.lstSaleOrder[place]!, 0)
   const { lstSaleOrder } = (await open()).run
   expect(lstSaleOrder.filter(({ changed }) => changed)).toMatchObject([{ saleOrderID: code(1) }])
 })

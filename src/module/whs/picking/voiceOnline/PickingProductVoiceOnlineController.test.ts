@@ -95,6 +95,7 @@ test('empty shelves without a network are not reported, and are suggested again 
 test.for([
   ['isn’t awaited', undefined, true],
   ['doesn’t come', lostAnswer, true],
+  ['has to wait for the server, which nobody does,', JSON.stringify({ IsError: true, Message: 'NONEXEC' }), true],
   ['is refused', JSON.stringify({ IsError: true, Message: 'Khu đang được người khác lấy' }), false],
 ] as const)('empty shelves whose new suggestion %s leave areas that tell no old amounts', async (given) => {
   const [, suggestion, isOutdated] = given

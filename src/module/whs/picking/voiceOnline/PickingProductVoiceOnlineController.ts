@@ -136,16 +136,12 @@ export class PickingProductVoiceOnlineController extends Screen {
     const allocated = await this.#allocation.allocate(request, upToDate)
     const { outcome, lines } = allocated
     const isRepeated = this.IsCancel
-    // Where the server has to catch up first, the same is asked again.
-    if (!this.gate.isHolding) this.#dropSpentStop()
+    this.#dropSpentStop()
     if (outcome === 'nothing') {
       await this.#locks.giveBackEmpty(allocated.short)
       await this.job.reload()
     }
-    if (outcome === 'refused' && (this.IsFinish || isRepeated)) {
-      this.IsFinish = false
-      await this.#ReturnStep1()
-    }
+    if (outcome === 'refused' && isRepeated) await this.#ReturnStep1()
     if (!lines) return
     this.output.clear()
     this.run.start(lines)
