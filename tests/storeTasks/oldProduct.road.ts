@@ -33,6 +33,9 @@ test('a returned device without information gets its state, four photos and its 
   await phone.closeAlert('Vui lòng cập nhật thông tin trạng thái')
 
   await phone.press('Cập nhật thông tin')
+  const firstState = page.getByRole('radio').first()
+  await phone.see(firstState)
+  expect((await firstState.boundingBox())!.y).toBeGreaterThan(0)
   await phone.press(page.getByLabel('Trầy xước ít'))
   await phone.press(page.getByRole('checkbox', { name: 'Cáp' }))
   await page.getByLabel('Ghi chú Cáp').fill('Hơi cũ')
