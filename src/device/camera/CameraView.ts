@@ -80,6 +80,8 @@ export class CameraView {
     box.inputMode = 'none'
     box.onpointerdown = () => (box.inputMode = 'text')
     this.#dialog.querySelector('footer')!.prepend(box)
+    // Under a message the box can't have it yet: the view gets it when that is closed.
+    this.#dialog.onfocus = () => box.focus()
     box.focus()
     return new Promise((resolve) => {
       box.onkeydown = (event) => {

@@ -211,7 +211,7 @@ test('a full box leaves in the middle of a walk, which goes on with a new one', 
   await phone.answer('Xác nhận tạo phiếu xuất hàng?')
   await phone.closeAlert('Xuất hàng thành công.')
   await picker.print()
-  await phone.showCamera(second)
+  await phone.scan(second, 'Hoặc gõ mã tại đây')
   await phone.see(`(mã thùng: ${second})!`)
   await phone.press('Xác nhận')
   await phone.see('Đã hoàn tất lấy hàng!')
