@@ -2,6 +2,7 @@ import { describe, expect, test, vi } from 'vitest'
 import type { SuggestedProduct } from '@/module/whs/data/picking/records'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { letterLines } from '@practice/letterPicking/letterLines'
+import type { StoreRule } from '@practice/letterPicking/LetterStore'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { lockAndAllocate } from '@practice/voicePicking/voiceRoutes'
@@ -16,9 +17,15 @@ const [order, box] = ['SC2616000900', 'TXL1600001']
 type Picker = Awaited<ReturnType<typeof letterPicker>>
 
 /** At the shelf of the soap, which comes in cartons of 24, with an open box. `change` alters the server's lines. */
-async function atSoap(quantity: number, change = (rows: SuggestedProduct[]) => rows, facts = {}) {
+async function atSoap(
+  quantity: number,
+  change = (rows: SuggestedProduct[]) => rows,
+  facts = {},
+  rules: StoreRule[] = [],
+) {
   let world: World
   const picker = await letterPicker({
+    rules,
     prepare(made) {
       const goods = (world = made).use(LetterGoods)
       goods.order('000900', facts, [goods.soap, quantity], [goods.towels, 1])
@@ -132,6 +139,22 @@ test.for([
     offered: { ...ticks, otherPacks: false },
   })
 })
+
+test.for([
+  ['less', [1, 1], false, 1],
+  ['less, and loose,', [0, 5], true, 21],
+] as const)(
+  'who takes %s for an online order is not told that the box is full or the shelf empty, and goes on with that box',
+  async ([, counts, wrongPacks, rest]) => {
+    const picker = await atSoap(26, undefined, {}, ['ecommerce'])
+    picker.count(...counts)
+    void picker.confirm()
+    const offered = { shelfEmpty: false, wrongPacks, otherPacks: false, damaged: false }
+    expect(await answer(picker.app, ChangeReasonsDialog)).toHaveProperty('offered', offered)
+    await picker.confirm({ damaged: true })
+    expect([picker.run.stop.Quantity, picker.filling.boxnumberID]).toEqual([rest, box])
+  },
+)
 
 test('reasons that are closed book nothing; the button asks for them again, and the pick is booked once', async () => {
   const picker = await atSoap(26)

@@ -12,6 +12,7 @@ import type { PickTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { leftOver } from '../../shared/units/leftOver'
 import type { BoxFilling } from '../boxes/BoxFilling'
+import type { OrderSettings } from '../order/OrderSettings'
 import type { Profile } from '../profiles'
 import type { ProductProofs } from '../proofs/ProductProofs'
 import { changeText, CheckStatusPickingAlphabet, offeredReasons, type ChangeStatus } from './changeStatus'
@@ -23,6 +24,7 @@ import type { ShelfCount } from './ShelfCount'
 
 export interface ConfirmationRules extends Pick<Profile, 'noReasons' | 'noProofs'> {
   run: LetterRun
+  settings: OrderSettings
   filling: BoxFilling
   proofs: ProductProofs
   shelfCount: ShelfCount
@@ -82,12 +84,12 @@ export class Confirmation extends Part {
   }
 
   async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons | undefined> {
-    const { run, filling, report, order } = this.#rules
+    const { run, settings, filling, report, order } = this.#rules
     const { stop } = run
     const given = await this.app.questions.ask(ChangeReasonsDialog, {
       change: changeText(this.#status),
       product: `"${stop.ProductName}"`,
-      offered: offeredReasons(status, stop, isBoxed),
+      offered: offeredReasons(status, stop, isBoxed, settings.isPutPackageAndQCTool),
     })
     if (!given) return
     for (const one of reasonReports(given, stop, order(), filling.objPackage)) report(one, stop)

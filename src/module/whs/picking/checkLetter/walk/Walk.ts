@@ -74,6 +74,7 @@ export class Walk extends Part {
     const shelfCount = new ShelfCount(app, run, gate)
     this.confirmation = new Confirmation(app, {
       run,
+      settings,
       filling,
       proofs,
       shelfCount,

@@ -29,14 +29,22 @@ export function changeText(status: ChangeStatus): string {
     : 'điều chỉnh quy cách lấy hàng'
 }
 
-/** The reasons that are offered, the likely ones ticked. `isBoxed`: something goes into the open green box. */
-export function offeredReasons(status: ChangeStatus, { TotalQuantity, Quantity }: Counted, isBoxed: boolean): Ticks {
+/**
+ * The reasons that are offered, the likely ones ticked. `isBoxed`: something goes into the open green box. `hasOneBox`: the
+ * order can't have another.
+ */
+export function offeredReasons(
+  status: ChangeStatus,
+  { TotalQuantity, Quantity }: Counted,
+  isBoxed: boolean,
+  hasOneBox: boolean,
+): Ticks {
   const isFull = isBoxed && TotalQuantity > 0 && TotalQuantity < Quantity
   return {
     // A full box leaves goods on the shelf, which must not be counted to 0 unasked.
     shelfEmpty: status === 'quantityAndPacks' ? !isFull : status === 'quantity' && TotalQuantity <= 0,
     wrongPacks: status !== 'quantity' && status !== 'samePacked',
-    ...(isBoxed && { boxFull: isFull }),
+    ...(isBoxed && !hasOneBox && { boxFull: isFull }),
     otherPacks: false,
     damaged: status === 'samePacked',
   }
