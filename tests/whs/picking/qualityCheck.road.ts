@@ -247,21 +247,36 @@ test('company 1 sends its goods to packing on a fixed pallet, whose odd code ope
   expect(world.use(Dispatch).pallets).toMatchObject([{ code: 'PLCD/02?#', hasPassed: true }])
 })
 
-test('a full pallet goes to packing from the middle of a walk', async ({ phone, expect }) => {
+test('a full pallet goes to packing from the middle of a walk, the rest after it, and then the order ends', async ({
+  phone,
+  expect,
+}) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)
   world.stores.get(1488)!.info = { CompanyID: 1 }
+  const handOver = async (pallet: string) => {
+    await phone.press('TẠO MỚI VÀ IN MÃ PALLET CODE')
+    await printOn(phone, 'Máy in kho A')
+    await phone.closeAlert(`In pallet code [${pallet}] thành công`)
+    await phone.until(() => world.use(Dispatch).pallets.at(-1)!.place !== undefined)
+    await phone.seeNo(page.locator('.cover'))
+  }
+  const next = (name: string) => phone.button(name).and(page.locator('.next'))
   await walkToSecondStop(phone, picker)
   await phone.press(/^Đầy pallet/)
-  await phone.press('TẠO MỚI VÀ IN MÃ PALLET CODE')
-  await printOn(phone, 'Máy in kho A')
-  await phone.closeAlert('In pallet code [PL17000001] thành công')
-  await phone.until(() => world.use(Dispatch).pallets[0]!.place !== undefined)
-  await phone.seeNo(page.locator('.cover'))
+  await handOver('PL17000001')
   await phone.press('Xác nhận')
   await phone.until(() => serverStock(world, soap)['X01-01-01'] === 5)
-
   expect(offShelf(world)).toEqual([{ 'IL01-01-03': 2 }, { 'X01-01-01': 5 }])
+
+  await phone.press(next('QC SẢN PHẨM'))
+  await phone.press('Không QC')
+  await handOver('PL17000002')
+  await phone.see('Pallet PL17000002 đã chuyển đóng gói')
+  await phone.press(next('KẾT THÚC LỆNH CHIA'))
+  await phone.answer('Bạn có chắc muốn hoàn tất việc lấy hàng?')
+  await phone.see('Lấy hàng thùng xanh')
+  expect(offShelf(world)).toEqual(allAt('IL01-01-03'))
 })
 
 test('the older page brings goods to their line, and leaves the voucher unprinted', async ({ phone, expect }) => {

@@ -81,3 +81,57 @@ test('a claim that arrives late has the next one refused, and counts at the thir
   expect([await scan(first), await scan(first)]).toEqual(['Pallet đã có lệnh', undefined])
   expect([taken(), await handedOver()]).toEqual([[first], [first]])
 })
+
+test('an online order’s box goes to packing once, also by who confirms its check and scans the order again', async () => {
+  const { screen, job, world, push } = await letterPicker({
+    rules: ['ecommerce'],
+    prepare(world) {
+      world.use(Dispatch).rules.add('confirmsQC')
+      pickWhole(world, order)
+    },
+  })
+  const { handOff, codes } = screen.pallets
+  await job.scan(order)
+  codes.CachePalletCode('TXL1600001')
+  await settled(handOff.ConfirmPutPackageAndQCTool())
+  await push()
+  const [box] = world.use(Dispatch).pallets
+  const stages = []
+  for (const hasPassed of [false, true]) {
+    box!.hasPassed = hasPassed
+    await handOff.QCDone()
+    await job.scan(order)
+    stages.push(handOff.stage)
+  }
+  expect([stages, screen.pallets.awaitsPacking]).toEqual([['checking', 'packing'], false])
+})
+
+test('goods that were picked after a full pallet are still to be handed over once that has passed its check', async () => {
+  const { screen, world, filling, confirm, goPicking, push } = await letterPicker({
+    prepare(world) {
+      world.stores.get(1488)!.info = { CompanyID: 1 }
+      world.use(Dispatch).rules.add('confirmsQC')
+    },
+  })
+  const { handOff } = screen.pallets
+  const { pallets } = world.use(Dispatch)
+  async function handOver() {
+    await handOff.CancelQC()
+    await handOff.CreatePalletCode()
+    await settled(screen.printers.SelectPrint('Máy in kho A'))
+  }
+  async function check() {
+    await push()
+    pallets.at(-1)!.hasPassed = true
+    await handOff.QCDone()
+    return handOff.stage
+  }
+  await goPicking(order)
+  await filling.ScanBox('TXL1600001')
+  await confirm()
+  await handOver()
+  await confirm()
+  expect(await check()).toBe('passed')
+  await handOver()
+  expect([await check(), pallets.length]).toEqual(['packing', 2])
+})

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
+import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Profile } from '../profiles'
 import type { PalletCodes } from './PalletCodes'
@@ -11,11 +12,12 @@ import { QualityPage } from './QualityPage'
 
 /**
  * choice: with QC or without? label: the pallet's button is the way on. checking: its QR code shows until it has passed.
- * passed: the output goes on, and its label can be printed. packing: an online order's box is handed over.
+ * passed: the output goes on, and its label can be printed. packing: all that was picked is handed over there.
  */
 type Stage = 'none' | 'choice' | 'label' | 'checking' | 'passed' | 'packing'
 
 export interface HandOffRules extends Pick<Profile, 'noPallets'> {
+  job: LetterOrder
   codes: PalletCodes
   supply: PalletSupply
   record: PalletRecord
@@ -36,6 +38,8 @@ export class HandOff extends Part {
   way: 'qc' | 'noQc' | undefined
   readonly page: QualityPage
   readonly #rules: HandOffRules
+  /** The pallet got full in the middle of a walk: what is picked after it needs another. */
+  #isFollowed = false
   #settling: Promise<void> | undefined
   #closeDialog = () => {}
 
@@ -113,7 +117,14 @@ export class HandOff extends Part {
 
   /** "HOÀN TẤT QC" */
   async QCDone(): Promise<void> {
-    if (await this.page.hasPassed(this.#rules.order())) this.#reach(this.way === 'qc' ? 'label' : 'passed')
+    if (!(await this.page.hasPassed(this.#rules.order()))) return
+    this.#reach(this.#endsAtPacking ? 'packing' : this.way === 'qc' ? 'label' : 'passed')
+  }
+
+  /** Nothing that was picked is left for a further hand-off. An online order has one box. */
+  get #endsAtPacking(): boolean {
+    const { isPutPackageAndQCTool, isPackingRoute } = this.#rules.settings
+    return isPutPackageAndQCTool || (isPackingRoute && !this.#isFollowed)
   }
 
   /** An online order's box may have been scanned on another phone, and goods beside a box need one for their way. */
@@ -167,18 +178,25 @@ export class HandOff extends Part {
   }
 
   readonly #StartQC = joined(async (): Promise<void> => {
-    // The dialog lies above the cover, and would take further taps.
-    this.#closeDialog()
-    if (await this.#rules.record.queue('qc', () => this.#reach('checking'))) this.page.countDown()
+    if (await this.#handOver('qc', () => this.#reach('checking'))) this.page.countDown()
   })
 
   /** Some pickers have to get the pallet checked all the same. */
   readonly #SavePackageButNoQC = joined(async (): Promise<void> => {
-    const { record, settings } = this.#rules
-    this.#closeDialog()
-    const next = settings.isPutPackageAndQCTool ? 'packing' : 'none'
-    await record.queue('noQc', () => this.enter(settings.IsQCPalletConfirmUser ? 'checking' : next))
+    await this.#handOver('noQc', () => {
+      const next = this.#endsAtPacking ? 'packing' : 'none'
+      this.enter(this.#rules.settings.IsQCPalletConfirmUser ? 'checking' : next)
+    })
   })
+
+  #handOver(...pallet: Parameters<PalletRecord['queue']>): Promise<boolean> {
+    const { job, record } = this.#rules
+    // The dialog lies above the cover, and would take further taps.
+    this.#closeDialog()
+    // As they are during a walk.
+    this.#isFollowed = job.areas.isOutdated
+    return record.queue(...pallet)
+  }
 
   #reach(stage: Stage): void {
     this.stage = stage

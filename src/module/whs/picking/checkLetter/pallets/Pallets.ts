@@ -74,7 +74,9 @@ export class Pallets extends Part {
     const code = codes.PalletCode
     record.responsecache = undefined
     this.#areas = []
-    if (handOff.stage !== 'checking' || code !== before) handOff.enter('none')
+    // An online order's box is handed over once. A pallet may be followed by one with a colleague's goods.
+    const isAtPacking = settings.isPutPackageAndQCTool && handOff.stage === 'packing'
+    if (!(isAtPacking || handOff.stage === 'checking') || code !== before) handOff.enter('none')
     if (settings.reply.IsMoveToLine && (await this.hasLeft())) return undefined
     if (!entry?.responsecache || !(entry.isQC || settings.IsQCPalletConfirmUser)) return undefined
     handOff.enter('checking')
