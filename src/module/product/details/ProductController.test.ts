@@ -360,12 +360,25 @@ test.each<[string, string, boolean, (given: Awaited<ReturnType<typeof orderForm>
     },
   ],
   [
-    'goes with the street of a company that was corrected',
+    'goes with it also when the company was found before the number was changed',
     company.ADDRESS!,
     false,
-    async ({ invoice, chooseWard }) => {
+    async ({ enter, invoice, chooseWard }) => {
+      await enter('0901111111', '9 Hàng Bè')
+      chooseWard()
+      await invoice()
+      await enter('0902222222', null, { d: null })
+      await invoice()
+    },
+  ],
+  [
+    'goes with the street of a company that was corrected, whose own address the seller has mended',
+    company.ADDRESS!,
+    false,
+    async ({ form, invoice, chooseWard }) => {
       await invoice(otherCompany)
       chooseWard()
+      form.CustomerInfo.CompanyAddress += ', lầu 2'
       await invoice()
     },
   ],

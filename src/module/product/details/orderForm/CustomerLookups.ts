@@ -15,9 +15,9 @@ export class CustomerLookups extends Part {
   isValidTax = true
   /** The street of a delivery as an answer or "Lấy lại khách hàng cũ" has written it. Another one was typed. */
   #givenStreet?: string
-  /** Of the company that was found last. Another number is the buyer's own. */
-  #companyPhone?: string
-  /** Number of the buyer whose address stands there. Once the number is another one, that address is nobody's. */
+  /** The company that was found last. Another number or street is the buyer's own. */
+  #company?: Pick<Company, 'MAINPHONE' | 'ADDRESS'>
+  /** The number that stands there with a buyer's address. Once it is another one, that address is nobody's. */
   #addressOf?: string
   /** The latest question about each number until its answer: whether a sale may go on with that. */
   readonly #open = new Map<'PhoneNumber' | 'Taxid', Promise<boolean | Failed>>()
@@ -31,13 +31,13 @@ export class CustomerLookups extends Part {
   }
 
   /** "Lấy lại khách hàng cũ": what was asked or found about the one before says nothing of this customer. */
-  startWith({ DeliveryAdrress, PhoneNumber, IsCompany }: CustomerInfo): void {
+  startWith({ DeliveryAdrress, PhoneNumber, IsCompany, CompanyAddress }: CustomerInfo): void {
     this.#open.clear()
     this.isValidTax = true
     this.#givenStreet = DeliveryAdrress
     this.#addressOf = PhoneNumber
     // Only its company's answer tells whose number that is.
-    this.#companyPhone = IsCompany ? PhoneNumber : undefined
+    this.#company = IsCompany ? { MAINPHONE: PhoneNumber, ADDRESS: CompanyAddress } : undefined
   }
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
@@ -65,14 +65,16 @@ export class CustomerLookups extends Part {
       const isSame = customer.CompanyName === CompanyName && customer.CompanyAddress === Address
       const isNobodys = this.#addressOf && PhoneNumber !== this.#addressOf
       if (!isSame) {
-        const ownPhone = PhoneNumber === this.#companyPhone ? undefined : PhoneNumber
+        const ownPhone = PhoneNumber === this.#company?.MAINPHONE?.trim() ? undefined : PhoneNumber
         const found = { PhoneNumber: MAINPHONE?.trim() || ownPhone, CompanyName, CompanyAddress: Address, Address }
-        // Once their ward is chosen the goods go there, unless that is the street of the company that is replaced.
-        const isSettled = street && WardBO && street !== customer.CompanyAddress && !isNobodys
+        // Once its ward is chosen the goods go to a street, unless it is that of the company that is replaced.
+        const isSettled = street && WardBO && street !== this.#company?.ADDRESS && !isNobodys
         this.#fill(customer, asked, found, isSettled ? street : Address)
-      } else if (isNobodys) this.#fill(customer, asked, { Address })
-      else return
-      this.#addressOf = undefined
+        this.#addressOf = isSettled ? customer.PhoneNumber : undefined
+      } else if (isNobodys) {
+        this.#fill(customer, asked, { Address })
+        this.#addressOf = undefined
+      }
     })
   }
 
@@ -90,7 +92,7 @@ export class CustomerLookups extends Part {
         this.app.alert(invalidTax)
       } else if (company?.COMPANYNAME) {
         take?.(company)
-        this.#companyPhone = company.MAINPHONE?.trim()
+        this.#company = company
       }
       return !isRefused
     })
