@@ -295,26 +295,26 @@ test.each([
   expect([screen.step, board.statuses.map(({ StatusID }) => StatusID)]).toEqual([nextArea ? 2 : 1, [2, 2, 0]])
 })
 
-test.each(['goes on', 'hands all back'])(
-  'a task that is given out again while its put is on its way is done, also when the worker %s',
-  async (then) => {
-    const { screen, server, board, stored } = await inArea(130)
-    await screen.Accept(1)
-    const again = stored()
-    board.lease = () => again
-    let come = () => {}
-    server.tasksCome = new Promise((resolve) => (come = resolve))
-    const next = screen.NextProduct()
-    await pass(500)
-    await screen.Accept(1)
-    if (then === 'hands all back') screen.ClearAddproduct()
-    server.tasksCome = Promise.resolve()
-    come()
-    await next
-    await pass()
-    expect([stored(), board.statuses.map(({ StatusID }) => StatusID)]).toEqual([[], [2, 2]])
-  },
-)
+test.each([
+  ['is asked whether to go on', 3],
+  ['hands all back', 1],
+])('a task that is given out again while its put is on its way is done, also when the worker %s', async (_, step) => {
+  const { screen, server, board, stored } = await inArea(130)
+  await screen.Accept(1)
+  const again = stored()
+  board.lease = () => again
+  let come = () => {}
+  server.tasksCome = new Promise((resolve) => (come = resolve))
+  const next = screen.NextProduct()
+  await pass(500)
+  await screen.Accept(1)
+  if (step === 1) screen.ClearAddproduct()
+  server.tasksCome = Promise.resolve()
+  come()
+  await next
+  await pass()
+  expect([screen.step, stored(), board.statuses.map(({ StatusID }) => StatusID)]).toEqual([step, [], [2, 2]])
+})
 
 test('when no task is left to show, a failed fetch asks whether to go on, and an empty one loads the overview', async () => {
   const { screen, server } = await inArea(131)

@@ -113,6 +113,8 @@ export class AddProductLocationNewController extends Screen {
       // One that lapses while its put is on its way is given out again. It may be done by now.
       const rows = given.filter((row) => !held.some((task) => isTask(task, row)))
       if (hasLeft()) return this.#handBack(rows)
+      // The area may have others all the same.
+      if (rows.length === 0 && given.length > 0) return
       this.#held.add(rows.map((row) => decoded({ ...row, PARENTLOCATIONID, PARENTLOCATIONNAME })))
     } catch (failure) {
       this.app.alert(failureText(failure))
