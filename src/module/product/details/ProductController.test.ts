@@ -240,7 +240,7 @@ async function orderForm() {
     return form.lookups.FillCompanyInfo(Object.assign(form.CustomerInfo, { Taxid: company.TAXNO }))
   }
   const chooseWard = () => form.SelectWard({ WARDID: 372, WARDNAME: 'Phường Tân Phú' })
-  return { app, form, enter, invoice, chooseWard, holdOnce }
+  return { app, form, enter, invoice, chooseWard, holdOnce, replyOnce }
 }
 
 test.each<[string, string | null, (given: Awaited<ReturnType<typeof orderForm>>) => Promise<void>]>([
@@ -379,6 +379,20 @@ test.each<[string, string, boolean, (given: Awaited<ReturnType<typeof orderForm>
       await invoice(otherCompany)
       chooseWard()
       form.CustomerInfo.CompanyAddress += ', lầu 2'
+      await invoice()
+    },
+  ],
+  [
+    'goes with such a street also when a former customer has brought it',
+    company.ADDRESS!,
+    false,
+    async ({ app, form, invoice, chooseWard, replyOnce }) => {
+      const mended = { CompanyAddress: '8 Lê Lai, lầu 2', DeliveryAdrress: '8 Lê Lai, lầu 2' }
+      app.use(LastCustomer).write({ ...newCustomer(), IsCompany: true, Taxid: '0399999998', ...mended })
+      replyOnce('SearchCompanyByTaxNo', { d: { ...company, ...otherCompany } })
+      await form.GetOldCustommer()
+      await form.lookups.awaited
+      chooseWard()
       await invoice()
     },
   ],

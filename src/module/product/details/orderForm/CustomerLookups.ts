@@ -68,7 +68,8 @@ export class CustomerLookups extends Part {
         const ownPhone = PhoneNumber === this.#company?.MAINPHONE?.trim() ? undefined : PhoneNumber
         const found = { PhoneNumber: MAINPHONE?.trim() || ownPhone, CompanyName, CompanyAddress: Address, Address }
         // Once its ward is chosen the goods go to a street, unless it is that of the company that is replaced.
-        const isSettled = street && WardBO && street !== this.#company?.ADDRESS && !isNobodys
+        const isCompanys = [this.#company?.ADDRESS, customer.CompanyAddress].includes(street)
+        const isSettled = street && WardBO && !isCompanys && !isNobodys
         this.#fill(customer, asked, found, isSettled ? street : Address)
         this.#addressOf = isSettled ? customer.PhoneNumber : undefined
       } else if (isNobodys) {
