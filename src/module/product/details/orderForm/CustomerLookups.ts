@@ -36,7 +36,7 @@ export class CustomerLookups extends Part {
     this.isValidTax = true
     this.#givenStreet = DeliveryAdrress
     this.#addressOf = PhoneNumber
-    // Only its company's answer tells whose number that is.
+    // Only its company's answer tells whose number and street they are.
     this.#company = IsCompany ? { MAINPHONE: PhoneNumber, ADDRESS: CompanyAddress } : undefined
   }
 

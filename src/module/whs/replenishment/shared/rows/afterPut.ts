@@ -12,7 +12,7 @@ export function restOf<Row extends Suggestion>(row: Row, quantity: number): Row 
   return rest > 0 ? { ...row, PICKEDQUANTITY: exact(row.PICKEDQUANTITY + quantity), ...inPacks(rest, row) } : undefined
 }
 
-/** Each row that agrees keeps its rest. Plain rows, because storing a long list through proxies keeps the worker waiting. */
+/** Each row that agrees keeps its rest. The rows are plain: a long list is stored slowly through its proxies. */
 export function keepingRest<Row extends Suggestion>(
   rows: Row[],
   put: Row,
