@@ -80,7 +80,7 @@ test('shelves without letters are proved otherwise, and a shelf of one unit take
   await worker.showShelf('KC-DEM/1488')
   await phone.count('Xấp', 3)
   await phone.closeAlert('Vui lòng chỉ châm 1 quy cách !')
-  expect(await phone.page.getByLabel('Xấp', { exact: true }).inputValue()).toBe('0')
+  expect(await phone.page.getByLabel('Xấp', { exact: true }).inputValue()).toBe('')
   await phone.count('Xấp', 9)
   await phone.press('XÁC NHẬN CHÂM HÀNG')
   await worker.seeWell('Trả pallet về vị trí L-SAN')

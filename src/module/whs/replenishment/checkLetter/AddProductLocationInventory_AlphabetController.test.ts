@@ -64,6 +64,16 @@ test('a take whose pallet couldn’t be read, and a put that couldn’t be store
   expect(screen.pallet.ListPutawayProductSearch).toMatchObject([{ QUANTITY: 28, BATCHNO: 'L180' }])
 })
 
+test('of a date that isn’t there to put nothing is booked', async () => {
+  const { screen, put, push, world } = await atTake(180, 'K01')
+  await screen.TakeReturnPallet()
+  await screen.BeginAddProduct()
+  for (const unit of stepAt(screen, 'put').put.lines[0]!.units) unit.QUANTITY = 0
+  await put()
+  await push()
+  expect(serverStock(world, 'Tương đen 250 g')).toEqual({ 'L01-01-02': 43, 'K01-01-02': 12 })
+})
+
 test.each([
   ['is merged', '', { 'L02-02-03': 48 }],
   ['goes back when the server names no shelf', 'SuggestToLocationReturn', { 'L02-01-01': 36, 'L02-02-03': 12 }],

@@ -120,9 +120,11 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     const { take } = this.step
     const put = this.step.put.confirmed()
     if (!put) return
-    const messages = put.shares.map((share) =>
-      message('Châm hàng Alphabet', unitMoves(share, { ...this.#terms, status: share.row.INVENTORYSTATUSID })),
-    )
+    const messages = put.shares
+      .filter(({ quantity }) => quantity > 0)
+      .map((share) =>
+        message('Châm hàng Alphabet', unitMoves(share, { ...this.#terms, status: share.row.INVENTORYSTATUSID })),
+      )
     if (!(await this.#recorder.record(messages, undefined, put.shares))) return
     // The put must not be confirmed again while the server is asked about the pallet.
     this.step = { at: 'choose', take }

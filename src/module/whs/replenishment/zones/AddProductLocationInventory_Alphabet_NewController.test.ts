@@ -141,6 +141,19 @@ test.each([
   },
 )
 
+test('a date that isn’t there to put goes out with 0, so that its process ends', async () => {
+  const { screen, toDates, give, push, world } = await opened()
+  await toDates()
+  stepAt(screen, 'put').put.entry.lines[0]!.INPUTEDQUANTITY = 0
+  await screen.Accept()
+  await give('IsNotEnoughVolume')
+  await screen.Accept()
+  await push()
+  const moves = world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')
+  expect(moves.map(({ values }) => values.V_QUANTITY)).toEqual([0, 8])
+  expect(world.received.booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toHaveLength(2)
+})
+
 test('two units on a shelf of one leave a total of 0, which no reason makes bookable', async () => {
   const { screen, zones, toPut, give, queued, device } = await opened()
   zones.processes[0]!.confirmed = 0

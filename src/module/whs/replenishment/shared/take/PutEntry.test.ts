@@ -29,7 +29,10 @@ test.each<[EntryRules['cap'], Typed[], string | number[]]>([
   ['never', [37, 6], 'nhiều hơn 20%'],
   ['never', [29, ''], [29, 0]],
   ['never', [29, -1], 'Vui lòng nhập đầy đủ số lượng sản phẩm đang lấy'],
-  ['onConfirming', [29, 0], 'Vui lòng nhập đầy đủ số lượng sản phẩm đang lấy'],
+  ['onConfirming', [29, 0], [29, 0]],
+  ['onConfirming', [29, ''], 'Vui lòng nhập đầy đủ số lượng sản phẩm đang lấy'],
+  ['datesFilled', [0, 6], [0, 6]],
+  ['datesFilled', [0, 0], 'Vui lòng nhập số lượng sản phẩm đã lấy!'],
   ['onConfirming', [20, 7], 'Hạn sử dụng [31/08/2026] số lượng thực tế (7) lớn hơn số lượng ứng dụng gợi ý (6)'],
 ])('capped %s, the boxes %j give %j', (cap, boxes, result) => {
   const { entry, alerts } = entryOf(takeFrom(...[july, august].slice(0, boxes.length)), { cap })
@@ -38,6 +41,27 @@ test.each<[EntryRules['cap'], Typed[], string | number[]]>([
   expect([quantities, alerts]).toEqual(
     typeof result === 'string' ? [undefined, [expect.stringContaining(result)]] : [result, []],
   )
+})
+
+test.each<[string, Typed[], number[] | undefined]>([
+  ['0 in all unit boxes of a date says that there is none', [0, 0], [6, 0]],
+  ['one that was emptied says nothing, however often it is confirmed', [0, ''], undefined],
+])('%s', (_, [loose, cartons], result) => {
+  const { entry } = entryOf(takeFrom(august, july), { byUnit: true, cap: 'onConfirming' })
+  const [packets, boxes] = entry.lines[1]!.units
+  packets!.QUANTITY = loose
+  boxes!.QUANTITY = cartons
+  entry.confirmed()
+  expect(entry.confirmed()?.shares.map(({ quantity }) => quantity)).toEqual(result)
+})
+
+test('boxes that the app has emptied, on a shelf of one unit, don’t say that there is none', () => {
+  const { entry, alerts } = entryOf(takeFrom({ ...july, ISSINGLEEXCHANGE: true }, august), {
+    byUnit: true,
+    cap: 'onConfirming',
+  })
+  entry.ChangeQuantityAddProduct(entry.lines[0]!)
+  expect([entry.confirmed(), alerts.at(-1)]).toEqual([null, expect.stringContaining('Vui lòng nhập đầy đủ')])
 })
 
 test('a minus in a unit box is none of that unit', () => {

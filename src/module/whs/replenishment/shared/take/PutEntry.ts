@@ -18,7 +18,10 @@ import type { Share, Take } from './takes'
 export interface EntryRules {
   /** What the worker is doing, as the texts say it: taking or putting. */
   work: 'lấy' | 'châm'
-  /** When a box is held to what its line asks for. datesFilled: never, but no date of several is confirmed with 0. */
+  /**
+   * When a box is held to what its line asks for. datesFilled: never, but as with onConfirming, each of several dates needs
+   * a number.
+   */
   cap: 'never' | 'onLeaving' | 'onConfirming' | 'datesFilled'
   /** For the sum of all lines, in this order. */
   checks: QuantityCheck[]
@@ -65,6 +68,12 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
     return sum(units, (unit) => countIn(unit.QUANTITY) * unit.EXCHANGEQUANTITY)
   }
 
+  /** A typed 0 says that there is none of a date; an empty box says nothing. */
+  isFilled(line: EntryLine): boolean {
+    const boxes = line.units.length > 0 ? line.units.map(({ QUANTITY }) => QUANTITY) : [line.INPUTEDQUANTITY]
+    return this.quantityOf(line) > 0 || boxes.every((typed) => typed === 0)
+  }
+
   /** What a count names in place of this take: the boxes of several dates, and 0 for a single one. */
   get skippedShares(): Share<Row>[] {
     return this.lines.map((line) => ({
@@ -85,7 +94,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
   ChangeQuantityAddProduct(line: EntryLine): void {
     const { units, row } = line
     if (this.take.total.ISSINGLEEXCHANGE && units.filter((unit) => countIn(unit.QUANTITY) > 0).length > 1) {
-      for (const unit of units) unit.QUANTITY = 0
+      for (const unit of units) unit.QUANTITY = ''
       this.app.alert('Vị trí bạn đang châm thuộc khu vực tồn 1 quy cách. Vui lòng chỉ châm 1 quy cách !')
     } else if (this.#rules.capsUnits && this.quantityOf(line) > row.QUANTITY) {
       line.units = entryUnits(this.take.shares.find((share) => share.row === row)!)
@@ -93,10 +102,10 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
     }
   }
 
-  /** What the boxes say. Null, and a text for the worker, when it is refused. */
+  /** What the boxes say; a date of which there is none has a share of 0. Null, and a text for the worker, when it is refused. */
   confirmed(): Take<Row> | null {
-    if (this.#rules.cap === 'onConfirming' && !this.lines.every(this.#holds, this)) return null
-    if (this.#rules.cap === 'datesFilled' && !this.#areDatesFilled()) return null
+    const { cap } = this.#rules
+    if ((cap === 'onConfirming' || cap === 'datesFilled') && !this.lines.every(this.#holds, this)) return null
     const shares = this.lines.map((line, index) => ({
       ...this.take.shares[index]!,
       quantity: this.quantityOf(line),
@@ -111,26 +120,20 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
     return refusal ? null : { ...this.take, shares }
   }
 
-  /** False, with a text and the box emptied, when one of several dates has nothing. */
-  #areDatesFilled(): boolean {
-    const missing = this.hasDates && this.lines.find((line) => this.quantityOf(line) <= 0)
-    if (!missing) return true
-    this.app.alert(dateMissing(this.#rules.work))
-    missing.INPUTEDQUANTITY = ''
-    return false
-  }
-
-  /** False, with a text and the line's only box set back, unless it is within the suggestion. Unit boxes stay as typed. */
+  /**
+   * False, with a text, unless the line is filled and within the suggestion. Its only box is then emptied or set back; unit
+   * boxes stay as typed.
+   */
   #holds(line: EntryLine): boolean {
-    const quantity = this.quantityOf(line)
-    const refusal = !this.hasDates
-      ? withinSuggestion(quantity, line.row)
-      : quantity > 0
-        ? dateWithinSuggestion(quantity, line.row)
-        : dateMissing(this.#rules.work)
+    const { work, cap } = this.#rules
+    const isFilled = !this.hasDates || this.isFilled(line)
+    const check = this.hasDates ? dateWithinSuggestion : withinSuggestion
+    const excess = cap === 'datesFilled' ? undefined : check(this.quantityOf(line), line.row)
+    const refusal = isFilled ? excess : dateMissing(work)
     if (!refusal) return true
     this.app.alert(refusal)
-    line.INPUTEDQUANTITY = remainder(line.row)
+    // An empty box stays so: a further press would book what was suggested.
+    line.INPUTEDQUANTITY = isFilled ? remainder(line.row) : ''
     return false
   }
 }

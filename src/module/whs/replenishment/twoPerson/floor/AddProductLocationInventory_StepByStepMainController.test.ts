@@ -5,6 +5,7 @@ import { pass } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
+import type { Typed } from '../../shared/quantity/quantityChecks'
 import { groupOf } from '../../shared/rows/groupOf'
 import { remainder, type Suggestion } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
@@ -54,7 +55,7 @@ async function atTask(rows: Suggestion[], pallet: Suggestion[] = [], { user = '1
     screen.awaitHandBack()
     return screen.ScanQRPicking(handBackCode)
   }
-  async function put(...quantities: number[]): Promise<void> {
+  async function put(...quantities: Typed[]): Promise<void> {
     if (screen.step.at === 'put') {
       const { put } = screen.step
       quantities.forEach((quantity, date) => (put.lines[date]!.INPUTEDQUANTITY = quantity))
@@ -82,7 +83,7 @@ test('a short pallet is booked as confirmed, and only the rest is asked for when
 test('only the stock limits a task that goes straight to its put; once chosen, its suggestion does', async () => {
   const { screen, handBack, put, steps, device } = await atTask(twoDates)
   await handBack({ P: 58 })
-  await put(29, 0)
+  await put(29, '')
   expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
   await put(51, 50)
   expect(device.alerts.at(-1)).toContain('[101] không được lớn hơn tồn hệ thống [100]')
@@ -91,6 +92,14 @@ test('only the stock limits a task that goes straight to its put; once chosen, i
   await put(29, 30)
   expect(device.alerts.at(-1)).toContain('Hạn sử dụng [31/01/2027] số lượng thực tế (30) lớn hơn')
   expect(await steps()).toEqual([])
+})
+
+test('of a date that wasn’t there nothing is booked, and it is asked for when the line is chosen again', async () => {
+  const { handBack, put, steps, left } = await atTask([...twoDates, other])
+  await handBack({ P: 58 })
+  await put(0, 29)
+  expect(await steps()).toMatchObject([{ V_EXPIREDDATE: '2027-01-31T00:00:00', V_QUANTITY: 29 }])
+  expect(left()).toEqual(['P 29', 'R 12'])
 })
 
 test('a load chosen from the pallet lowers each list once, and only when its put is stored', async () => {

@@ -139,13 +139,14 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     this.step = { at: 'choose', run, handBack }
   }
 
-  /** "XÁC NHẬN CHÂM HÀNG": a move for each date. */
+  /** "XÁC NHẬN CHÂM HÀNG": a move for each date that was there. */
   async Accept(): Promise<void> {
     if (this.step.at !== 'put') return
     const [step, pallet] = [this.step, this.pallet]
     const put = step.put.confirmed()
     if (!put) return
     const moves = put.shares
+      .filter(({ quantity }) => quantity > 0)
       .map((share) => named(step.load, share))
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
     if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
