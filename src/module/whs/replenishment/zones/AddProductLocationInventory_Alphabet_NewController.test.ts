@@ -90,6 +90,13 @@ test('the start buttons keep their zone type, and an area that is tapped twice i
   ])
 })
 
+test('a moment without an answer between two products takes neither the fixed pallets nor the one start away', async () => {
+  const { screen, replies } = await opened({ hasFixedPallets: true, isMerged: true })
+  replies.GetConfigForAddProductAlphabelt = null
+  await screen.ReturnStep1()
+  expect(screen.switches).toMatchObject({ IsHardPalletCode: true, IsMergeAddProductAlphabelt: true })
+})
+
 test('no work starts without a network or a queue that can be read, and the worker reads why', async () => {
   const { screen, app, sql, sent } = await opened()
   app.root.IsOnline = false

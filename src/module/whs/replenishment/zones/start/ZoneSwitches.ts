@@ -3,7 +3,7 @@ import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { accepted } from '@/services/servers/listIn'
 
-/** How the server wants this store to work. Both are off until it has answered. */
+/** How the server wants this store to work. Its last answer holds until the next; both are off before the first. */
 export class ZoneSwitches extends Part {
   /** One start for all shelves, in place of a second one for those that come first. */
   IsMergeAddProductAlphabelt = false
@@ -11,7 +11,6 @@ export class ZoneSwitches extends Part {
   IsHardPalletCode = false
 
   async GetConfig(): Promise<void> {
-    this.IsMergeAddProductAlphabelt = this.IsHardPalletCode = false
     const { storeIDField, BrandID, CompanyID } = this.app.root.globals!.STOREINFO!
     const request = this.app.use(AddProductLocationFactory).GetConfigForAddProductAlphabelt({
       strUsername: this.app.root.UserName,
