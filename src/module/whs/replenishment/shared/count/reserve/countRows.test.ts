@@ -29,10 +29,12 @@ test.each([
   ['on the first row of that day', [nearest, '2026-05-31T08:00:00'], [30, 0]],
   ['on a date of its own where none is the nearest', ['không rõ'], [0, 30]],
   ['on a first date', [], [30]],
-])('a count lands whole %s, also when it is repeated', (_, dates, booked) => {
+])('a count lands whole %s, also when it is repeated, and names its day at noon', (_, dates, booked) => {
   const row = counted(counted(shelf(dates), 30, []), 30, [])
   expect(row.listPutAwayProductDetailBO!.map(({ EDITQUANTITY }) => EDITQUANTITY)).toEqual(booked)
   expect(countedStock(bookedStock([row]))).toBe(30)
+  const noon = new Date('2026-05-31T12:00')
+  expect(row).toMatchObject({ MINEXPIREDATE: noon, EXPIREDDATEEDIT: noon })
 })
 
 test('a minus counts as 0, and the total is told in the store’s own pack', () => {

@@ -29,7 +29,7 @@ export interface CountRow extends ShelfRow {
 /** Throws a failed call when its units can't be read. */
 export function countRow(given: ShelfRow): CountRow {
   const row = withLists(given, 'LISTEXCHANGEUNITBO', 'listPutAwayProductDetailBO')
-  const expiry = dateOf(row.MINEXPIREDATE)
+  const expiry = atNoon(row.MINEXPIREDATE)
   return {
     ...row,
     listPutAwayProductDetailBO: row.listPutAwayProductDetailBO?.map((date) => withLists(date, 'LISTEXCHANGEUNITBO')),
