@@ -252,6 +252,23 @@ test.for([
   expect(stored().some(({ put }) => put)).toBe(isKept === true)
 })
 
+test('goods that are put after all, when their skip got no answer and the page was left, are booked', async () => {
+  const { screen: left, open, server, board, device, queued } = await inArea(130)
+  server.losesOutcomes = true
+  await left.Accept(0)
+  left.leave()
+  server.losesOutcomes = false
+  const screen = open()
+  board.refusesNext = true
+  device.answers = [1]
+  await screen.Accept(1)
+  expect([device.questions, screen.step, (await queued()).length]).toEqual([
+    [expect.stringMatching(/từ chối.*đã nằm trên kệ/)],
+    3,
+    1,
+  ])
+})
+
 test.for([
   [0, 'stays', 2, undefined, 0],
   [1, 'queues the move', 3, 2, 1],
@@ -314,6 +331,24 @@ test.each([
   await next
   await pass()
   expect([screen.step, stored(), board.statuses.map(({ StatusID }) => StatusID)]).toEqual([step, [], [2, 2]])
+})
+
+test('a task that a late answer names, and that another fetch has brought and was put since, isn’t done again', async () => {
+  const { screen, server, board, stored } = await inArea(130)
+  await screen.Accept(1)
+  let come = () => {}
+  server.tasksCome = new Promise((resolve) => (come = resolve))
+  const late = fetched(screen.NextProduct())
+  await pass(500)
+  await screen.Accept(1)
+  server.tasksCome = Promise.resolve()
+  await fetched(screen.NextProduct())
+  const [put, next] = stored()
+  await screen.Accept(1)
+  board.lease = () => [put!]
+  come()
+  await late
+  expect(stored().map(({ WAID }) => WAID)).toEqual([next!.WAID])
 })
 
 test('when no task is left to show, a failed fetch asks whether to go on, and an empty one loads the overview', async () => {

@@ -34,6 +34,8 @@ export class AddProductLocationNewController extends Screen {
   readonly #server = this.app.use(TaskServer)
   readonly #recorder: WorkRecorder
   readonly #storeId = oneWorkStore(this.app)?.StoreID
+  /** All tasks that came during this visit, in their order. */
+  readonly #fetched: TaskRow[] = []
 
   constructor(app: PageApp) {
     super(app)
@@ -109,12 +111,16 @@ export class AddProductLocationNewController extends Screen {
     if (hasLeft()) return
     try {
       const held = [...this.#held.lstProductSeleted]
+      const before = this.#fetched.length
       const given = await this.#server.take(String(this.#storeId), PARENTLOCATIONID, count)
-      // One that lapses while its put is on its way is given out again. It may be done by now.
-      const rows = given.filter((row) => !held.some((task) => isTask(task, row)))
+      // One that lapses while its put is on its way is given out again, and a late answer may name what another fetch has
+      // brought since. Both may be done by now.
+      const known = [...held, ...this.#fetched.slice(before)]
+      const rows = given.filter((row) => !known.some((task) => isTask(task, row)))
       if (hasLeft()) return this.#handBack(rows)
       // The area may have others all the same.
       if (rows.length === 0 && given.length > 0) return
+      this.#fetched.push(...rows)
       this.#held.add(rows.map((row) => decoded({ ...row, PARENTLOCATIONID, PARENTLOCATIONNAME })))
     } catch (failure) {
       this.app.alert(failureText(failure))

@@ -15,6 +15,8 @@ export interface TaskPut {
 export type Task = Suggestion<TaskRow> & {
   /** The server may know the task as done, but its move isn't queued: both go again, unchanged. */
   put?: TaskPut
+  /** The server may know the task as skipped, and then refuses its put. */
+  isSkipped?: boolean
 }
 
 const key = 'lstProductSeleted'

@@ -65,6 +65,9 @@ export class TaskOutcome extends Part {
       server.report([isOnShelf ? put.status : skipped]).catch(() => {})
       return isOnShelf ? this.#store(put) : this.#end()
     }
+    // Before it leaves, as with a put.
+    this.task.isSkipped = true
+    this.#parts.held.keepPut(this.task, undefined)
     const reply = await answerOf(this.app, server.report([skipped], this.#end), reporting)
     if (!reply?.IsError) return
     this.app.alert(failureText(reply))
@@ -97,10 +100,11 @@ export class TaskOutcome extends Part {
     }
   }
 
-  /** A put that goes again may be refused because it was accepted before. Then only the worker knows where the goods are. */
+  /** A put may be refused because it, or a skip, was accepted before. Then only the worker knows where the goods are. */
   async #refused(put: TaskPut, reply: LogisticApiResponse): Promise<void> {
-    if (this.put) {
+    if (this.put || this.task.isSkipped) {
       if (this.#hasEnded) return this.#end()
+      this.put = put
       const isOnShelf = await this.#isOnShelf(put, `Lỗi [${failureText(reply)}]. `)
       if (isOnShelf) return this.#store(put)
       if (isOnShelf === null) return
