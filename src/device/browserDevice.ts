@@ -70,5 +70,7 @@ export async function browserDevice(platform: string, routingService?: string): 
   }
   for (const name of Object.keys(device) as (keyof Device)[])
     if (offered[name]) Object.assign(device, { [name]: offered[name] })
+  // Not every shell names the platform, on which the folder of the session file depends.
+  if (!device.record.platform) device.record = { ...device.record, platform: record.platform }
   return device
 }

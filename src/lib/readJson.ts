@@ -3,7 +3,7 @@ const measures =
   'quantity|price|amount|money|total|weight|size|volume|sku|percent\\w*|type|gender|level|priority|prioritize'
 /** What has a number as its id. */
 const numbered =
-  'type|status|store|location|group|unit|brand|company|project|menu|promotion|program|image|province|district|ward'
+  'type|status|store|site|location|group|unit|brand|company|project|menu|promotion|program|image|province|district|ward'
 
 /** Members that are numbers, in every spelling of the servers. Codes of goods, orders and people are texts, as are lists of ids. */
 const numeric = new RegExp(`^(?!li?st|str)\\w*(${measures}|(${numbered})id(field)?)$|^(int)?is`, 'i')

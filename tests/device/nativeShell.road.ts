@@ -7,6 +7,7 @@ function standInShell(kept: Record<string, string>) {
     exec: (success: (answer: unknown) => void, _failure: unknown, _service: string, action: string) =>
       success({ CheckRedirectUrl: 'about', CheckInternet: 'OK' }[action] ?? null),
     appVersion: { read: async () => '3.4.56' },
+    record: { model: 'handheld', uuid: '7', version: '14' },
     files: {
       async read(folder: string, path: string) {
         const content = kept[`${folder}/${path}`]

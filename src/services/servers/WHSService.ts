@@ -23,7 +23,7 @@ export interface StoreSettingsReply {
   lstStorePushMessageByList?: string
   lstStoreNewTool?: string
   lstStoreNewToolAddProduct?: string
-  lstGROVIOfflineStoreBO?: { STOREID: number; STORENAME: string }[]
+  lstGROVIOfflineStoreBO: { STOREID: number; STORENAME: string }[]
 }
 
 /** Warehouse menus, work stores and their settings. */
@@ -34,6 +34,7 @@ export const WHSService = logisticsService(
     }),
     WHSStoreGROVIGet: operation<{ strStoreIDs: string }, StoreSettingsReply>({
       reply: 'text',
+      lists: ['lstGROVIOfflineStoreBO'],
       caption: 'GetGROVIStores',
     }),
     LoadMenuMobileApp: operation<

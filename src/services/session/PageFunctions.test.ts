@@ -30,6 +30,15 @@ test('in the shell, where the page is a file, its own routes open and other file
   expect(ownAddress('file:///sdcard/Download/a.html', file, [])).toBeNull()
 })
 
+test.each(['whs', '/whs', '#/whs'])('the shell opens a module as %s', (data) => {
+  vi.useFakeTimers()
+  const { app, visited } = testApp()
+  app.use(PageFunctions).customeRedirect({ data })
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(visited).toEqual(['/whs'])
+})
+
 describe('a notification on Android', () => {
   beforeEach(() => void vi.stubGlobal('document', { baseURI: page }))
 

@@ -67,9 +67,9 @@ export class PageFunctions {
     this.#app.device.push.beep(2)
   }
 
-  /** Opens the module that the shell names. */
+  /** Opens the module that the shell names: "whs", or as an address has it, "/whs" or "#/whs". */
   customeRedirect = ({ data }: { data: string }): void => {
-    setTimeout(() => this.#app.pages.open('/' + data), 1000)
+    setTimeout(() => this.#app.pages.open('/' + data.replace(/^#?\/?/, '')), 1000)
   }
 
   #keepToken(token: string): void {

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import type { SessionRecord } from '@/app/SessionRecord'
 import { Cache_CurrentUser, Cache_Imposible } from '@/app/storageKeys'
+import { readJson } from '@/lib/readJson'
 import { DeviceFiles } from '../phone/files/DeviceFiles'
 import { DeliveryTokenFile } from './DeliveryTokenFile'
 import { KeptMenus } from './KeptMenus'
@@ -40,7 +41,7 @@ export class Session {
   #parse(text: string | null): SessionRecord | null {
     if (!text) return null
     try {
-      const record: unknown = JSON.parse(text)
+      const record = readJson(text)
       if (record && typeof record === 'object') return record
     } catch {
       // The error itself quotes the record, which is full of secrets.

@@ -216,6 +216,13 @@ describe('work stores', () => {
     expect(app.root.lstStorePackageDelivery).toBe(',,')
   })
 
+  test('are found in whatever form the session and the list are written', async () => {
+    const file = JSON.stringify({ ...session, STOREINFO: { ...session.STOREINFO, storeIDField: '1488' } })
+    const lstGROVIOfflineStoreBO = JSON.stringify([{ STOREID: '1488', STORENAME: 'Kho mới' }])
+    const { app } = await start({ file, servers: serverWith({ ...stores, lstGROVIOfflineStoreBO }) })
+    expect([app.root.StoreName, app.root.StoreMessageError]).toEqual(['1488-Kho mới', ''])
+  })
+
   test('a store outside the list is said, and no longer once a load finds it', async () => {
     let reply: object = { ...stores, lstGROVIOfflineStoreBO: [{ STOREID: 7, STORENAME: 'Bảy' }] }
     const { app } = await start({

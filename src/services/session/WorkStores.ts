@@ -67,7 +67,7 @@ export class WorkStores {
       this.#applySettings(accepted(reply))
       // The user may have chosen stores by then.
       const chosen = isLate ? root.ListWorkStore.filter(({ Checked }) => Checked) : []
-      this.#list(reply.lstGROVIOfflineStoreBO ?? [], chosen)
+      this.#list(reply.lstGROVIOfflineStoreBO, chosen)
     }
     try {
       return await this.app.use(LastAnswers).ask(question, request, take, wait)
