@@ -40,7 +40,8 @@ test('the total to collect adds paid gifts, takes percentages of the covered lin
   expect(totalToCollect(1000, 0, selection)).toBe(-5000)
 })
 
-test.each([{ list: ' 120 ,7' }, { list: ['120  ', '7'] }])('$list covers whole codes only', ({ list }) => {
+const lists = [' 120 ,7', '7;120', '7|120', '7 120', '["120 ","7"]', ['120  ', '7']]
+test.each(lists.map((list) => ({ list })))('$list covers whole codes only', ({ list }) => {
   const order = { SALEDETAILBOLIST: ['12', '120 ', '1207'].map((PRODUCTID) => ({ PRODUCTID })) } as SaleOrderInfo
   expect(coveredLines(order, list)).toEqual([{ PRODUCTID: '120 ' }])
 })

@@ -1,6 +1,7 @@
 import Big from 'big.js'
 import { inFramedList } from '@/lib/framedList'
 import { bundlesByKey } from '@/lib/lists'
+import { readList } from '@/services/servers/listIn'
 import { isMainLine, type DiscountBO, type SaleDetailBO, type SaleOrderInfo } from './order/SaleOrderInfo'
 import type { Taxed } from './ProductERP'
 import type { PromotionSelection } from './promotions/PromotionChoices'
@@ -73,9 +74,10 @@ export function totalToCollect(cartSum: number, coveredSum: number, selection: P
   return big(cartSum).plus(gifts).minus(discounts).toNumber()
 }
 
-/** The lines that promotions on the whole order apply to. The server names their products in a list or in a text. */
+/** The lines that promotions on the whole order apply to. The server names their products in a list or a plain text. */
 export function coveredLines({ SALEDETAILBOLIST }: SaleOrderInfo, ProductIDList: string | string[]): SaleDetailBO[] {
-  const ids = typeof ProductIDList === 'string' ? ProductIDList.split(',') : ProductIDList
+  const isPlain = typeof ProductIDList === 'string' && !ProductIDList.includes('[')
+  const ids = isPlain ? ProductIDList.split(/[\s,;|]+/) : readList<string>(ProductIDList)
   const covered = new Set(ids.map((id) => String(id).trim()))
   return SALEDETAILBOLIST.filter((line) => covered.has(line.PRODUCTID.trim()))
 }
