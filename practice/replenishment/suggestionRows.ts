@@ -49,7 +49,6 @@ export function suggestionRow(stock: Stock, to: Location, quantity: number, stor
     ITEMID: id,
     EXCHANGEQUANTITYUNITID: id,
     QUANTITYUNIT: name,
-    EXCHANGEQUANTITYUNITNAME: name,
     EXCHANGEQUANTITY: rate,
   }))
   return {

@@ -37,7 +37,9 @@ export function saleOrderRoutes(routes: Hono, world: World): void {
   })
   answers('GetPackageVoucherConcernByPackageNumber', ({ strPackageNumber }) => {
     const inBin = sales.packed.filter(({ number }) => number === strPackageNumber)
-    return { IsError: false, t: JSON.stringify(inBin.map(({ order }) => ({ VOUCHERCONCERN: order }))) }
+    // The server knows an empty bin too.
+    const orders = inBin.length > 0 ? inBin.map(({ order }) => order) : [null]
+    return { IsError: false, t: JSON.stringify(orders.map((VOUCHERCONCERN) => ({ VOUCHERCONCERN }))) }
   })
 
   for (const operation of ['SuggestedLocation', 'SuggestedLocationByLight', 'SuggestedLocationByLightNew'] as const)

@@ -8,6 +8,7 @@ import { encrypt } from '@/lib/cipher'
 import { DiGiIP, FirstLinuxPrint } from '@/services/phone/Scale'
 import '@/controls/style.css'
 import { MemoryDevice } from '@tests/support/memoryDevice'
+import { inOtherForms } from '@tests/support/otherForms'
 import { testApp, testSettings, type Servers } from '@tests/support/testApp'
 import ControlsPage from './ControlsPage.vue'
 
@@ -55,7 +56,7 @@ const answers: Record<string, (body: { strKeyword: string; strUsername: string }
     }),
   GetAllDepartment: () => ({ d: departments }),
 }
-const servers: Servers = (url, { body }) => answers[url.split('/').at(-1)!]!(body as never)
+const servers: Servers = (url, { body }) => inOtherForms(Response.json(answers[url.split('/').at(-1)!]!(body as never)))
 
 const device = Object.assign(new MemoryDevice(), { dialogs: browserDialogs() })
 const { app } = testApp({ device, servers })

@@ -1,6 +1,6 @@
 /**
- * An answer as another server may write it: numbers as texts, "null" for a member that is an empty list, and times without
- * their seconds.
+ * An answer as another server may write it: numbers as texts, its lists as their JSON text, "null" for one that is empty,
+ * and times without their seconds.
  */
 export async function inOtherForms(answer: Response): Promise<Response> {
   const { status, headers } = answer
@@ -9,7 +9,12 @@ export async function inOtherForms(answer: Response): Promise<Response> {
 }
 
 function rewritten(json: string): string {
-  return JSON.stringify(otherwise(JSON.parse(json)))
+  const answer = otherwise(JSON.parse(json))
+  // Lists within their rows stay lists.
+  const isOwn = (holder: unknown, member: unknown) => holder === answer && Array.isArray(member)
+  return JSON.stringify(answer, function (_, member) {
+    return isOwn(this, member) ? JSON.stringify(member) : member
+  })
 }
 
 function otherwise(value: unknown): unknown {

@@ -23,7 +23,7 @@ export interface StaffRow {
 export interface StaffReply {
   IsError: boolean
   Message?: string
-  lstSystem_User_StoreBO?: StaffRow[]
+  lstSystem_User_StoreBO: StaffRow[]
 }
 
 /** A product found; the server's other fields stay with it. */
@@ -35,7 +35,7 @@ export interface ProductRow {
 export interface ProductReply {
   IsError: boolean
   Message?: string
-  listpmproduct?: ProductRow[]
+  listpmproduct: ProductRow[]
 }
 
 /** Id lists narrow the search; -1 is everything. */
@@ -59,9 +59,13 @@ export interface UserRow {
 export const lookupOperations = {
   /** "error" when the server can't tell its time. */
   GetServerTime: operation<Record<string, never>, ServerTime | 'error'>({ reply: 'text' }),
-  GetUserInfo: operation<{ strUsername: string; strStoreIDs: number | undefined }, StaffReply>({ reply: 'text' }),
+  GetUserInfo: operation<{ strUsername: string; strStoreIDs: number | undefined }, StaffReply>({
+    reply: 'text',
+    lists: ['lstSystem_User_StoreBO'],
+  }),
   GetProductHazelCast: operation<ProductSearch, ProductReply>({
     reply: 'record',
+    lists: ['listpmproduct'],
     timeout: 600_000,
     failure: wifiFailure,
   }),

@@ -1,7 +1,8 @@
 import type { App } from '@/app/App'
 import { joined } from '@/lib/joined'
+import { readList } from '@/services/servers/listIn'
 import { DatabaseFile } from '../database/DatabaseFile'
-import { OfflineBusinessApi, type VersionAnswer } from '../OfflineBusinessApi'
+import { OfflineBusinessApi, type PulledRow, type VersionAnswer } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 
 /**
@@ -25,7 +26,7 @@ export class DataUpdates {
       .GetPullDataAPI({ lastPublisherDetailId, clientPassword: '' })
     if (result !== 0 || isReplaced()) return false
     if (t.isUpdateVersion) return this.#offer(t)
-    if (t.isSync) await data.ExcPullData(t.syncData, lastPublisherDetailId)
+    if (t.isSync) await data.ExcPullData(readList<PulledRow>(t.syncData), lastPublisherDetailId)
     return false
   })
 

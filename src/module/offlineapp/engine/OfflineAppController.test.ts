@@ -283,6 +283,20 @@ test.each(['was declined', 'couldn’t be had'])(
   },
 )
 
+test.each([
+  ['null', 0],
+  ['[{"PULLDETAILID":"7","PULLID":1,"SQLSTATEMENT":"DELETE FROM WHS_LOCATION"}]', 7],
+])('of published changes that come as %s the last one is remembered', async (syncData, last) => {
+  const { app, open } = await phone({
+    instead: (url) => (url.endsWith('/GetPullData') ? { result: 0, t: { isSync: true, syncData } } : undefined),
+  })
+  const position = () => app.use(OfflineAppService).GetClientLastPublisherDetailId()
+  const before = await position()
+  open()
+  await pass(1000)
+  expect(await position()).toBe(last || before)
+})
+
 test('a new file gets its pull at once, while the pull of the old one still waits for its answer', async () => {
   let answerOldPull: ((answer: unknown) => void) | undefined
   const { world, device, open, asked } = await phone({

@@ -126,8 +126,8 @@ export class OfflineAppService {
    * Applies published changes one after another. A change that fails is logged and passed over. With `after`, the number
    * of the change that they follow, nothing is applied to data that stands elsewhere: its file was exchanged meanwhile.
    */
-  async ExcPullData(rows: readonly PulledRow[] | null | undefined, after?: number): Promise<void> {
-    for (const row of rows ?? []) {
+  async ExcPullData(rows: readonly PulledRow[], after?: number): Promise<void> {
+    for (const row of rows) {
       const handled = await this.ExcPullDataEachRow(row, after)
       if (handled && after !== undefined) after = row.PULLDETAILID
     }

@@ -23,8 +23,12 @@ export function nameFirst({ ProductID, ProductName }: Goods): string {
 }
 
 /** "Thùng(24) - Chai(1)" */
-export function packsNamed(units: { EXCHANGEQUANTITYUNITNAME?: string; EXCHANGEQUANTITY: number }[]): string {
-  return units.map((unit) => `${unit.EXCHANGEQUANTITYUNITNAME}(${unit.EXCHANGEQUANTITY})`).join(' - ')
+export function packsNamed(
+  units: { EXCHANGEQUANTITYUNITNAME?: string; QUANTITYUNIT?: string; EXCHANGEQUANTITY: number }[],
+): string {
+  return units
+    .map((unit) => `${unit.EXCHANGEQUANTITYUNITNAME || unit.QUANTITYUNIT}(${unit.EXCHANGEQUANTITY})`)
+    .join(' - ')
 }
 
 /** The words of a report that the shelf was found empty at this `work`. */

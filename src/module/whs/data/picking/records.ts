@@ -211,8 +211,8 @@ export interface OutputLine {
   QuantityUnit: string
   /** Base units in one `QuantityUnit`. */
   ExchangeQuantity: number
-  /** The first one counts. */
-  ExpiredDate: string[]
+  /** The first one counts. Some servers write the list as text. */
+  ExpiredDate: string[] | string | null
   InventoryStatusID: number
   PackageID: number
   PackageDetailID: number

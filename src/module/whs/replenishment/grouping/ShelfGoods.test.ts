@@ -48,7 +48,7 @@ test('a number is a count where all of a stock is due, its shelves together; els
     [
       { BATCHNO: 'two shelves', QUANTITY: 10, EDITQUANTITY: 9, EXPIREDDATE: null, ISDATENULL: false },
       { BATCHNO: 'gone', EDITQUANTITY: 0 },
-      { BATCHNO: 'no date', EDITQUANTITY: 8, ISDATENULL: true },
+      { BATCHNO: 'no date', EDITQUANTITY: 8, EXPIREDDATE: null, ISDATENULL: true },
     ],
     [{ BATCHNO: 'dated', EDITQUANTITY: 12, EXPIREDDATE: new Date(2025, 2, 5, 7).toISOString() }],
   ])
@@ -69,7 +69,11 @@ test('the boxes of one stock start with no more than lies there, and so tell no 
 })
 
 test('a confirmation takes all of its product and shelf, each group with its own quantity, whatever is ticked', () => {
-  const goods = shelfWith({ EXPIREDDATE: '2025-03-05T00:00:00' }, { QUANTITY: 4 }, { TOLOCATIONID: 3 })
+  const goods = shelfWith(
+    { EXPIREDDATE: '2025-03-05T00:00:00' },
+    { QUANTITY: 4, EXPIREDDATE: '0001-01-01T00:00:00' },
+    { TOLOCATIONID: 3 },
+  )
   goods.CheckProduct(goods.lstProductGroup[2]!)
   goods.CheckProduct(goods.lstProductGroup[0]!)
   expect(confirmed(goods)).toMatchObject([

@@ -53,7 +53,7 @@ function quantityCountRow({ row, quantity, isCounted }: SharedStock): StockCount
 }
 
 function stockCountRow(row: ProductGroup['row'], held: number, found: number) {
-  const expiry = readDate(row.EXPIREDDATE)
+  const expiry = expiryOf(row)
   // So that in Vietnam its text in UTC names the same day.
   expiry?.setHours(7, 0, 0)
   return {
@@ -67,10 +67,19 @@ function stockCountRow(row: ProductGroup['row'], held: number, found: number) {
     ZONETYPEID: 5,
     EXPIREDDATE: expiry?.toISOString() ?? null,
     INVENTORYSTATUSID: row.INVENTORYSTATUSID,
-    /** The year 1 is the server's "no date". */
-    ISDATENULL: expiry?.getFullYear() === 1,
+    ISDATENULL: isNoDate(readDate(row.EXPIREDDATE)),
     ISCHECKPRIREDATE: true,
   }
+}
+
+function expiryOf({ EXPIREDDATE }: Pick<GroupingRow, 'EXPIREDDATE'>): Date | null {
+  const date = readDate(EXPIREDDATE)
+  return isNoDate(date) ? null : date
+}
+
+/** The year 1 is the server's "no date". */
+function isNoDate(date: Date | null): boolean {
+  return date?.getFullYear() === 1
 }
 
 /** The groups are on their new shelf: the server's records of that work are closed, and the goods move. */
@@ -104,12 +113,12 @@ function moves(group: ProductGroup, user: string): WorkMessageDetail[] {
   const QUANTITY = numberOf(group.QUANTITY)
   const terms = { user, supporters: '', status: row.INVENTORYSTATUSID, actionType: 31 }
   const units = group.ISREQUESTIMEI ? group.lstImei.filter(({ ISDELETED }) => !ISDELETED) : [row]
-  return units.map(({ IMEI, EXPIREDDATE }) =>
+  return units.map((unit) =>
     moveDetail(
-      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: readDate(EXPIREDDATE)?.toISOString() },
+      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: expiryOf(unit)?.toISOString() },
       QUANTITY,
       terms,
-      { after: [param('V_IMEI', IMEI || null, 'Imei sản phẩm')], additional: '' },
+      { after: [param('V_IMEI', unit.IMEI || null, 'Imei sản phẩm')], additional: '' },
     ),
   )
 }

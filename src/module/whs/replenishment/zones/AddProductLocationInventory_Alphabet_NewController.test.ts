@@ -418,10 +418,16 @@ test('an empty shelf gets the pallet without a scan; giving up on it leads to th
   expect(stepAt(screen, 'return').rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
 })
 
+/** An answer that names no list for an empty shelf. */
+async function nullForNone(answer: Response) {
+  return new Response((await answer.text()).replace('"dtReturn":[]', '"dtReturn":null'), answer)
+}
+
 test.for([false, true])(
   'a rest whose move got no answer stays where it was booked; network lost: %s',
   async (isLost) => {
-    const { screen, toPut, replies, zones, world, device, sent } = await opened({ isOnline: true })
+    const rewrite = isLost ? undefined : nullForNone
+    const { screen, toPut, replies, zones, world, device, sent } = await opened({ isOnline: true }, rewrite)
     await toPut()
     await screen.Accept()
     Object.defineProperty(replies, 'ConfirmReturnLocation', {

@@ -89,10 +89,10 @@ export const packageOperations = {
     InPackage & ForOrders & ByUser & { requestPickupType?: number },
     LogisticApiResponse & { Result?: { PACKAGENUMBER: string; VOUCHERCONCERN: string }[] }
   >({ reply: 'text', lists: ['Result'], failure: wifiFailure }),
-  /** The orders of a green box, of which the first counts. */
+  /** The orders of a green box, of which the first counts. An empty box may have a row without one. */
   GetPackageVoucherConcernByPackageNumber: operation<
     InPackage,
-    LogisticApiResponse & { t: { VOUCHERCONCERN: string }[] }
+    LogisticApiResponse & { t: { VOUCHERCONCERN: string | null }[] }
   >({
     reply: 'text',
     lists: ['t'],

@@ -85,7 +85,7 @@ export class BinIntake extends Part {
       () => `Lỗi lấy thông tin mã đơn hàng khi quét thùng xanh (${bin})`,
     )
     if (!reply) return
-    const order = reply.t[0]?.VOUCHERCONCERN.trim()
+    const order = reply.t[0]?.VOUCHERCONCERN?.trim()
     if (!order)
       return this.app.alert(
         `Thùng xanh ${bin} không chứa đơn hàng nào. Vui lòng kiểm tra lại mã thùng vừa quét, xin cảm ơn!`,

@@ -39,6 +39,18 @@ test.each([
   ])
 })
 
+test.each([
+  ['["2027-01-01"]', '2027-01-01'],
+  ['null', null],
+  [null, null],
+  [[null], null],
+])('of the expiry dates %j the move names %s', (dates, expiry) => {
+  const goods = row({ ExpiredDate: dates as PackageDetail['ExpiredDate'] })
+  const terms = { from: 3, to: 9, userName: '1001', supporters: '', moves: 'package' } as const
+  const [moved] = standbyMessages([goods], terms)[0]!.messagedetail
+  expect(JSON.parse(moved!.PARAM)).toContainEqual({ name: 'V_EXPIREDDATE', value: expiry, notes: 'Hạn sử dụng' })
+})
+
 test('green boxes are counted in one row, where the first of them stands', () => {
   const inBox = (PackageNumber: string) => row({ PackageType: 1, PackageNumber })
   const carton = { ProductName: 'Mì', Quantity: 2, QuantityUnit: 'Thùng' }

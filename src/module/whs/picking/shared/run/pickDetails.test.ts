@@ -53,6 +53,8 @@ test('a pick tells the server what left which shelf, and what the order got', ()
   ])
   const [box] = putIntoPackages([unit(24, 1, { BOXID: 'LOT24', PRODUCTID: 'P24' })], line, '1001')
   expect(box!.ACTION).toBe('THÊM THÙNG XANH - mã kiện: LOT24 - mã sản phẩm: P24 (SC1)')
+  const [uncoded] = putIntoPackages([unit(24, 1, { PRODUCTID: 'P24' })], line, '1001')
+  expect(uncoded!.ACTION).toBe('THÊM THÙNG XANH - mã kiện:  - mã sản phẩm: P24 (SC1)')
   expect(parameters(box!.PARAM)).toEqual([
     ['I_PACKAGENUMBER', 'LOT24', 'Mã kiện'],
     ['I_VOUCHERCONCERN', 'SC1', 'Mã đơn hàng'],

@@ -158,7 +158,7 @@ export function putIntoPackages(
   return units.map((unit) =>
     detail(
       procedure,
-      `THÊM THÙNG XANH - mã kiện: ${unit.caption ?? unit.BOXID} - mã sản phẩm: ${unit.PRODUCTID} (${orderOf(line)})`,
+      `THÊM THÙNG XANH - mã kiện: ${unit.caption ?? unit.BOXID ?? ''} - mã sản phẩm: ${unit.PRODUCTID} (${orderOf(line)})`,
       packageLine({
         I_PACKAGENUMBER: unit.BOXID!,
         I_VOUCHERCONCERN: orderOf(line),

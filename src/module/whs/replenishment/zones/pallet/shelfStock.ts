@@ -17,7 +17,7 @@ export async function shelfStock(app: App, FromLocationID: number, upToDate: UpT
   try {
     const reply = await app.busy(request, 'Đang tải tồn kệ…')
     if (reply.IsError) return { failure: reply, isRefusal: true }
-    return reply.dtReturn ? { rows: readList<StockRow>(reply.dtReturn).map(dated) } : {}
+    return reply.dtReturn === undefined ? {} : { rows: readList<StockRow>(reply.dtReturn).map(dated) }
   } catch (failure) {
     return { failure, isRefusal: false }
   }
