@@ -27,6 +27,20 @@ test('only cartons for the light shelves join all units, and are counted anew by
   })
 })
 
+test.each([
+  ['2 Thùng 24 (24Chai/Thùng 24)', 'light', [2, 'Lốc', '6 Chai/Lốc', 48]],
+  ['2 Thùng (24 Chai/Thùng)', 'light', [2, 'Thùng', '24 Chai/Thùng', 48]],
+  ['2 Thùng 24 (24Chai/Thùng 24)', 'paper', [2, 'Thùng', null, 48]],
+  ['2 Lốc (null)', 'paper', [2, 'Lốc', null, 12]],
+  ['2 Lốc (6 Chai/Lốc)', 'paper', [2, 'Lốc', '6 Chai/Lốc', 12]],
+  ['3 Chai (null)', 'paper', [3, 'Chai', null, 3, 1]],
+] as const)('the picker reads %s: by %s, of %j', (read, division, [packs, unit, rate, quantity, carton = 24]) => {
+  const asked = line({ InstockQuantity: quantity, MaxExchangedQuantity: carton }, unit)
+  Object.assign(asked.ConvertQuantityUnit, { ExchangeQuantity: packs, ExchangeQuantityRateDisplay: rate })
+  const { ConvertQuantityUnit: told } = taskOf([asked], division === 'light' ? byLight! : byPaper!)
+  expect(`${told.ExchangeQuantity} ${told.ExchangeQuantityUnitName} (${told.ExchangeQuantityRateDisplay})`).toBe(read)
+})
+
 test('loose items are walked by shelf, then by request; cartons as the server orders them', () => {
   const lines = ['B1-01-1', 'A10-01-1', 'A2-01-1', 'A2-01-1'].map((LocationSymbol, Stt) =>
     line({ LocationSymbol, Stt, RequestQuantity: 9 - Stt }),

@@ -1,5 +1,6 @@
+import { exact } from '@/lib/exact'
 import type { RequestProduct, SuggestedProduct } from '@/module/whs/data/picking/records'
-import { wholePacks } from '@/module/whs/shared/units/quantities'
+import { rate, wholePacks } from '@/module/whs/shared/units/quantities'
 import { inWalkingOrder, stopKey, stopOf, withoutCopies, type PickStop } from '../../../shared/run/stops'
 import { isCartonsByLight, isLoose, type CodeKind } from '../codeKind'
 
@@ -42,7 +43,7 @@ export function taskKey(line: TaskLine, kind: CodeKind): unknown[] {
   return makesCartons(line, kind) ? [line.LocationID, line.ProductID] : stopKey(line)
 }
 
-/** Cartons without a rate are named by their size. That is only for the picker: the lines keep their unit. */
+/** Cartons whose rate doesn't tell their size are named by it. That is only for the picker: the lines keep their unit. */
 export function taskOf(lines: TaskLine[], kind: CodeKind): Task {
   const task = stopOf(lines)
   const { Quantity, QuantityUnit, MaxExchangedQuantity: carton, ConvertQuantityUnit: packs } = task
@@ -51,7 +52,9 @@ export function taskOf(lines: TaskLine[], kind: CodeKind): Task {
     packs.ExchangeQuantity = cartons.packs
     packs.TotalBasicQuantity = cartons.loose
   }
-  if (!packs.ExchangeQuantityRateDisplay && packs.ExchangeQuantity > 0 && carton) {
+  // A line may come in smaller packs, also without a rate.
+  const areCartons = carton > 1 && exact(packs.ExchangeQuantity * carton + packs.TotalBasicQuantity) === Quantity
+  if (packs.ExchangeQuantity > 0 && areCartons && rate(packs.ExchangeQuantityRateDisplay) !== carton) {
     packs.ExchangeQuantityUnitName = `Thùng ${carton}`
     packs.ExchangeQuantityRateDisplay = `${carton}${QuantityUnit}/${packs.ExchangeQuantityUnitName}`
   }
