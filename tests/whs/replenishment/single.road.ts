@@ -49,9 +49,18 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.press('Xác nhận')
   await phone.see(nectar)
 
-  await phone.press('Quay lại')
-  await phone.press(page.getByRole('link', { name: 'Quay lại' }))
-  await phone.see(page.getByLabel('Tìm chức năng'))
+  async function leaveTool() {
+    await phone.press('Quay lại')
+    await phone.press(page.getByRole('link', { name: 'Quay lại' }))
+    await phone.see(page.getByLabel('Tìm chức năng'))
+  }
+  await leaveTool()
+  await phone.openTool('Châm hàng kệ đèn')
+  await phone.press('BẮT ĐẦU CHÂM HÀNG')
+  await phone.closeAlert()
+  await worker.tick('- 2 sản phẩm')
+  await phone.see('1 Thùng + 2 Lon = 14 Lon')
+  await leaveTool()
   await phone.reload()
   await phone.openTool('Châm hàng')
   await phone.press('TẢI DỮ LIỆU CHÂM HÀNG')
