@@ -43,7 +43,7 @@ test('a kit of three combos is picked in parts, and a double tap counts once', a
   await phone.closeAlert('Các sản phẩm đã được lấy hết, trừ: 20 Lon Nước yến 190 ml')
   await phone.see('10/30')
   await enter(phone, drink![0].packs[1]!.lot)
-  await phone.see('20 Lon')
+  await phone.see('= 20 Lon')
   await phone.press(next)
   await phone.closeAlert(/Các sản phẩm đã được lấy hết(?!,)/)
   await phone.sent()

@@ -11,6 +11,8 @@ import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
 import { Product_PreparationController } from './Product_PreparationController'
 
+const enough = expect.stringContaining('đã đủ số lượng')
+
 async function preparer(type: number, options?: Parameters<typeof workingApp>[0]) {
   const made = await workingApp(options)
   const screen = new Product_PreparationController(made.app.forPage())
@@ -143,7 +145,7 @@ test('a request stays closed when the store has no place to bring its goods to',
 })
 
 test('a request opens again only when the server has booked what was picked for it', async () => {
-  const { screen, state, world } = await preparer(0)
+  const { screen, state, world, device } = await preparer(0)
   const { combos, kit, model } = screen
   await combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
   await combos.InsertPickingDetail()
@@ -160,11 +162,16 @@ test('a request opens again only when the server has booked what was picked for 
   world.received.catchUp()
   await nextTry()
   expect([model.Step, kit.materials[0]!.PickedQuantity]).toEqual(['materials', kit.materials[0]!.RequestQuantity])
+  kit.InputProduct(kit.materials[0]!.ProductID)
+  expect(device.alerts).toEqual([enough])
 })
 
-test('the end of a kit names what was left out and what the shelves lack', async () => {
-  const { screen, state, device } = await preparer(0)
+test('the end of a kit names what was left out, which can be picked at its shelf, and what the shelves lack', async () => {
+  const { screen, state, device, world } = await preparer(0)
   const { combos, kit } = screen
+  const drink = world.warehouse.stock.find(({ location }) => location.symbol === 'T01-01-01')!
+  drink.quantity = 2
+  world.warehouse.put('T01-01-03', drink.product, 8)
   for (const { id } of state.combos.keys()) await combos.GetInfoProductCombo(id)
   await combos.InsertPickingDetail()
   async function pick(quantity?: number) {
@@ -173,12 +180,18 @@ test('the end of a kit names what was left out and what the shelves lack', async
     await settled(kit.NextProduct())
   }
   kit.BeginPickingProduct()
-  await pick(4)
   await pick()
-  kit.InputProduct(kit.materials[0]!.ProductID)
+  await pick(2)
   await pick()
+  kit.InputProduct(drink.product.id)
+  await pick()
+  kit.InputProduct(drink.product.id)
   const done = 'Các sản phẩm đã được lấy hết, trừ: '
-  expect(device.alerts).toEqual([done + '6 Lon Nước yến 190 ml, 1 Hộp Trà sen 200 g', done + '1 Hộp Trà sen 200 g'])
+  expect(device.alerts).toEqual([
+    done + '6 Lon Nước yến 190 ml, 1 Hộp Trà sen 200 g',
+    done + '1 Hộp Trà sen 200 g',
+    enough,
+  ])
 })
 
 test("an area without stock is reported and given back, and a colleague's is left alone", async () => {

@@ -75,16 +75,20 @@ export class KitPicking extends Part {
     this.#model.Step = 'materials'
   }
 
-  /** A row that was confirmed with less can be opened again this way. */
+  /** The first shelf that still has some of it opens, also one that was confirmed with less. */
   InputProduct(code: string): void {
     this.IsDonePicking = false
-    const isMeant = (id: string) => id?.trim() === code.trim()
-    const row = this.#rows.find(({ ProductID, ExchangeProductID }) => [ProductID, ExchangeProductID].some(isMeant))
+    const isMeant = (id: string | undefined) => id?.trim() === code.trim()
+    const rows = this.#rows.filter(({ ProductID, ExchangeProductID }) => [ProductID, ExchangeProductID].some(isMeant))
+    const row = rows.find(({ InstockQuantity }) => InstockQuantity > 0)
     if (this.#shortCodes.some(isMeant)) return this.app.alert(`Mã sản phẩm không còn tồn. ${checkCode}`)
-    if (!row) return this.app.alert(`Mã sản phẩm không nằm trong danh sách cần lấy. ${checkCode}`)
-    if (row.PickedQuantity === row.RequestQuantity)
+    if (row) return this.#show(row)
+    // What was picked before the request was opened has no shelf here.
+    const isPicked = ({ ProductID, MainProductID, PickedQuantity, RequestQuantity }: Material) =>
+      [ProductID, MainProductID].some(isMeant) && PickedQuantity >= RequestQuantity
+    if (rows.length > 0 || this.materials.some(isPicked))
       return this.app.alert('Mã sản phẩm bạn nhập đã đủ số lượng yêu cầu lấy. Vui lòng không lấy thêm.')
-    this.#show(row)
+    this.app.alert(`Mã sản phẩm không nằm trong danh sách cần lấy. ${checkCode}`)
   }
 
   /** "Lấy hàng" */
@@ -135,7 +139,7 @@ export class KitPicking extends Part {
   #count(row: KitRow, quantity: number): void {
     this.picksMade++
     row.IsPicked = true
-    row.InstockQuantity = exact(row.InstockQuantity - quantity)
+    row.InstockQuantity = row.ExchangedQuantity = exact(row.InstockQuantity - quantity)
     row.PickedQuantity = exact(row.PickedQuantity + quantity)
     // A unit of which the rest doesn't fill one keeps the number that it had.
     const units = row.listExchangeQuantityUnit
