@@ -196,6 +196,16 @@ test('a seller searches for any text, reports on a product and asks about its st
   const second = phone.button(/^Ốp lưng Orion/)
   await phone.see(second)
   expect((await second.boundingBox())!.y).toBeLessThan(220)
+  // What lies below the list stays in its place until the next answer.
+  const below = async () => (await page.getByText('Không tìm thấy kết quả').boundingBox())!.y
+  const place = await below()
+  let answer = () => {}
+  const looked = new Promise<void>((resolve) => (answer = resolve))
+  await page.route(/SearchProductNew$/, (route) => looked.then(() => route.continue()), { times: 1 })
+  await search.press('Space')
+  await phone.see(page.getByLabel('Đang tìm'))
+  expect(await below()).toBeCloseTo(place, 0)
+  answer()
   await page.setViewportSize(handheldScreen)
   await search.press('Enter')
   await phone.press('Xem thêm')
