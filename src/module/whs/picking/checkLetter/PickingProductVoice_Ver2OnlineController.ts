@@ -42,7 +42,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly wayOut: LetterOutput
   readonly ict: IctOutput
 
-  constructor(app: PageApp, { pending, noReasons, noProofs, noPallets }: Profile) {
+  constructor(app: PageApp, { pending, noReasons, noProofs, noPallets, takesFloors }: Profile) {
     super(app)
     const { config, settings, helpers, printers } = this
     const log = serverLog(app, 'PickingProductVoice_Ver2OnlineController')
@@ -97,6 +97,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       walk,
       completion,
       pallets,
+      takesFloors,
       restart,
     })
     this.ict = new IctOutput(app, {

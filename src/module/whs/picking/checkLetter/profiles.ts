@@ -1,7 +1,8 @@
 import type { PendingRules } from '@/module/whs/shared/gates/Gate'
+import type { WaitingLineRules } from '../shared/output/WaitingLine'
 
 /** What tells the two pages apart that pick into green boxes by voice. */
-export interface Profile {
+export interface Profile extends Pick<WaitingLineRules, 'takesFloors'> {
   /** The gate's dialog about what waits on the phone. */
   pending: PendingRules
   /** For a page without the dialog of reasons: what the picker reads in its place. */
@@ -13,7 +14,7 @@ export interface Profile {
 }
 
 /** A letter proves each shelf. */
-export const byLetter: Profile = { pending: { form: 'progress' } }
+export const byLetter: Profile = { pending: { form: 'progress' }, takesFloors: true }
 
 export const otherPageHint = 'Vui lòng mở lệnh chia bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
 

@@ -43,8 +43,7 @@ export class GreenBoxOutput extends Part {
       orders: () => job.codes.join(','),
       loaded: ({ SuggestLine }) => {
         this.#listedFor = this.output.kind
-        // These tools show no lines of other floors.
-        this.line.suggest(SuggestLine && { ...SuggestLine, ListSuggestMultiFloor: [] })
+        this.line.suggest(SuggestLine)
         if (this.output.kind !== 'plain') packagesListed()
       },
       vouched: () => this.#vouched(),

@@ -57,11 +57,13 @@ async function through(step: Promise<unknown>) {
 }
 
 test('an area is asked for until one is chosen, and its goods may go to the line of another floor', async () => {
-  const { app, world, wayOut, scanLine, asked, dispatch } = await picked(specialOrders.twoFloors)
+  const { app, world, device, wayOut, scanLine, asked, dispatch } = await picked(specialOrders.twoFloors)
   const asking = wayOut.OutputProducts()
   await answer(app, LineAreaDialog, 0)
   await answer(app, LineAreaDialog, dispatch.main.area.id)
   await asking
+  scanLine('IL01-01-02')
+  expect(device.alerts).toEqual([expect.stringContaining('quét lại line chờ IL01-01-01 hoặc IL01-02-01')])
   scanLine('IL01-02-01')
   await wayOut.leave()
   expect(asked('CreateOutputVoucher')).toMatchObject([
@@ -523,15 +525,18 @@ test('the older page has no choice of a pallet, and says each time where to go o
   expect([device.alerts, app.questions.open]).toEqual([[hint, hint], []])
 })
 
-test('the older page has no box for a pallet’s code, and brings goods to their line without', async () => {
-  const order = 'SC2617000102'
+test('the older page has no box for a pallet’s code, and brings goods without to the one line that it shows', async () => {
+  const order = specialOrders.twoFloors
   const { device, job, screen, asked } = await letterPicker({
     profile: byTap,
     rules: ['palletCheck'],
     prepare(world) {
       withLines(world)
       pickWhole(world, order)
-      world.use(Dispatch).pallets.push({ code: 'PL1', order, user: '1001' })
+      const dispatch = world.use(Dispatch)
+      dispatch.pallets.push({ code: 'PL1', order, user: '1001' })
+      const [main, upstairs] = dispatch.suggestOnFloors(1).ListSuggestMultiFloor!
+      dispatch.suggestOnFloors = () => ({ ...main, ListSuggestMultiFloor: [upstairs!] })
     },
   })
   const { wayOut, pallets } = screen
@@ -540,6 +545,7 @@ test('the older page has no box for a pallet’s code, and brings goods to their
   job.areas.lstParentLocation[0]!.ISCHECK = true
   await wayOut.OutputProducts()
   wayOut.output.outputLocation = 'IL01-01-01'
+  wayOut.line.CheckLine()
   await wayOut.leave()
   expect([device.alerts, asked('CreateOutputVoucher').length]).toEqual([['Tạo phiếu xuất thành công.'], 1])
 })

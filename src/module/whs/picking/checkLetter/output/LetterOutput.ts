@@ -11,7 +11,7 @@ import { AskedVouchers } from '../../shared/output/AskedVouchers'
 import { areasToChoose, OutputRun } from '../../shared/output/OutputRun'
 import { voucherUnprinted } from '../../shared/output/outputTexts'
 import { StandbyMove } from '../../shared/output/StandbyMove'
-import { WaitingLine } from '../../shared/output/WaitingLine'
+import { WaitingLine, type WaitingLineRules } from '../../shared/output/WaitingLine'
 import type { BoxEnd } from '../boxes/BoxFilling'
 import type { AreaCompletion } from '../order/AreaCompletion'
 import type { PalletRules, Pallets } from '../pallets/Pallets'
@@ -24,7 +24,10 @@ import { lineTexts, moveRules } from './placeRules'
 import { Vouchers } from './Vouchers'
 
 export interface OutputParts
-  extends Omit<PalletRules, 'queueEmpty' | 'noPallets' | 'scanBox'>, Pick<LineParts, 'config' | 'restart'> {
+  extends
+    Omit<PalletRules, 'queueEmpty' | 'noPallets' | 'scanBox'>,
+    Pick<LineParts, 'config' | 'restart'>,
+    Pick<WaitingLineRules, 'takesFloors'> {
   gate: Gate
   helpers: SupportUsers
   walk: Walk
@@ -57,7 +60,7 @@ export class LetterOutput extends Part {
   constructor(app: App, parts: OutputParts) {
     super(app)
     this.#parts = parts
-    const { job, gate, helpers, walk } = parts
+    const { job, gate, helpers, walk, takesFloors } = parts
     const moved = () => this.#FinishedMovePackageToLine()
     this.overPicks = new OverPicks(app, () => job.code)
     const output = (this.output = new OutputRun(app, {
@@ -77,7 +80,7 @@ export class LetterOutput extends Part {
       notExecuted: () => gate.notExecuted(parts.pallets.codes.PalletCode ? null : this.listAgain),
       listAgain: this.listAgain,
     }))
-    const line = (this.line = new WaitingLine(app, output, { job, helpers, ...lineTexts }))
+    const line = (this.line = new WaitingLine(app, output, { job, helpers, takesFloors, ...lineTexts }))
     const standby = (this.standby = new StandbyMove(app, output, {
       ...moveRules(app, parts),
       notExecuted: () => gate.notExecuted(this.standby.ChangeLocationToStandbyLocation),

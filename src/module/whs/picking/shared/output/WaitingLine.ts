@@ -24,6 +24,8 @@ const zones = {
 export interface WaitingLineRules {
   job: Pick<OrderJob, 'codes' | 'OutputLocationID'>
   helpers: Pick<SupportUsers, 'strUserSupListID'>
+  /** The lines on other floors are right too. Else only the suggested one is. */
+  takesFloors?: boolean
   /** What the picker reads, where a screen has its own words: of the look-up, and when the line's entry isn't answered. */
   lookup?: LookupTexts
   unregistered?: () => string
@@ -66,14 +68,18 @@ export class WaitingLine extends Part {
     this.GateSymbol = line?.GateSymbol ?? ''
     this.IsOpeningStore = line?.IsOpeningStore ?? false
     this.ListLocationSymbol = line?.ListLocationSymbol ?? []
-    this.ListSuggestMultiFloor = line?.ListSuggestMultiFloor ?? []
+    this.ListSuggestMultiFloor = (this.#rules.takesFloors && line?.ListSuggestMultiFloor) || []
+  }
+
+  /** The goods may go to any of these. */
+  get suggested(): SuggestedLine['ListSuggestMultiFloor'] {
+    const { LocationID, LocationSymbol, GateSymbol, ListSuggestMultiFloor: floors } = this
+    return floors.length > 0 ? floors : [{ LocationID, LocationSymbol, GateSymbol }]
   }
 
   /** After a scan of the suggested line. */
   CheckLine(): void {
-    const { LocationID, LocationSymbol, GateSymbol, ListSuggestMultiFloor: floors } = this
-    const lines = floors.length > 0 ? floors : [{ LocationID, LocationSymbol, GateSymbol }]
-    const scanned = lines.find((line) => line.LocationSymbol.trim() === this.#output.outputLocation.trim())
+    const scanned = this.suggested.find((line) => line.LocationSymbol.trim() === this.#output.outputLocation.trim())
     if (scanned) {
       this.LocationID = scanned.LocationID
       this.LocationSymbol = scanned.LocationSymbol
@@ -81,7 +87,8 @@ export class WaitingLine extends Part {
       return
     }
     this.#output.outputLocation = ''
-    this.app.alert('Quét line chờ không đúng. Vui lòng quét lại line chờ ' + this.LocationSymbol)
+    const symbols = this.suggested.map(({ LocationSymbol }) => LocationSymbol).join(' hoặc ')
+    this.app.alert('Quét line chờ không đúng. Vui lòng quét lại line chờ ' + symbols)
   }
 
   /** After a scan of a line that the picker has chosen. */
