@@ -50,6 +50,11 @@ export class PrinterChoice extends Part {
     return typeof this.printer === 'string' ? this.printer : this.printer?.PRINTERNAME
   }
 
+  /** The worker is choosing a printer for papers. */
+  get isAsking(): boolean {
+    return this.#job !== undefined
+  }
+
   /** Offers the printers behind the store's boxes; where there are none, those of the print service. */
   GetStoreLinuxPrinter(job?: PrintJob): Promise<void> {
     return this.#offer(job, 'GetStoreLinuxPrinter', async () => {

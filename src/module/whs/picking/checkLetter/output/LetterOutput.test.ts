@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { noPrinters } from '@/module/whs/shared/printing/PrinterChoice'
 import { find } from '@practice/common/orders'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { occupiedBox } from '@practice/letterPicking/LetterStore'
@@ -571,6 +572,19 @@ test('the label of a pallet leaves its store empty when the order names none', a
   await through(screen.printers.SelectPrint('Máy in kho A'))
   const label = requests.find(({ url }) => url.includes('/GetPrintDataPalletCode'))
   expect(new URL(label!.url).searchParams.get('strStoreName')).toBe('')
+})
+
+test('a voucher is told of although there is no printer for its papers', async () => {
+  const { device, job, screen } = await letterPicker({
+    prepare: (world) => pickWhole(world, 'SC2617000102'),
+    instead: (url) => (/GetPrintByLinux|GetStorePrinter$/.test(url) ? '{"IsError":false,"lstPrint":"[]"}' : undefined),
+  })
+  const { wayOut } = screen
+  await job.scan('SC2617000102')
+  await wayOut.OutputProducts()
+  wayOut.output.outputLocation = 'S01-01-01'
+  await wayOut.leave()
+  expect(device.alerts).toEqual([noPrinters, 'Tạo phiếu xuất thành công.'])
 })
 
 test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no seals'])(

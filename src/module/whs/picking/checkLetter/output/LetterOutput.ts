@@ -9,7 +9,7 @@ import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AskedVouchers } from '../../shared/output/AskedVouchers'
 import { areasToChoose, OutputRun } from '../../shared/output/OutputRun'
-import { voucherUnprinted } from '../../shared/output/outputTexts'
+import { voucherMade, voucherUnprinted } from '../../shared/output/outputTexts'
 import { StandbyMove } from '../../shared/output/StandbyMove'
 import { WaitingLine, type WaitingLineRules } from '../../shared/output/WaitingLine'
 import type { BoxEnd } from '../boxes/BoxFilling'
@@ -228,7 +228,9 @@ export class LetterOutput extends Part {
   readonly #CreateOutputVoucher = joined(async (): Promise<void> => {
     const hasPlace = this.output.outputLocation !== '' || this.#parts.settings.outputsEachBox
     const lines = await this.output.linesToLeave(hasPlace)
-    if (lines && (await this.#vouchers.createPlain(lines))) await this.#vouchers.offerPrinters()
+    if (!lines || !(await this.#vouchers.createPlain(lines))) return
+    await this.#vouchers.offerPrinters()
+    if (!this.#parts.printers.isAsking) this.app.alert(voucherMade, 'success')
   })
 
   async #FinishedMovePackageToLine(): Promise<void> {

@@ -1,11 +1,13 @@
 import { describe, expect, test, vi } from 'vitest'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
+import { noPrinters } from '@/module/whs/shared/printing/PrinterChoice'
 import ServicePrinterDialog from '@/module/whs/shared/printing/ServicePrinterDialog.vue'
 import { isShown } from '@tests/support/dialogs'
 import { testApp } from '@tests/support/testApp'
 import { upToDate } from '@tests/support/upToDate'
 import { AreaList } from '../orders/AreaList'
 import { OutputRun } from './OutputRun'
+import { voucherMade } from './outputTexts'
 import { OutputVoucher } from './OutputVoucher'
 
 const line = (ProductName: string) => ({ DevisionCode: 'SC1', ProductID: ProductName, ProductName, Quantity: 5 })
@@ -16,12 +18,13 @@ function phone({
   output: listed = output,
   voucher = { IsError: false, DevisionCode: 'PX1' },
   papers = { IsError: false, listObj: '[{},{}]' },
-}: { output?: object; voucher?: object | Error; papers?: object | Error } = {}) {
+  printers = '[{"PRINTERNAME":"A"}]',
+}: { output?: object; voucher?: object | Error; papers?: object | Error; printers?: string } = {}) {
   const answers: Record<string, unknown> = {
     GetAllocatedProductBySO: listed,
     CreateOutputVoucher: voucher,
     GetInfoPrinter: papers,
-    GetStorePrinter: { IsError: false, lstPrint: '[{"PRINTERNAME":"A"}]' },
+    GetStorePrinter: { IsError: false, lstPrint: printers },
   }
   const made = testApp({
     servers: (url) => {
@@ -101,7 +104,8 @@ describe('goods that leave', () => {
       ['[EXISTED]. App tự load lại dữ liệu vui lòng xuất lại!'],
     ],
     [{ voucher: new Error('lost') }, 0, ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
-    [{ voucher: { IsError: false } }, 0, ['Tạo phiếu xuất thành công.']],
+    [{ voucher: { IsError: false } }, 0, [voucherMade]],
+    [{ printers: '[]' }, 0, [noPrinters, voucherMade]],
   ])('wait or stay when the server answers %j', async (answers, waits, alerts) => {
     const { device, goods, way, notExecuted } = phone(answers)
     goods.outputLocation = 'CHO-01'

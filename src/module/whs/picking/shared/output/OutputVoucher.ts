@@ -34,7 +34,7 @@ export class OutputVoucher extends Part {
     const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '')
     if (!lines || !(await this.create(lines, this.#output.listAgainLater))) return
     if (printerAlways || this.DevisionCode) await this.offerPrinters()
-    else this.app.alert(voucherMade, 'success')
+    if (!this.printers.isAsking) this.app.alert(voucherMade, 'success')
   })
 
   /** True when the server has put the lines on a voucher; the output is empty then. */
