@@ -495,6 +495,21 @@ test('a fixed pallet that is in use is not taken from the list; a picker who con
   expect([queue!.values.I_VOUCHERCONCERN, handOff.stage]).toEqual(['SC2617000102-PLCD0001', 'checking'])
 })
 
+test('a pallet that was taken again isn’t told of as such once another order brings its own', async () => {
+  const { screen, job, handOff, codes, steps } = await listed('SC2617000102', 'pallets')
+  codes.CachePalletCode('PL1')
+  job.clear()
+  await job.scan('SC2617000107')
+  await handOff.CancelQC()
+  await handOff.PrintPalletCodeSelected('PL2')
+  await screen.printers.close()
+  job.clear()
+  await job.scan('SC2617000102')
+  await through(handOff.PalletQC(true))
+  const [[record] = []] = await steps()
+  expect(JSON.parse(String(record!.values.I_PARAM))).toMatchObject({ strPalletNumber: 'PL1', intReCycle: 0 })
+})
+
 test('a pallet that is handed to QC while local storage is full is queued once, and its code shows', async () => {
   const { device, handOff, codes, steps } = await listed('SC2617000102', 'pallets')
   fillLocalStorage(device)

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 
@@ -20,7 +21,10 @@ export class PalletCodes extends Part {
   /** Empty while the order has none. */
   PalletCode = ''
   /** The code was taken again from those that the order had before. */
-  isReused = false
+  isReused = belongingTo(
+    () => this.PalletCode,
+    () => false,
+  )
   readonly #order: () => string
 
   constructor(app: App, order: () => string) {
