@@ -127,6 +127,7 @@ test('division orders go to a standby location without a box scan', async ({ pho
   await phone.press('Đồng ý')
   await phone.hear('Đã chuyển hàng ra vị trí chờ xe.')
   await phone.sent()
+  await phone.see(phone.page.locator('.next', { hasText: 'KẾT THÚC LỆNH CHIA' }))
 
   expect([picker.booked('SC2612000401'), picker.booked('SC2612000402')].flat(2)).toEqual([5, 5, 12, 12, 5, 5])
   expect([serverStock(world, biscuits), serverStock(world, shampoo), refusals(world)]).toEqual([

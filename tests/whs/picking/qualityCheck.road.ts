@@ -295,6 +295,7 @@ test('the older page brings goods to their line, and leaves the voucher unprinte
   await phone.closeAlert('Tạo phiếu xuất thành công.')
   await phone.press(page.getByRole('dialog').getByRole('button', { name: 'Đóng' }))
   await phone.seeNo('Chọn máy in Linux')
+  await phone.see(page.locator('.next', { hasText: 'KẾT THÚC LỆNH CHIA' }))
 
   expect([offShelf(world), vouchers(world)]).toEqual([allAt('IL01-01-01'), [[2, 5]]])
 })

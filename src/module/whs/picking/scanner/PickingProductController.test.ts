@@ -3,6 +3,7 @@ import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { answer } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
+import { pickWhole } from '@tests/support/picking/pickedOrder'
 import { refusals } from '@tests/support/serverStock'
 import { workingApp } from '@tests/support/workingApp'
 import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
@@ -197,6 +198,28 @@ test.each([
   const alert = vi.spyOn(device.dialogs, 'alert')
   while (screen.run.infoProduct) await screen.ConfirmQuantity(action)
   expect(alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ tone }))
+})
+
+test('goods have left once nothing is listed any more, until the next walk', async () => {
+  const { screen, world, scanOrder, goPicking } = await picker()
+  const { output, voucher } = screen
+  const [, order] = world.orders
+  pickWhole(world, order!.code)
+  await scanOrder(order!.code)
+  output.outputLocation = 'S01-01-01'
+  const line = order!.lines[1]!
+  const { requested } = line
+  const hasLeft = []
+  for (const [unticked, missing] of [[1], [0, 3], [0, 3], [0]] as const) {
+    line.requested = requested + (missing ?? 0)
+    await output.OutputProducts()
+    for (const listed of output.listOutputProduct.slice(0, unticked)) listed.IsCheck = false
+    await voucher.CreateOutputVoucher()
+    hasLeft.push(output.hasLeft)
+  }
+  line.requested += 3
+  await goPicking()
+  expect([...hasLeft, output.hasLeft]).toEqual([false, false, false, true, false])
 })
 
 test('an order that was scanned in a dead zone is loaded once the network is back, and none that was left or is over', async () => {

@@ -39,7 +39,7 @@ export class IctOutput extends Part {
     const made = await this.#ExcuteOutProductICT().catch((failure) => this.app.alert(failureText(failure)))
     wait.end()
     if (!made) return
-    output.clear()
+    output.clear(true)
     const { lstVoucherConcern, lstStoreChangeID } = made
     this.lstVoucherConcern = lstVoucherConcern
     // Where they aren't listed by themselves, the transfers name them too.

@@ -137,15 +137,15 @@ export class LetterOutput extends Part {
     }[kind]()
   }
 
-  ResetDataOutputProducts(): void {
-    this.output.clear()
+  ResetDataOutputProducts(hasLeft = false): void {
+    this.output.clear(hasLeft)
     this.fullBox.isFullPackage = false
     this.toLine.objPalletCodeCheck = ''
   }
 
   /** When its pallet is at QC, the order's output comes back as it was left. */
   async orderLoaded(): Promise<void> {
-    this.ResetDataOutputProducts()
+    this.ResetDataOutputProducts(this.output.hasLeft)
     this.line.IsActiceScanSubLine = false
     this.#occasion = {}
     this.#pickedIn = this.output.kind === 'testLine' ? this.#parts.job.areas.lstParentLocation : []

@@ -62,6 +62,11 @@ export class OutputRun extends Part {
     () => '',
   )
   IsfocusOutputLocation = false
+  /** All that was listed of these orders' goods is on its way, and nothing was picked since. */
+  hasLeft = belongingTo(
+    () => this.orderChanges,
+    () => false,
+  )
   readonly #rules: OutputRules
 
   constructor(app: App, rules: OutputRules) {
@@ -116,6 +121,7 @@ export class OutputRun extends Part {
     // As after any voucher; the packages may be listed until they are moved.
     if (isVouched && !reply.ListOutputProduct?.length) this.clear()
     else this.show(reply)
+    this.hasLeft = !this.isLoaded && !reply.ListWarning?.length && !awaitsArea
     if (isVouched) await vouched()
     else if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
     await loaded?.(reply, isVouched)
@@ -159,7 +165,15 @@ export class OutputRun extends Part {
     this.lstPackageDetail = this.lstPackageDetail.filter(stays)
   }
 
-  clear(): void {
+  /** The ticked goods are on their way. After a voucher their move comes here too, and finds none listed. */
+  left(): void {
+    const isAll = this.listWarning.length === 0 && this.listOutputProduct.every(({ IsCheck }) => IsCheck)
+    this.clear(this.isLoaded ? isAll : this.hasLeft)
+  }
+
+  /** Also when a walk begins: what is picked then has still to leave. */
+  clear(hasLeft = false): void {
+    this.hasLeft = hasLeft
     this.listOutputProduct = []
     this.listWarning = []
     this.lstPackageDetail = []

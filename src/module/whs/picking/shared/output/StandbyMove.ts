@@ -90,7 +90,7 @@ export class StandbyMove extends Part {
       unstored(failure)
       return false
     }
-    this.#output.clear()
+    this.#output.left()
     await moved(rows)
     return true
   }

@@ -43,7 +43,7 @@ export async function createVoucher(
   const { IsError, Message, DevisionCode } = reply
   if (!IsError) {
     if (!move) vouchers.forget(listOutputProduct)
-    output.clear()
+    output.left()
     return { DevisionCode }
   }
   takeBack()
