@@ -199,6 +199,18 @@ test.each([plain, packaged])(
   },
 )
 
+test('a start whose lines can’t be read calls no order lost, and the next one goes on', async () => {
+  const { screen, job, app, device } = await opened()
+  await screen.GetAllocatedProductBySO(saleOrder(5))
+  job.lines.lstRequestProduct = []
+  vi.spyOn(app.use(PickingTables), 'GetListProductByListSO').mockRejectedValueOnce(new Error('busy'))
+  device.answers.push(2)
+  await job.SuggestedLocation()
+  expect([device.alerts, device.questions, job.step]).toEqual([[], [expect.stringContaining('Lỗi DB')], 1])
+  await job.SuggestedLocation()
+  expect([job.step, job.areas.unfinished.length]).toEqual([2, 2])
+})
+
 test('an order that couldn’t be read again is named when the walk ends, and one that was picked whole never', async () => {
   let isDown = false
   const instead = (url: string) =>

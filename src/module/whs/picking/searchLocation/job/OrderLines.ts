@@ -28,11 +28,16 @@ export class OrderLines extends Part {
 
   /** Reads all of them and makes the areas anew. `failed`: what could not be done when that fails, in the step's own words. */
   async GetListProductByListSO(failed?: string): Promise<boolean> {
-    const lines = await this.#read([], failed)
-    if (!lines) return false
-    this.lstRequestProduct = lines
-    this.#areas.build(lines)
+    if (!(await this.readAll(failed))) return false
+    this.#areas.build(this.lstRequestProduct)
     return true
+  }
+
+  /** The same without the areas: those of some lines are known only by the suggested shelves. */
+  async readAll(failed?: string): Promise<boolean> {
+    const lines = await this.#read([], failed)
+    if (lines) this.lstRequestProduct = lines
+    return lines !== null
   }
 
   /** Those of the areas that aren't finished; null when they can't be read. */

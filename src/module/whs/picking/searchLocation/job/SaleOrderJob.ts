@@ -92,8 +92,8 @@ export class SaleOrderJob extends Part {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
     const upToDate = await this.gate.open()
-    if (!upToDate || (await this.#haveLostAll()) || !(await this.#haveTargets(upToDate))) return
-    if (!(await this.#suggestions.fetch(upToDate))) return
+    if (!upToDate || !(await this.lines.readAll()) || (await this.#haveLostAll())) return
+    if (!(await this.#haveTargets(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
     if ((await this.#refreshAreas(noAreas)) && !(await this.#haveLostAll())) this.step = 2
   }
@@ -188,9 +188,7 @@ export class SaleOrderJob extends Part {
 
   /** Newer data has come since the orders were scanned: nothing is left to pick. */
   async #haveLostAll(): Promise<boolean> {
-    const { codes } = this.held
-    const missing = await this.lines.missing(codes)
-    return missing.length === codes.length && this.#scanAgain(missing)
+    return this.lines.lstRequestProduct.length === 0 && this.#scanAgain(this.held.codes)
   }
 
   /** Without its lines an order would look finished. */
