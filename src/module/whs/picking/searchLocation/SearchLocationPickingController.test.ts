@@ -42,6 +42,21 @@ test('an order that can’t be stored, or is left to its picker, is not held', a
   expect((await sql.select('SELECT * FROM WHS_ALLOCATEDPRODUCT', [])).totalrow).toBe(0)
 })
 
+test('an order without goods to pick is told when it is scanned, and not held, also when it was before', async () => {
+  const { screen, job, world, app, device } = await opened()
+  const orders = [saleOrder(5), saleOrder(2)]
+  await screen.GetAllocatedProductBySO(saleOrder(5))
+  world.renewData()
+  await app.use(DataUpdates).checkVersion()
+  device.alerts.length = 0
+  for (const code of orders) {
+    world.use(SaleOrders).named(code)[0]!.lines = []
+    await screen.GetAllocatedProductBySO(code)
+  }
+  const told = orders.map((code) => `Đơn hàng ${code} không có sản phẩm cần lấy, vui lòng kiểm tra lại!`)
+  expect([device.alerts, job.lookup.IsDifferentUser, job.held.codes]).toEqual([told, false, []])
+})
+
 test('an order of another screen keeps its entry, and gets its output location before the walk', async () => {
   const listSO = [{ SaleOrderID: order, listParentLocationID: 'M', printType: 1, listPackageNumber: ['TXL1900001'] }]
   const { screen, app } = await opened(plain, { listSO })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { freeBins, saleOrder, usedBin } from '@practice/saleOrders/SaleOrders'
+import { freeBins, saleOrder, SaleOrders, usedBin } from '@practice/saleOrders/SaleOrders'
 import { pass, passUntil } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
@@ -123,4 +123,16 @@ test('an assigned order whose first bin isn’t there can be left, and is offere
   await screen.showAssigned()
   expect([intake.SaleOrderID, offered(), job.step, job.held.listSO]).toEqual([null, before, 0, []])
   expect(app.$localstorage.getTwice('listSO')).toMatchObject({ listSO: [] })
+})
+
+test('an assigned order without goods leads back to the choice, and its bin is free for another', async () => {
+  const { screen, intake, job, world, device } = await opened([], true)
+  const [empty, next] = screen.assigned.listSOForUser
+  world.use(SaleOrders).named(empty!.VOUCHERCONCERN.trim())[0]!.lines = []
+  await screen.choose(empty!)
+  await intake.ScanPackageNumber(bin)
+  expect([device.alerts, job.step]).toEqual([[expect.stringContaining('không có sản phẩm cần lấy')], 0])
+  await screen.choose(next!)
+  await intake.ScanPackageNumber(bin)
+  expect([device.alerts.length, job.held.codes]).toEqual([1, [next!.VOUCHERCONCERN.trim()]])
 })

@@ -30,7 +30,7 @@ export function codeOf(order: HeldOrder): string {
 
 /** An order's barcode is its code, which "-" and more may follow. */
 export function codeInBarcode(barcode: string): string {
-  return barcode.split('-')[0]!
+  return barcode.split('-')[0]!.trim()
 }
 
 /** The sale orders that are being picked. The device remembers them, for all of these screens together. */

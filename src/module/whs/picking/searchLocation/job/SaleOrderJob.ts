@@ -70,8 +70,8 @@ export class SaleOrderJob extends Part {
     })
   }
 
-  /** Takes in what the server answered for a scanned `code`; `added` are the orders that join the list with it. */
-  async accept(code: string, reply: OrderReply, added: string[] = []): Promise<boolean> {
+  /** Takes in what the server answered for a scanned `code`, which stands for `orders`; those `added` join the list with it. */
+  async accept(code: string, reply: OrderReply, added: string[] = [], orders = [code]): Promise<boolean> {
     const { Result, intOutputLocationID } = reply
     const lines = Result ?? []
     this.held.OutputLocationID = this.profile.target === 'order' ? intOutputLocationID : undefined
@@ -79,7 +79,11 @@ export class SaleOrderJob extends Part {
     this.held.listSO.push(...added)
     this.held.bringTo(intOutputLocationID, lines.map(orderOf))
     this.held.store()
-    this.lookup.warn(code, reply)
+    const empty = await this.lines.missing(orders)
+    for (const order of empty) await this.drop(order)
+    if (empty.length > 0)
+      this.app.alert(`Đơn hàng ${empty.join(', ')} không có sản phẩm cần lấy, vui lòng kiểm tra lại!`)
+    if (empty.length < orders.length) this.lookup.warn(code, reply)
     tellToScanAgain(this.app, await this.lines.lostOrders())
     await this.lines.GetListProductByListSO()
     return true

@@ -54,7 +54,9 @@ export class LightOrders extends Part {
       this.#slots.checkSO((reply.Result ?? []).filter((line) => !hasLight(orderOf(line))))
       const orders = (reply.VoucherConcern ?? code).split(',').flatMap((order) => order.trim() || [])
       const added = orders.filter((order) => !isBack(order))
-      if (await this.#job.accept(code, reply, added)) this.#listPickingSO.set(code, orders)
+      if (!(await this.#job.accept(code, reply, added, orders))) return
+      this.#listPickingSO.set(code, orders)
+      for (const order of orders) if (!held.codes.includes(order)) this.#slots.RemoveBluetoothSO(order)
     })
   }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { DataUpdates } from '@/module/offlineapp/engine/DataUpdates'
 import { groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { pass, passUntil } from '@tests/support/pass'
 import { diskFull } from '@tests/support/storageFault'
@@ -142,4 +143,22 @@ test('short stock ends the start; leaving an order to another picker drops them 
   await screen.orders.MessageWarnningCancel()
   expect(device.written.at(-1)).toBe('0.1,0.2,0.3,0.4,0.5,0.6,0.7,0.8,0.9,0.10,0.11,0.12')
   expect([screen.job.held.listSO, screen.slots.lstSOConfirm]).toEqual([[], []])
+})
+
+test('of the orders of one code, only those with goods are held and keep a light', async () => {
+  const { screen, device, world, app } = await connected()
+  const [first, second, third] = [11, 12, 13].map(saleOrder)
+  const scanWithout = async (order: string) => {
+    world.use(SaleOrders).named(order)[0]!.lines = []
+    await screen.orders.GetAllocatedProductBySO(groupCode)
+    return screen.slots.lstbluetoothSO.flatMap(({ VoucherConcern }) => VoucherConcern || [])
+  }
+  expect(await scanWithout(third!)).toEqual([first, second])
+  world.renewData()
+  await app.use(DataUpdates).checkVersion()
+  expect(await scanWithout(second!)).toEqual([first])
+  expect(screen.job.held.codes).toEqual([first])
+  expect(device.alerts.filter((text) => text.startsWith('Đơn hàng'))).toEqual(
+    [third, `${second}, ${third}`].map((orders) => expect.stringContaining(orders + ' không có sản phẩm cần lấy')),
+  )
 })
