@@ -4,6 +4,8 @@ import type { AssignedOrder } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { failed, type Failed } from '@/services/servers/failed'
+import { orderOf } from '../../shared/run/pickDetails'
+import { codeOf } from '../job/HeldOrders'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
 
 /** The orders that the server has given to the user, to choose from before the job's own list. */
@@ -17,10 +19,15 @@ export class AssignedOrders extends Part {
     this.#job = job
   }
 
-  /** Those that aren't held yet. */
+  /** Those that aren't held yet, or have a bin and no lines: these were lost, or never came. */
   get listSOForUser(): AssignedOrder[] {
+    const { held, lines } = this.#job
     const rows = this.rows === failed ? [] : (this.rows ?? [])
-    return rows.filter(({ VOUCHERCONCERN }) => !this.#job.held.entryOf(VOUCHERCONCERN))
+    const withLines = new Set(lines.lstRequestProduct.map(orderOf))
+    return rows.filter(({ VOUCHERCONCERN }) => {
+      const entry = held.entryOf(VOUCHERCONCERN)
+      return !entry || (entry.listPackageNumber.length > 0 && !withLines.has(codeOf(entry)))
+    })
   }
 
   /** With `pass` a picker who holds all of them goes straight on. */

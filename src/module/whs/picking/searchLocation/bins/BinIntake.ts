@@ -62,9 +62,9 @@ export class BinIntake extends Part {
     const barcode = readOrderBarcode(text)
     if (!barcode) return this.#refuse(`Mã ${text} không đúng định dạng`)
     const { code, zones } = barcode
-    // The first order sets it for all.
+    // The first order sets it for all. One that has only lost its lines goes with them already.
     const printType = held.listSO.length === 0 ? barcode.printType : printTypeOf(held.entries)
-    if (held.listSO.length > 0 && !goTogether(printType, barcode.printType))
+    if (held.listSO.length > 0 && !held.entryOf(code) && !goTogether(printType, barcode.printType))
       return this.#refuse(`Đơn hàng ${code} thuộc khu lấy hàng khác không thể lấy chung`)
     if (!code.includes('SO')) return this.#refuse(`Mã ${code} không phải đơn hàng`)
     if (await lines.areThere(code)) return this.#refuse(`Đơn hàng ${code} đã có trong danh sách lấy hàng`)

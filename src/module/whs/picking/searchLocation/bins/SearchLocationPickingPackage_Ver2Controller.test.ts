@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { DataUpdates } from '@/module/offlineapp/engine/DataUpdates'
 import { freeBins, saleOrder, SaleOrders, usedBin } from '@practice/saleOrders/SaleOrders'
 import { pass, passUntil } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
@@ -135,4 +136,26 @@ test('an assigned order without goods leads back to the choice, and its bin is f
   await screen.choose(next!)
   await intake.ScanPackageNumber(bin)
   expect([device.alerts.length, job.held.codes]).toEqual([1, [next!.VOUCHERCONCERN.trim()]])
+})
+
+test('assigned orders that newer data has emptied are offered again, also on opening, and keep their bins', async () => {
+  const { screen, intake, app, world, device } = await opened([], true)
+  const offered = () => screen.assigned.listSOForUser.map(({ VOUCHERCONCERN }) => VOUCHERCONCERN.trim())
+  const [first, second] = offered()
+  // Its barcode may name another print type than an assigned order has.
+  await intake.ScanSO(`${first}-2-M,N`)
+  await intake.ScanPackageNumber(bin)
+  expect(offered()).toEqual([second])
+  world.renewData()
+  await app.use(DataUpdates).checkVersion()
+  await screen.showAssigned()
+  expect(offered()).toEqual([first, second])
+
+  const next = new SearchLocationPickingPackage_Ver2Controller(app.forPage(), true)
+  await passUntil(() => next.assigned.rows)
+  expect([next.job.step, next.assigned.listSOForUser.length]).toEqual([0, 2])
+  device.alerts.length = 0
+  await next.choose(next.assigned.listSOForUser[0]!)
+  expect([device.alerts, next.intake.SaleOrderID, next.bins.packageOf(first!)]).toEqual([[], null, bin])
+  expect([next.job.lines.lstRequestProduct.length, next.job.held.codes]).toEqual([2, [first]])
 })

@@ -1,7 +1,6 @@
 import { markRaw } from 'vue'
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import type { AssignedOrder } from '@/module/whs/data/picking/operations/orders'
 import { SaleOrderJob } from '../job/SaleOrderJob'
 import { inBins } from '../profiles'
@@ -25,12 +24,8 @@ export class SearchLocationPickingPackage_Ver2Controller extends Screen {
     this.intake = new BinIntake(app, this.job, this.bins)
     this.assigned = new AssignedOrders(app, this.job)
     this.walk = new ScanWalk(app, this.job, inBins, this.bins)
-    void this.job.Initialize(() => this.#dropBareCodes())
-    if (assignedFirst)
-      void app
-        .use(SQLiteHelperService)
-        .databaseOpen()
-        .then(() => this.assigned.GetVoucherConcernForUser(true))
+    const linesRead = this.job.Initialize(() => this.#dropBareCodes())
+    if (assignedFirst) void linesRead.then(() => this.assigned.GetVoucherConcernForUser(true))
   }
 
   /** Assigned orders are all of print type 1. */
@@ -42,7 +37,8 @@ export class SearchLocationPickingPackage_Ver2Controller extends Screen {
   async showAssigned(): Promise<void> {
     this.walk.run.leave()
     if (this.intake.SaleOrderID) this.intake.leaveBin()
-    await Promise.all([this.assigned.GetVoucherConcernForUser(false), this.job.lines.GetListProductByListSO()])
+    await this.job.lines.GetListProductByListSO()
+    await this.assigned.GetVoucherConcernForUser(false)
   }
 
   /** "Đầy thùng, quét thùng xanh mới": the new bin needs no further proof. */
