@@ -35,25 +35,27 @@ export class LightOrders extends Part {
 
   /** A code may stand for several orders. */
   GetAllocatedProductBySO(barcode: string): Promise<void> {
-    const { lookup, held } = this.#job
+    const { lookup, lines, held } = this.#job
     const code = codeInBarcode(barcode)
     return lookup.inTurn(async () => {
-      if (!this.#slots.hasRoom || held.listSO.length >= slotCount)
-        return this.app.alert(
-          `Không còn vị trí không thể lấy thêm đơn hàng ${barcode}! Vui lòng không đi lấy đơn hàng ${barcode}`,
-        )
+      const isFull = !this.#slots.hasRoom || held.listSO.length >= slotCount
+      const noRoom = `Không còn vị trí không thể lấy thêm đơn hàng ${barcode}! Vui lòng không đi lấy đơn hàng ${barcode}`
+      const lost = await lines.missing(held.codes)
+      if (isFull && lost.length === 0) return this.app.alert(noRoom)
       const upToDate = await lookup.mayAsk()
       if (!upToDate) return
-      const known = this.#listPickingSO.get(code) ?? (held.codes.includes(code) ? [code] : [])
-      if (await this.#anyHasLines(known)) return this.app.alert('Đã quét mã đơn hàng ' + code)
+      const known = (this.#listPickingSO.get(code) ?? [code]).filter((order) => held.codes.includes(order))
+      if (known.length > 0 && !known.some((order) => lost.includes(order)))
+        return this.app.alert('Đã quét mã đơn hàng ' + code)
       const reply = await lookup.ask(code, upToDate)
       if (!reply) return
-      // Orders that have only lost their lines keep their place on the list, and their light.
-      const isBack = (order: string) => known.includes(order) && held.codes.includes(order)
-      const hasLight = (order: string) => isBack(order.trim()) && slotOf(this.#slots.lstbluetoothSO, order)
-      this.#slots.checkSO((reply.Result ?? []).filter((line) => !hasLight(orderOf(line))))
       const orders = (reply.VoucherConcern ?? code).split(',').flatMap((order) => order.trim() || [])
-      const added = orders.filter((order) => !isBack(order))
+      // Orders that have only lost their lines keep their place on the list, and their light.
+      const areBack = orders.some((order) => lost.includes(order))
+      if (isFull && !areBack) return this.app.alert(noRoom)
+      const added = areBack ? orders.filter((order) => !held.codes.includes(order)) : orders
+      const hasLight = (order: string) => areBack && slotOf(this.#slots.lstbluetoothSO, order)
+      this.#slots.checkSO((reply.Result ?? []).filter((line) => !hasLight(orderOf(line))))
       if (!(await this.#job.accept(code, reply, added, orders))) return
       this.#listPickingSO.set(code, orders)
       for (const order of orders) if (!held.codes.includes(order)) this.#slots.RemoveBluetoothSO(order)
@@ -78,9 +80,5 @@ export class LightOrders extends Part {
   /** "HOÀN TẤT LẤY HÀNG" */
   async ClearAll(): Promise<void> {
     if (await this.#job.ClearAll()) this.#slots.reset()
-  }
-
-  async #anyHasLines(orders: string[]): Promise<boolean> {
-    return (await Promise.all(orders.map(this.#job.lines.areThere))).includes(true)
   }
 }

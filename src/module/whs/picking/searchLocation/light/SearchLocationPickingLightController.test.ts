@@ -4,6 +4,7 @@ import { groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrder
 import { pass, passUntil } from '@tests/support/pass'
 import { diskFull } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
+import { orderOf } from '../../shared/run/pickDetails'
 import { SearchLocationPickingLightController } from './SearchLocationPickingLightController'
 
 async function connected() {
@@ -161,4 +162,28 @@ test('of the orders of one code, only those with goods are held and keep a light
   expect(device.alerts.filter((text) => text.startsWith('Đơn hàng'))).toEqual(
     [third, `${second}, ${third}`].map((orders) => expect.stringContaining(orders + ' không có sản phẩm cần lấy')),
   )
+})
+
+test('after newer data a full set can be scanned again, by an order or by their common code, also in a later visit', async () => {
+  const { screen, open, device, world, app } = await connected()
+  const sales = world.use(SaleOrders)
+  const codes = Array.from({ length: 12 }, (_, index) => saleOrder(200 + index))
+  sales.orders.push(...codes.map((code) => ({ ...sales.named(saleOrder(6))[0]!, code })))
+  sales.groups.set('LH12', codes)
+  await screen.orders.GetAllocatedProductBySO('LH12')
+  const { lstbluetoothSO } = screen.slots
+  for (const visit of [screen, await open()]) {
+    world.renewData()
+    await app.use(DataUpdates).checkVersion()
+    await visit.orders.GetAllocatedProductBySO(saleOrder(1))
+    expect(device.alerts.at(-1)).toContain('Không còn vị trí')
+    for (const [code, back] of [
+      [codes[0]!, codes.slice(0, 1)],
+      ['LH12', codes],
+    ] as const) {
+      await visit.orders.GetAllocatedProductBySO(code)
+      expect(visit.job.lines.lstRequestProduct.map(orderOf)).toEqual(back)
+    }
+    expect([visit.job.held.codes, visit.slots.lstbluetoothSO]).toEqual([codes, lstbluetoothSO])
+  }
 })
