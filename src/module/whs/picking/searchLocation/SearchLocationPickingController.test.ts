@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { DataUpdates } from '@/module/offlineapp/engine/DataUpdates'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
-import { saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
+import { groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { packaged, plain } from './profiles'
@@ -53,7 +53,11 @@ test('an order without goods to pick is told when it is scanned, and not held, a
     world.use(SaleOrders).named(code)[0]!.lines = []
     await screen.GetAllocatedProductBySO(code)
   }
-  const told = orders.map((code) => `Đơn hàng ${code} không có sản phẩm cần lấy, vui lòng kiểm tra lại!`)
+  await screen.GetAllocatedProductBySO(groupCode)
+  const told = [
+    ...orders.map((code) => `Đơn hàng ${code} không có sản phẩm cần lấy, vui lòng kiểm tra lại!`),
+    `Mã ${groupCode} gồm nhiều đơn hàng, vui lòng quét từng đơn: ${[11, 12, 13].map(saleOrder).join(', ')}`,
+  ]
   expect([device.alerts, job.lookup.IsDifferentUser, job.held.codes]).toEqual([told, false, []])
 })
 

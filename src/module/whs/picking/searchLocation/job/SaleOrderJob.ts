@@ -82,8 +82,15 @@ export class SaleOrderJob extends Part {
     const withLines = new Set(lines.map(orderOf))
     const empty = await this.lines.missing(orders.filter((order) => !withLines.has(order)))
     for (const order of empty) await this.drop(order)
-    if (empty.length > 0)
-      this.app.alert(`Đơn hàng ${empty.join(', ')} không có sản phẩm cần lấy, vui lòng kiểm tra lại!`)
+    if (empty.length > 0) {
+      // Only by light does one scan take in all orders of a common code.
+      const others = [...withLines].filter((order) => !orders.includes(order))
+      this.app.alert(
+        others.length > 0
+          ? `Mã ${code} gồm nhiều đơn hàng, vui lòng quét từng đơn: ${others.join(', ')}`
+          : `Đơn hàng ${empty.join(', ')} không có sản phẩm cần lấy, vui lòng kiểm tra lại!`,
+      )
+    }
     if (empty.length < orders.length) this.lookup.warn(code, reply)
     tellToScanAgain(this.app, await this.lines.lostOrders())
     await this.lines.GetListProductByListSO()
