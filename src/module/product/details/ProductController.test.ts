@@ -610,19 +610,16 @@ test('a pick-up that becomes a delivery in the cart is not for this morning', as
   expect([delivery.hour, delivery.minute, delivery.check()]).toEqual([0, 28, ''])
 })
 
-test('a former customer brings no day or time', async () => {
+test('a former customer brings no day, time or vehicle', async () => {
   const { form, cart, openProduct } = await deliveryAt(9, 0)
   form.hour = 11
   form.CustomerInfo.Quantity = 100
   cart.AddToShoppingCart()
   vi.setSystemTime(new Date(2026, 11, 26, 10, 0))
-  const next = (await openProduct(earphones.id)).form
+  const next = (await openProduct(television.id)).form
   await next.GetOldCustommer()
-  expect([next.CustomerInfo.DeliveryType, next.hour, next.CustomerInfo.DELIVERYDATE.slice(0, 10)]).toEqual([
-    2,
-    14,
-    '2026-12-26',
-  ])
+  const { DeliveryType, VehiclesType, DELIVERYDATE } = next.CustomerInfo
+  expect([DeliveryType, VehiclesType, next.hour, DELIVERYDATE.slice(0, 10)]).toEqual([2, 2, 14, '2026-12-26'])
 })
 
 test('a report that does not arrive is told, and keeps its text', async () => {

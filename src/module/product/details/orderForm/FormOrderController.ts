@@ -67,12 +67,12 @@ export class FormOrderController extends Delivery {
     if (!this.CustomerInfo.WardBO) this.app.alert('Vui lòng nhập địa chỉ và chọn phường xã để hiển thị giờ giao')
   }
 
-  /** Brings back the customer who was entered last, for a delivery at a time of its own. */
+  /** Brings back the customer who was entered last, for a delivery at a time and by a vehicle of its own. */
   async GetOldCustommer(): Promise<void> {
     const old = this.app.use(LastCustomer).read()
     if (!old) return this.app.alert('Không tồn tại thông tin khách hàng cũ')
-    const { Quantity, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
-    this.CustomerInfo = { ...old, Quantity, DELIVERYDATE, TimeTo, Minute }
+    const { Quantity, VehiclesType, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
+    this.CustomerInfo = { ...old, Quantity, VehiclesType, DELIVERYDATE, TimeTo, Minute }
     this.lookups.startWith(old)
     if (old.IsCompany) void this.lookups.checkTaxNumber(this.CustomerInfo)
     if (old.DeliveryType === pickUp) return
