@@ -72,6 +72,7 @@ export class DetailController extends Screen {
     const kept = stored?.find(this.code)
     if (kept) return this.#ViewDetail(kept)
     this.objDelivery = null
+    this.hasFailed = false
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
     if (order === failed) return void (this.hasFailed = !this.objDelivery)
     // What the notification has brought by then may have gone on.

@@ -12,10 +12,12 @@ export class ApproveEmailController extends Screen {
   constructor(app: PageApp) {
     super(app)
     this.root.showRootHeader = false
-    void this.#load()
+    void this.load()
   }
 
-  async #load(): Promise<void> {
+  /** Also once more after it failed. */
+  async load(): Promise<void> {
+    this.lstEmail = undefined
     this.lstEmail = await this.app.use(EmailService).waitingMails()
   }
 }

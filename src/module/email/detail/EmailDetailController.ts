@@ -28,7 +28,7 @@ export class EmailDetailController extends Screen {
     this.root.showRootHeader = false
     this.#emailId = emailId
     this.recipients = new Recipients(app, emailId)
-    void app.loadingBar.during(app.life, () => this.#load())
+    void this.load()
   }
 
   get trustedHtml(): string {
@@ -117,8 +117,10 @@ export class EmailDetailController extends Screen {
     return this.#service.getEmailDetail({ intIDReport: this.#emailId, strUsername: this.#service.user })
   }
 
-  async #load(): Promise<void> {
-    const found = await this.#read()
+  /** Also once more after it failed. */
+  async load(): Promise<void> {
+    this.showLoading = true
+    const found = await this.app.loadingBar.during(this.app.life, () => this.#read())
     this.hasFailed = found === failed
     this.objEmail = found === failed ? undefined : found[0]
     this.showLoading = false

@@ -20,8 +20,13 @@ export class NotificationController extends Screen {
     if (notifyid && redirecturl) {
       void this.#service.markRead(notifyid)
       this.app.pages.replace(route(redirecturl))
-    } else void this.app.busy(this.#loadList(), 'Đang tải thông báo…')
-    void this.#loadSettings()
+    } else void this.load()
+    void this.loadSettings()
+  }
+
+  /** The list. Also once more after it failed. */
+  load(): Promise<void> {
+    return this.app.busy(this.#loadList(), 'Đang tải thông báo…')
   }
 
   get #service() {
@@ -64,7 +69,8 @@ export class NotificationController extends Screen {
     this.ticked = this.ticked.filter((id) => notifications.some(({ NotifyID }) => NotifyID === id))
   }
 
-  async #loadSettings(): Promise<void> {
+  /** Also once more after it failed. */
+  async loadSettings(): Promise<void> {
     this.loadingSettings = true
     this.settings = await this.#service.GetNotifySetting()
     this.loadingSettings = false

@@ -25,7 +25,7 @@ interface Reading {
 export class ShownDevice extends Part {
   oldProductInfo: OldProductInfo | null = null
   oldProductImages: PhotoSlot[] = []
-  /** Its state, accessories or photos are still missing: nobody changes or judges it without. */
+  /** All of it, or its state, accessories or photos are still missing: nobody changes or judges it without. */
   isPartial = false
   readonly #reads = new Turns()
 
@@ -50,7 +50,8 @@ export class ShownDevice extends Part {
     return this.#reads.take(async () => {
       const device = await this.app.busy(this.#read(), 'Đang tải thông tin máy…')
       if (device === failed || (device.isPartial && this.oldProductInfo && !this.isPartial)) {
-        this.app.alert(networkText)
+        if (this.oldProductInfo) this.app.alert(networkText)
+        else this.isPartial = true
         return false
       }
       const faulty = this.oldProductImages.filter(({ ISIMAGEERROR }) => ISIMAGEERROR).map(({ IMAGEID }) => IMAGEID)

@@ -1,7 +1,7 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { DebouncedSearch } from '@/controls/search/DebouncedSearch'
-import { failed } from '@/services/servers/failed'
+import { failed, type Failed } from '@/services/servers/failed'
 import { POSMService, type PosmCampaign } from '../shared/POSMService'
 
 const anyPeriod = { dtmFromDate: '', dtmToDate: '' }
@@ -9,7 +9,7 @@ const anyPeriod = { dtmFromDate: '', dtmToDate: '' }
 /** The user's first fifteen campaigns, searchable by name. */
 export class POSMController extends Screen {
   /** All of the user's campaigns, whatever is searched for. Undefined until they are counted. */
-  itemCount: number | undefined = undefined
+  itemCount: number | Failed | undefined = undefined
   showSearch = false
   readonly search = new DebouncedSearch<PosmCampaign>({
     minimum: 0,
@@ -33,9 +33,19 @@ export class POSMController extends Screen {
     return this.search.rows === null && !this.search.hasFailed
   }
 
+  get hasFailed(): boolean {
+    return this.search.hasFailed || this.itemCount === failed
+  }
+
+  /** Asks again for the list, its count or both. */
+  async retry(): Promise<void> {
+    const missing = [this.search.hasFailed && this.search.search(), this.itemCount === failed && this.#count()]
+    await this.app.busy(Promise.all(missing), 'Đang tải chương trình…')
+  }
+
   async #count(): Promise<void> {
     const all = { strKeyword: '', ...anyPeriod, strUserLogin: this.#strUserLogin }
     const count = await this.app.use(POSMService).countPosm(all)
-    if (count !== failed) this.itemCount = count ?? 0
+    this.itemCount = count ?? 0
   }
 }

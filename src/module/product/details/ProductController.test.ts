@@ -639,12 +639,12 @@ test('a report that does not arrive is told, and keeps its text', async () => {
 
 test('a page without its product says why: a foreign code, a server that is down, no token', async () => {
   const { app, device, openProduct, replyOnce } = await sellingApp()
-  const message = async (code?: string) => (await openProduct(phone.id, 1, code)).goods.ErrorMessage
-  expect([await message('999')]).toEqual(device.alerts)
+  const { goods } = await openProduct(phone.id, 1, '999')
+  expect([goods.ErrorMessage, goods.hasFailed]).toEqual([...device.alerts, false])
   replyOnce('GetProductInfo', down())
-  expect(await message()).toBe(networkText)
+  expect((await openProduct(phone.id)).goods.hasFailed).toBe(true)
   app.root.globals!.currentUser!.Token = undefined
-  expect(await message()).toBe(networkText)
+  expect((await openProduct(phone.id)).goods.hasFailed).toBe(true)
 })
 
 test.each(['GetPromotionByProduct', 'LoadExcludePromotionProgram'])(

@@ -72,6 +72,12 @@ export class ProductController extends Screen {
     if (this.goods.objProductERP) this.reload(this.goods.objProductERP)
   }
 
+  /** "Thử lại" after the product itself failed; its name and colours may have failed with it. */
+  retry(): void {
+    if (this.catalogue.hasFailed) void this.catalogue.load()
+    void this.open()
+  }
+
   private async open(): Promise<void> {
     const record = await this.goods.load()
     if (!record) return

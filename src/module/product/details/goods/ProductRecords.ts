@@ -1,5 +1,4 @@
 import type { App } from '@/app/App'
-import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { failed } from '@/services/servers/failed'
 import { displayGoods, newGoods, sameCode, type ProductERP } from '../../shared/ProductERP'
@@ -30,6 +29,8 @@ export class ProductRecords extends Part {
   /** Speaks for the product as a whole: the chosen colour, or the first item. */
   PRODUCTERP: ProductERP | null = null
   isLoading = true
+  /** The server gave no answer. */
+  hasFailed = false
   /** Why there are no records. */
   ErrorMessage = ''
 
@@ -57,12 +58,15 @@ export class ProductRecords extends Part {
     return this.inventorystatusid === newGoods || this.PRODUCTERP?.ISREQUESTIMEI === 0
   }
 
-  /** Gives the record to start with; null when there is none. */
+  /** Gives the record to start with; null when there is none. Also once more after it failed. */
   async load(): Promise<ProductERP | null> {
+    this.isLoading = true
     const answer = await this.app.use(ProductService).GetProductERP(this.query)
     this.isLoading = false
-    if (answer === failed || typeof answer === 'string') {
-      this.ErrorMessage = answer === failed ? networkText : answer.replace('"', '')
+    this.hasFailed = answer === failed
+    if (answer === failed) return null
+    if (typeof answer === 'string') {
+      this.ErrorMessage = answer.replace('"', '')
       return null
     }
     try {
