@@ -51,6 +51,8 @@ test('photos and a serial number taken offline outlast a reload, and the upload 
   await phone.see(page.getByRole('img', { name: '2. Hình tình trạng lỗi' }))
 
   await phone.findNetwork()
+  // No event reaches a page that was opened without a network: its next probe tells it.
+  await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
   await store.openPhotos()
   await phone.see('(4 hình)')
   expect(await store.upload(5)).toEqual([
