@@ -29,6 +29,8 @@ export interface Files {
   list(folder: Folder, path: string): Promise<string[]>
   /** Moves a file within its folder, over an existing one. */
   move(folder: Folder, from: string, to: string): Promise<void>
+  /** The file's own address, like "file:///…". A browser's files have none. */
+  address?(folder: Folder, path: string): Promise<string>
 }
 
 /** The browser's private file system; the data directory is a folder in its root. */

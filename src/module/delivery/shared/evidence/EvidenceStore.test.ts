@@ -5,7 +5,7 @@ import { newRecord, newShot } from './records'
 
 function evidence() {
   const { app, device } = testApp()
-  return { store: app.use(EvidenceStore), content: device.content }
+  return { store: app.use(EvidenceStore), content: device.content, files: device.files }
 }
 
 test('records of one second each get a file in the folder, whatever their code holds', async () => {
@@ -42,11 +42,16 @@ test('damaged evidence is passed over and kept; only what is no evidence goes af
   expect(await store.readAll('delivery')).toEqual([])
 })
 
-test('a photo is drawn from its file, never from stored markup, and an empty picture is none', async () => {
-  const { store } = evidence()
+test('a photo names its file by address or path and is drawn from it, never from stored markup; an empty picture is none', async () => {
+  const { store, files } = evidence()
   expect(await store.MoveOrCopyFile(new Blob([]), newShot(1, 1))).toBeNull()
   const photo = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
   const markup = `<img src="file:///kaltudataimg/${photo.Filename}" onerror="alert(1)">`
-  for (const ImageData of [photo.ImageData, markup, 'YWJj'])
-    expect(await store.sourceOf({ ...photo, ImageData })).toBe('data:image/jpeg;base64,YWJj')
+  // Not every address names its file.
+  const address = 'content://photos/7'
+  Object.assign(files, { address: async () => address })
+  const inShell = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
+  expect([photo.ImageData, inShell.ImageData]).toEqual(['/kaltudataimg/' + photo.Filename, address])
+  for (const shown of [photo, inShell, { ...photo, ImageData: markup }, { ...photo, ImageData: 'YWJj' }])
+    expect(await store.sourceOf(shown)).toBe('data:image/jpeg;base64,YWJj')
 })

@@ -36,13 +36,13 @@ export class EvidenceStore {
     })
   }
 
-  /** Puts a picture into the photo folder; the photo with its path, or null when it is empty or wasn't written. */
+  /** Puts a picture into the photo folder; the photo with its place, or null when it is empty or wasn't written. */
   async MoveOrCopyFile(picture: Blob, shot: Omit<Photo, 'ImageData'>): Promise<Photo | null> {
     try {
       if (picture.size === 0) throw new FileError(1, 'the camera gave an empty picture')
       const path = `${this.#folder('photos')}/${shot.Filename}`
       await this.#write(path, picture)
-      return { ImageData: '/' + path, ...shot }
+      return { ImageData: (await this.#files.address?.('root', path)) || '/' + path, ...shot }
     } catch (error) {
       this.#record(error)
       return null
@@ -51,8 +51,8 @@ export class EvidenceStore {
 
   /** What an `img` needs to draw a photo; empty when its file is gone. A stored address or markup is never used. */
   async sourceOf({ ImageData, Filename }: Photo): Promise<string> {
-    // Base64 has no point, so it can't hold the name of a file.
-    if (!ImageData?.includes(Filename)) return jpegSource(ImageData)
+    // Base64 holds neither of them, every path or address does.
+    if (!/[.:]/.test(ImageData)) return jpegSource(ImageData)
     const file = await this.#files.read('root', `${this.#folder('photos')}/${Filename}`).catch(() => null)
     return file ? jpegSource(await base64Of(file)) : ''
   }

@@ -23,7 +23,7 @@ export interface StatusBO {
 export type ImageBO = Photo | SerialNumber
 
 export interface Photo {
-  /** The JPEG as bare Base64, or the path of its file in the photo folder. */
+  /** The JPEG as bare Base64, or the address of its file in the photo folder, or its path where files have none. */
   ImageData: string
   /** Degrees; -2 or 0 where the device knew no position. Only on the offline pages. */
   lat?: number | string
