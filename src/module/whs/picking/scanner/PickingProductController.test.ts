@@ -222,6 +222,22 @@ test('goods have left once nothing is listed any more, until the next walk', asy
   expect([...hasLeft, output.hasLeft]).toEqual([false, false, false, true, false])
 })
 
+test('what a colleague picks after an output has still to leave', async () => {
+  const { screen, world, scanOrder } = await picker()
+  const { output, voucher } = screen
+  const [, order] = world.orders
+  pickWhole(world, order!.code)
+  const [line] = order!.lines
+  line!.picked -= 2
+  await scanOrder(order!.code)
+  await output.OutputProducts()
+  output.outputLocation = 'S01-01-01'
+  await voucher.CreateOutputVoucher()
+  line!.picked += 2
+  await scanOrder(order!.code)
+  expect([screen.job.areas.isDone, output.hasLeft]).toEqual([true, false])
+})
+
 test('an order that was scanned in a dead zone is loaded once the network is back, and none that was left or is over', async () => {
   const { app, screen, world, scanOrder, goPicking } = await picker()
   const codes = () => screen.job.codes

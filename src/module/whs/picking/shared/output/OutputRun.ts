@@ -62,7 +62,7 @@ export class OutputRun extends Part {
     () => '',
   )
   IsfocusOutputLocation = false
-  /** All that was listed of these orders' goods is on its way, and nothing was picked since. */
+  /** All of these orders' goods are on their way: no area had any left to pick, and all that was listed has gone. */
   hasLeft = belongingTo(
     () => this.orderChanges,
     () => false,
@@ -121,7 +121,7 @@ export class OutputRun extends Part {
     // As after any voucher; the packages may be listed until they are moved.
     if (isVouched && !reply.ListOutputProduct?.length) this.clear()
     else this.show(reply)
-    this.hasLeft = !this.isLoaded && !reply.ListWarning?.length && !awaitsArea
+    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !awaitsArea
     if (isVouched) await vouched()
     else if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
     await loaded?.(reply, isVouched)
@@ -173,7 +173,7 @@ export class OutputRun extends Part {
 
   /** Also when a walk begins: what is picked then has still to leave. */
   clear(hasLeft = false): void {
-    this.hasLeft = hasLeft
+    this.hasLeft = hasLeft && this.#rules.job.areas.isDone
     this.listOutputProduct = []
     this.listWarning = []
     this.lstPackageDetail = []
