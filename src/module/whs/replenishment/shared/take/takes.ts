@@ -52,20 +52,23 @@ export function quantityOf({ shares }: Take): number {
   return sum(shares, ({ quantity }) => quantity)
 }
 
-/** The lines get what they want of a quantity in turn, and one that gets nothing leaves. */
+/** The lines get what they want of a quantity in turn. One that gets nothing stays, with 0. */
 export function dealt<Row extends Suggestion>(quantity: number, wanted: Share<Row>[]): Share<Row>[] {
-  return share(quantity, wanted, (line) => line.quantity)
-    .map(({ line, share: part }) => ({ row: line.row, quantity: part }))
-    .filter((line) => line.quantity > 0)
+  return share(quantity, wanted, (line) => line.quantity).map(({ line, share: part }) => ({
+    row: line.row,
+    quantity: part,
+  }))
 }
 
-/** With the reserve shelf found to hold what a count has booked. */
+/** With the reserve shelf found to hold what a count has booked. A date that gets nothing leaves. */
 export function withinCount<Row extends Suggestion>(take: Take<Row>, booked: BookedStock[]): Take<Row> {
   const stock = countedStock(booked)
   const countedExpiry = booked.find(({ quantity }) => quantity > 0)?.EXPIREDDATE
-  const shares = dealt(stock, take.shares).map((share) =>
-    stockAt(booked, share.row) > 0 || !isOfCountedBatch(share.row, take.total) ? share : { ...share, countedExpiry },
-  )
+  const shares = dealt(stock, take.shares)
+    .filter(({ quantity }) => quantity > 0)
+    .map((share) =>
+      stockAt(booked, share.row) > 0 || !isOfCountedBatch(share.row, take.total) ? share : { ...share, countedExpiry },
+    )
   return { ...take, total: { ...take.total, FROMLOCATIONINSTOCKQUANTITY: stock }, shares }
 }
 

@@ -94,13 +94,16 @@ test('only the stock limits a task that goes straight to its put; once chosen, i
   expect(await steps()).toEqual([])
 })
 
-test('of a date that wasn’t there nothing is booked, and it is asked for when the line is chosen again', async () => {
-  const { handBack, put, steps, left } = await atTask([...twoDates, other])
-  await handBack({ P: 58 })
-  await put(0, 29)
-  expect(await steps()).toMatchObject([{ V_EXPIREDDATE: '2027-01-31T00:00:00', V_QUANTITY: 29 }])
-  expect(left()).toEqual(['P 29', 'R 12'])
-})
+test.each([58, 29])(
+  'of %i brought, nothing is booked of a date that wasn’t there, and it is asked for when the line is chosen again',
+  async (P) => {
+    const { handBack, put, steps, left } = await atTask([...twoDates, other])
+    await handBack({ P })
+    await put(0, 29)
+    expect(await steps()).toMatchObject([{ V_EXPIREDDATE: '2027-01-31T00:00:00', V_QUANTITY: 29 }])
+    expect(left()).toEqual(['P 29', 'R 12'])
+  },
+)
 
 test('a load chosen from the pallet lowers each list once, and only when its put is stored', async () => {
   const brought = { ...other, QUANTITY: 10, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 10 }
@@ -237,16 +240,16 @@ test('a refused take is tried again against the counted stock, and a count of 0 
   expect(await steps()).toMatchObject([24, 0].map((COUNTQUANTITY) => ({ ...record, COUNTQUANTITY })))
 })
 
-test('a count of two dates is one record under the first, and needs a quantity for each', async () => {
+test('a count of two dates is one record under the first, and needs a number for each', async () => {
   const { screen, handBack, steps, device } = await atTask(
     twoDates.map((row) => ({ ...row, FROMLOCATIONINSTOCKQUANTITY: 5 })),
   )
-  await handBack({ P: 40 })
+  await handBack({ P: 29 })
   screen.skip()
   stepAt(screen, 'count').take.lines[1]!.INPUTEDQUANTITY = -1
   await screen.StockCountQuantity()
   expect(device.alerts.at(-1)).toBe('Vui lòng nhập đầy đủ số lượng sản phẩm đang châm')
-  stepAt(screen, 'count').take.lines[1]!.INPUTEDQUANTITY = 11
+  stepAt(screen, 'count').take.lines[1]!.INPUTEDQUANTITY = 0
   await screen.StockCountQuantity()
   expect(await steps()).toMatchObject([{ V_QUANTITY: 29, EXPIREDDATE: null, FROMLOCATIONID: 0, COUNTQUANTITY: 0 }])
 })

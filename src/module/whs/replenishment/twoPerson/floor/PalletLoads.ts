@@ -81,8 +81,7 @@ export class PalletLoads extends Part {
 
   /** What a count names of the take. Null, and a text for the worker, when one of several dates has no quantity. */
   skippedShares({ take }: LoadTake): Share[] | null {
-    const shares = take.skippedShares
-    if (!take.hasDates || shares.every(({ quantity }) => quantity > 0)) return shares
+    if (!take.hasDates || take.lines.every(take.isFilled, take)) return take.skippedShares
     this.app.alert(dateMissing('châm'))
     return null
   }

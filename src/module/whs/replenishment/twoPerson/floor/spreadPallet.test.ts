@@ -10,7 +10,7 @@ const told = ({ total, shares }: Load) => `${total.TOLOCATIONID}: ${shares.map((
 
 test.each([
   [{ P: 40, R: 7 }, ['1: 30+10', '2: 2', '3: 5']],
-  [{ P: 30, R: 4 }, ['1: 30', '3: 4']],
+  [{ P: 30, R: 4 }, ['1: 30+0', '3: 4']],
   [{ P: 0, R: 20 }, ['2: 4', '3: 5']],
   [{ X: 5 }, []],
 ])('%o is spread as %o', (quantities, spread) => {
@@ -22,4 +22,12 @@ test('later dates join a chosen load with what was spread to them, not with what
   const pallet = spreadPallet([load('R', 2, 4), load('R', 3, 6), load('R', 2, 5)], [{ PRODUCTID: 'R', QUANTITY: 12 }])
   const { chosen, rest } = FindSameProductInPallet(pallet, 0)
   expect([told(chosen), chosen.total.QUANTITY, rest.map(told)]).toEqual(['2: 1+5', 9, ['3: 6']])
+})
+
+test.each([
+  [5, ['2: 5+0+0']],
+  [13, ['2: 2+0', '3: 6', '2: 5']],
+])('of %i, a date that gets nothing stays beside the first load between its shelves', (QUANTITY, spread) => {
+  const pallet = [load('R', 2, 4), load('R', 2, 3), load('R', 3, 6), load('R', 2, 5)]
+  expect(spreadPallet(pallet, [{ PRODUCTID: 'R', QUANTITY }]).map(told)).toEqual(spread)
 })

@@ -1,8 +1,9 @@
 import { sum } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import { share } from '@/module/whs/shared/units/quantities'
 import { groupOf } from '../../shared/rows/groupOf'
 import { productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
-import { dealt, takeOf, takeOfRow, type Take } from '../../shared/take/takes'
+import { dealt, quantityOf, takeOf, takeOfRow, type Take } from '../../shared/take/takes'
 import type { Confirmed, HandBack } from '../handover/payloads'
 import { taskLines, taskRow } from '../handover/taskRows'
 
@@ -29,8 +30,8 @@ export function suggestedLoad(row: Suggestion): Load {
 }
 
 /**
- * Deals out what the driver confirmed of each product: to its last load first, and within a load date by date. A date or
- * a load that gets nothing leaves.
+ * Deals out what the driver confirmed of each product: to its last load first, and within a load date by date. Which dates
+ * came only the floor worker sees, so one that gets nothing stays with 0, beside what else goes between its shelves.
  */
 export function spreadPallet(loads: Load[], confirmed: Confirmed[]): Load[] {
   const parts = new Map<Load, number>()
@@ -39,9 +40,13 @@ export function spreadPallet(loads: Load[], confirmed: Confirmed[]): Load[] {
     const portions = share(product.QUANTITY, own, ({ lines }) => sum(lines, remainder))
     for (const { line: load, share: part } of portions) parts.set(load, part)
   }
-  return loads.flatMap((load) => {
-    const shares = dealt(parts.get(load) ?? 0, takeOf(load).shares)
-    return shares.length > 0 ? { ...load, shares } : []
+  const spread = loads.map((load) => ({ ...load, shares: dealt(parts.get(load) ?? 0, takeOf(load).shares) }))
+  const brought = spread.filter((load) => quantityOf(load) > 0)
+  return brought.map((load) => {
+    const goesAlong = ({ total }: Load) => isSame(total, load.total, taskKey)
+    if (brought.find(goesAlong) !== load) return load
+    const missing = spread.filter((other) => goesAlong(other) && !brought.includes(other))
+    return { ...load, shares: [load, ...missing].flatMap(({ shares }) => shares) }
   })
 }
 
