@@ -148,12 +148,14 @@ test.each([
   },
 )
 
-test('a date that isn’t there to put goes out with 0, so that its process ends', async () => {
-  const { screen, toDates, give, push, world } = await opened()
+test('a date that isn’t there to put needs no reason, and goes out with 0, so that its process ends', async () => {
+  const { screen, app, toDates, push, world } = await opened()
   await toDates()
-  stepAt(screen, 'put').put.entry.lines[0]!.INPUTEDQUANTITY = 0
+  const { lines } = stepAt(screen, 'put').put.entry
+  for (const line of lines) line.INPUTEDQUANTITY = 0
   await screen.Accept()
-  await give('IsNotEnoughVolume')
+  expect(isShown(app, ReasonsDialog)).toBe(true)
+  lines[1]!.INPUTEDQUANTITY = 8
   await screen.Accept()
   await push()
   const moves = world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')

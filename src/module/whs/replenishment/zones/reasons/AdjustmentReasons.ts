@@ -32,10 +32,12 @@ export class AdjustmentReasons extends Part {
     return this.#given.includes('IsNoneQuantity')
   }
 
-  /** False when the worker has to say first why `put` differs from what was taken. */
+  /** False when the worker has to say first why `put` differs from what was taken. That a date wasn't there is said by its 0. */
   allows(put: Take<ZoneRow>, taken: Take): boolean {
     const [quantity, expected] = [quantityOf(put), quantityOf(taken)]
     if (!expected || quantity === expected || this.#given.length > 0) return true
+    const onlyLacksDates = put.shares.every((share, date) => [0, taken.shares[date]!.quantity].includes(share.quantity))
+    if (quantity > 0 && onlyLacksDates) return true
     this.difference = { row: put.total, quantity }
     this.#closeDialog = this.app.questions.show(ReasonsDialog, { adjustment: this })
     return false
