@@ -163,6 +163,16 @@ test('a removal that failed books no 0 later, and a failed read leaves no rows o
   expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
 })
 
+test('goods that a colleague has taken are passed without a count, and the pallet goes back', async () => {
+  const { screen, world, device } = await atTake(182, 'KC01')
+  for (const stock of world.warehouse.stock) if (stock.product.name === 'Bún gạo lứt 400 g') stock.quantity = 0
+  await screen.IgnoreProduct()
+  expect(device.alerts).toEqual([expect.stringContaining('Không lấy được dữ liệu tồn sản phẩm Bún gạo lứt 400 g')])
+  expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
+  await screen.NextAddProduct()
+  expect(stepAt(screen, 'take').take.goods.total.PRODUCTNAME).toBe('Miến dong 200 g')
+})
+
 test('goods whose count was booked under another date move under that one', async () => {
   // 24 are to be taken: 20 of the nearest date, 4 of a later one.
   const { screen, app, put, push, world } = await atTake(180, 'K01', ({ warehouse }) => {

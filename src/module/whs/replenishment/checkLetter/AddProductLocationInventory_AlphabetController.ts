@@ -80,14 +80,14 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     this.#beginPut(take, { ...goods, alias: bufferAlias(this.app.settings.bufferAreas, goods.total) })
   }
 
-  /** "BỎ QUA SẢN PHẨM NÀY" */
+  /** "BỎ QUA SẢN PHẨM NÀY": what a colleague has taken already is passed, as after a count of 0. */
   async IgnoreProduct(): Promise<void> {
     if (this.step.at !== 'take') return
     const { take } = this.step
     const upToDate = await this.lines.loader.gate.open()
     if (!upToDate) return
     this.step = { at: 'count', take }
-    await this.count.begin(take.goods.total, upToDate)
+    if (await this.count.begin(take.goods.total, upToDate)) await this.#AcceptAfterStartStockCount([])
   }
 
   /** "BỎ QUA" under the count. */

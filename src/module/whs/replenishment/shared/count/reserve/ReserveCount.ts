@@ -49,16 +49,18 @@ export class ReserveCount extends Part {
 
   /**
    * The pallet is read too: it has to go back when none of the goods are found. `processes`: the server's records of the
-   * skipped suggestion, where it keeps any.
+   * skipped suggestion, where it keeps any. True when it has none of the goods there, so that there is nothing to count.
    */
-  async begin(skipped: SuggestionRow, upToDate: UpToDate, processes: Processes = null): Promise<void> {
+  async begin(skipped: SuggestionRow, upToDate: UpToDate, processes: Processes = null): Promise<boolean> {
     this.#skipped = skipped
     this.#processes = processes
     this.#pallet.clear()
-    if (await this.#load(skipped, upToDate)) await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate)
+    if (!(await this.#load(skipped, upToDate))) return false
+    await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate)
+    return this.ListPutAwayProductDetailBO.length === 0
   }
 
-  /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
+  /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text, when it can't. */
   async #load(row: SuggestionRow, upToDate: UpToDate): Promise<boolean> {
     const { PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO } = row
     this.ListPutAwayProductDetailBO = []
@@ -73,12 +75,12 @@ export class ReserveCount extends Part {
       this.app.alert(failureText(failure))
       return false
     }
-    if (this.ListPutAwayProductDetailBO.length > 0) return true
-    this.app.alert(
-      `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
-        `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
-    )
-    return false
+    if (this.ListPutAwayProductDetailBO.length === 0)
+      this.app.alert(
+        `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
+          `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
+      )
+    return true
   }
 
   /** "Sửa xóa lượng" */
