@@ -79,6 +79,7 @@ export class ReserveCount extends Part {
       this.app.alert(
         `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
           `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
+        'notice',
       )
     return true
   }
