@@ -110,13 +110,15 @@ export class Confirmation extends Part {
       return this.app.alert(
         'Số lượng lấy khác với số lượng có trong thùng xanh. Vui lòng tắt app và thử lại, xin cảm ơn!',
       )
-    const pick = { shares: shares.map(inLineUnits), packed, IMEI: IMEI || null, isstockcount: shelfEmpty }
+    const isstockcount = shelfEmpty && !run.comesToOthersHere
+    const pick = { shares: shares.map(inLineUnits), packed, IMEI: IMEI || null, isstockcount }
     const isPutIn = isBoxed(packed) || (filling.needsBox && !isOutside)
     const isRecorded = await this.#record(pick, () => {
       if (isPutIn) filling.putIn()
       proofs.CacheImeiProduct()
     })
     if (!isRecorded) return
+    if (shelfEmpty && !isstockcount) run.CancelPickProduct()
     if (boxFull) filling.closeBox()
     // What the box couldn't take comes next. Beside a box, less than was asked for is short for good.
     const isShortInBox = TotalQuantity < Quantity && isBoxed(packed)

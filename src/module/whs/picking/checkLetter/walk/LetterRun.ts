@@ -33,6 +33,17 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
     return this.infoProduct!
   }
 
+  /**
+   * The walk still comes to another batch or device of the product on this shelf. A count to 0 is of the whole product, and
+   * that pick would be refused: it is left to the last of them.
+   */
+  get comesToOthersHere(): boolean {
+    const first = this.stop.lines[0]!
+    return this.lstRequestProduct.some(
+      (line) => line.LocationID === first.LocationID && line.ProductID === first.ProductID && !isSameGoods(line, first),
+    )
+  }
+
   override atShelf(): void {
     super.atShelf()
     this.#rules.atProduct()

@@ -1,6 +1,10 @@
 import { expect, test } from 'vitest'
+import { LetterGoods } from '@practice/letterPicking/LetterGoods'
+import { answer } from '@tests/support/dialogs'
+import { settled } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
+import ShelfCountDialog from './ShelfCountDialog.vue'
 
 test('a count to 0 never overtakes the picks from its shelf, which the server would then refuse', async () => {
   const { app, world, device, filling, shelfCount, goPicking, confirm, push, asked } = await letterPicker()
@@ -20,4 +24,45 @@ test('a count to 0 never overtakes the picks from its shelf, which the server wo
   await push()
   expect(asked('StockCountProductInLocation')).toHaveLength(1)
   expect(serverStock(world, 'Nước giặt 3 kg')['X01-01-01']).toBe(12)
+})
+
+test.for([
+  ['is missing', 0, 5, { 'X01-01-01': 5, 'HB01-01-02': 35 }],
+  ['is short', 15, 5, { 'X01-01-01': 20, 'HB01-01-02': 20 }],
+  ['is missing, like the second,', 0, 0, {}],
+] as const)('the first of two batches %s: the shelf is counted only at the last', async ([, first, second, stock]) => {
+  const order = 'SC2616000900'
+  const { world, run, filling, proofs, count, confirm, goPicking, push, asked } = await letterPicker({
+    rules: ['batches'],
+    prepare(world) {
+      const goods = world.use(LetterGoods)
+      goods.order('000900', {}, [goods.medicine, 25])
+    },
+  })
+  await goPicking(order)
+  await filling.ScanBox('TXL1600001')
+  if (first) await proofs.ScanMfBatchNo('L120')
+  count(first)
+  await confirm({ shelfEmpty: true })
+  expect([run.stop.BatchNo, run.awaited]).toEqual(['L240', 'product'])
+  expect(asked('PutAwayProductSkipSaveImg')).toMatchObject([{ objPutAwayProductSkipBO: { Quantity: first } }])
+  await proofs.ScanMfBatchNo('L240')
+  count(second)
+  await confirm(second ? undefined : { shelfEmpty: true })
+  await push()
+  expect(serverStock(world, 'Siro ho thảo dược')).toEqual(stock)
+  expect(asked('StockCountProductInLocation')).toHaveLength(second ? 0 : 1)
+})
+
+test('after a device that is missing the next one can still be picked', async () => {
+  const { app, world, run, filling, proofs, shelfCount, confirm, goPicking, push } = await letterPicker()
+  await goPicking('SC2616000201')
+  await filling.ScanBox('TXL1600001')
+  const asked = shelfCount.ask()
+  await answer(app, ShelfCountDialog, true)
+  await settled(asked)
+  await proofs.ScanIMEI(run.stop.IMEI!)
+  await confirm()
+  await push()
+  expect(serverStock(world, 'Điện thoại Sao Mai S5')).toMatchObject({ 'H01-02-01': 2, 'X01-01-01': 1 })
 })

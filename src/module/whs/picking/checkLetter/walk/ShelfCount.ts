@@ -28,6 +28,7 @@ export class ShelfCount extends Part {
   }
 
   async StockCountQuantity(): Promise<void> {
+    if (this.#run.comesToOthersHere) return this.#goOn()
     const { root } = this.app
     const { LocationID, LocationSymbol, ProductID, ProductName } = this.#run.stop
     const count = {
@@ -44,7 +45,11 @@ export class ShelfCount extends Part {
     if (!(await this.#gate.open({ repeated: true, refusal: () => notCounted(count) }))) return
     const request = this.app.use(PickingProductFactory).StockCountProductInLocation(count)
     if (!(await consentOf(this.app, request, 'Đang kiểm kệ về 0…'))) return
+    await this.#goOn()
+  }
+
+  #goOn(): Promise<void> {
     this.#run.CancelPickProduct()
-    await this.#run.tookNothing()
+    return this.#run.tookNothing()
   }
 }
