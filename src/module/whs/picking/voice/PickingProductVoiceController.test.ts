@@ -6,6 +6,7 @@ import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { lostAnswer } from '@tests/support/practiceApp'
+import { serverStock } from '@tests/support/serverStock'
 import type { Servers } from '@tests/support/testApp'
 import { PickingProductVoiceController } from './PickingProductVoiceController'
 
@@ -116,6 +117,22 @@ test('a skip for a fault of the goods needs its note, its photo and the server; 
   expect([world.use(SkipReports).reports, run.infoProduct]).toEqual([
     [{ ...goods, ErrorType: '4', Note: 'Thùng 10', ImageData: btoa('picture'), CreateUser: '1001' }],
     null,
+  ])
+})
+
+test.each([
+  ['2', 14],
+  ['1', 0],
+] as const)('with 14 of 26 typed, a skip for reason %s books %i', async (reason, booked) => {
+  const { screen, world, goPicking, push } = await picker()
+  await goPicking()
+  screen.run.infoProduct!.TotalQuantity = 14
+  screen.skip.Skip.ErrorType = reason
+  await screen.SkipFunction()
+  await push()
+  expect([serverStock(world, 'DG bồ kết 650G')['E01-01-01'], screen.run.infoProduct!.ProductName]).toEqual([
+    200 - booked,
+    'Bánh quy bơ',
   ])
 })
 

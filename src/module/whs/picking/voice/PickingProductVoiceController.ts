@@ -81,9 +81,14 @@ export class PickingProductVoiceController extends Screen {
     if (this.run.skip()) await this.job.load()
   }
 
-  /** "Xác nhận" of a skip at the product. The report names the job's first order, whichever the stop is for. */
+  /**
+   * "Xác nhận" of a skip at the product. The report names the job's first order, whichever the stop is for. What was taken
+   * before the shelf was found empty is booked.
+   */
   readonly SkipFunction = joined(async () => {
-    if (await this.skip.send({ ...this.run.infoProduct!, VoucherConcern: this.job.codes[0]! })) await this.skipStop()
+    const { skip, run } = this
+    if (!(await skip.send({ ...run.infoProduct!, VoucherConcern: this.job.codes[0]! }))) return
+    await (skip.isSoldOut && run.isTakenInPart ? this.ConfirmPickProduct() : this.skipStop())
   })
 
   async ClearAllByVoucherConcern(code: string): Promise<void> {

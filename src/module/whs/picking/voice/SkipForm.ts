@@ -17,6 +17,10 @@ export class SkipForm extends Part {
     return ['3', '4'].includes(this.Skip.ErrorType)
   }
 
+  get isSoldOut(): boolean {
+    return this.Skip.ErrorType === '2'
+  }
+
   async TakePhotoOffline(): Promise<void> {
     try {
       const camera = this.app.device.camera.takePicture({ quality: 100, width: 600, height: 600 })

@@ -6,6 +6,7 @@ import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { lostAnswer } from '@tests/support/practiceApp'
+import { serverStock } from '@tests/support/serverStock'
 import type { Servers } from '@tests/support/testApp'
 import NotEnoughDialog from '../shared/orders/NotEnoughDialog.vue'
 import { PickingProductVoiceOnlineController } from './PickingProductVoiceOnlineController'
@@ -64,6 +65,18 @@ test.for([
     { ErrorType: '2', Quantity: 10, ExpiredDate: null, VoucherConcern: order },
     { Quantity: 6 },
   ])
+})
+
+test('what was taken from a shelf before it is reported empty is booked, and only the rest is suggested again', async () => {
+  const { screen, world, goPicking, take, push } = await picker()
+  await goPicking()
+  await take()
+  screen.run.infoProduct!.TotalQuantity = 2
+  await screen.reportSoldOut()
+  expect(screen.run.infoProduct).toMatchObject({ LocationSymbol: 'E01-02-03/1488', Quantity: 4 })
+  await take()
+  await push()
+  expect(serverStock(world, 'Bánh quy bơ')).toEqual({ 'E01-02-01': 48, 'E01-02-03': 46, 'X01-01-01': 6 })
 })
 
 test('an area whose lock got no answer is shown as the picker’s own, and can be given back', async () => {

@@ -104,10 +104,11 @@ export class PickingProductVoiceOnlineController extends Screen {
     if (this.run.confirmed()) await this.#walkEnded(stop)
   }
 
-  /** "Báo hết hàng" */
+  /** "Báo hết hàng". What was taken before is booked. */
   async reportSoldOut(): Promise<void> {
     const stop = this.run.infoProduct!
     this.IsCancel = true
+    if (this.run.isTakenInPart) return this.ConfirmPickProduct()
     // A box that was emptied holds a text.
     this.#CancelPickProduct({ ...stop, Quantity: stop.TotalQuantity || 0 })
     if (this.run.skip()) await this.#walkEnded(stop)

@@ -39,6 +39,12 @@ export class VoiceRun<Line extends RequestProduct = RequestProduct, Stop extends
     this.#closing = closing
   }
 
+  /** The picker has typed a number below what is asked for: so much is in the trolley, whatever becomes of the rest. */
+  get isTakenInPart(): boolean {
+    const { TotalQuantity, Quantity } = this.infoProduct!
+    return TotalQuantity > 0 && TotalQuantity < Quantity
+  }
+
   /** A tap on the shelf's code. */
   SpeechRecognitionLocation(): void {
     this.atShelf()
