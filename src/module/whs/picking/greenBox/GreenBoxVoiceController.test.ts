@@ -8,6 +8,8 @@ import { isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
 import { voicePicker } from '@tests/support/picking/voicePicker'
+import { lostAnswer } from '@tests/support/practiceApp'
+import type { Servers } from '@tests/support/testApp'
 import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
 import { GreenBoxVoiceController } from './GreenBoxVoiceController'
 import { boxedOrders, divisionOrders, wholesale, type GreenBoxProfile } from './profiles'
@@ -15,8 +17,13 @@ import { boxedOrders, divisionOrders, wholesale, type GreenBoxProfile } from './
 const box = 'TXL0000001'
 
 /** With these orders scanned, each by the end of its code. */
-async function picker(profile: GreenBoxProfile, orders: string[], kind: 'greenBox' | 'testLine' = 'greenBox') {
-  const made = await voicePicker((app) => new GreenBoxVoiceController(app.forPage(), profile), { kind })
+async function picker(
+  profile: GreenBoxProfile,
+  orders: string[],
+  kind: 'greenBox' | 'testLine' = 'greenBox',
+  instead?: Servers,
+) {
+  const made = await voicePicker((app) => new GreenBoxVoiceController(app.forPage(), profile), { kind, instead })
   const { app, screen, device } = made
   app.root.OSId = 2
   for (const order of orders) await screen.GetAllocatedProductGroupByParentLocation('SC2612000' + order)
@@ -149,6 +156,19 @@ describe('a standby move', () => {
     await standby.GetLocationBySymbol('S99')
     await Promise.all([standby.ChangeLocationToStandbyLocation(), standby.ChangeLocationToStandbyLocation()])
     expect(await steps()).toHaveLength(picked + messages)
+  })
+
+  test('has no location after a scan without an answer, as the goods may stand there', async () => {
+    const answers = [undefined, lostAnswer]
+    const { standby, toOutput, steps } = await picker(divisionOrders, ['301'], 'greenBox', (url) =>
+      url.endsWith('/GetLocationBySymbolAppOffline') ? answers.shift() : undefined,
+    )
+    await toOutput()
+    const picked = (await steps()).length
+    await standby.GetLocationBySymbol('S01-01-01')
+    await standby.GetLocationBySymbol('S01-01-02')
+    await standby.ChangeLocationToStandbyLocation()
+    expect(await steps()).toHaveLength(picked)
   })
 
   test.each([boxedOrders, divisionOrders, wholesale])(

@@ -54,6 +54,8 @@ export class StandbyMove extends Part {
   async GetLocationBySymbol(symbol: string): Promise<void> {
     const found = await findLocation(this.app, symbol, this.#rules.lookup)
     if (found) this.location = { id: found.LocationID, symbol }
+    // Without an answer the goods may stand at what was scanned now: the one before would be wrong.
+    if (found === undefined) this.location = null
     if (found === null && this.#rules.unknownCode === 'clears') {
       this.location = null
       this.#output.outputLocation = ''
