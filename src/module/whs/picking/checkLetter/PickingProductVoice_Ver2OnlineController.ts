@@ -71,6 +71,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       ended: () => this.#walkEnded(),
       outputBox: (boxEnd) => this.wayOut.OutputProducts({ boxEnd }),
       acceptsBox: (box) => this.pallets.acceptsBox(box),
+      boxFilled: (box) => this.pallets.boxFilled(box),
       allSealed: () => this.wayOut.goOn(),
       noReasons,
       noProofs,

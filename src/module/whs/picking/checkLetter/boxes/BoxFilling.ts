@@ -28,6 +28,8 @@ export interface FillingRules {
   outputBox: (end: BoxEnd) => unknown
   /** The order's say on a box that could be opened. When it is no, the picker has been told. */
   acceptsBox: (code: string) => boolean
+  /** Goods of the order lie in the box. */
+  boxFilled: (code: string) => unknown
 }
 
 /** The green box that the stop's goods go into: which one may be opened, how much it takes, and when it is closed. */
@@ -128,8 +130,10 @@ export class BoxFilling extends Part {
 
   /** The stop's pick is recorded. */
   putIn(): void {
-    const { boxes, run, order } = this.#rules
-    if (this.boxnumberID) boxes.UpdateWeightAndVolumeForPackage(loadOf(run.stop), order())
+    const { boxes, run, order, boxFilled } = this.#rules
+    if (!this.boxnumberID) return
+    boxes.UpdateWeightAndVolumeForPackage(loadOf(run.stop), order())
+    boxFilled(this.boxnumberID)
   }
 
   /** It keeps its fill, and can be scanned again. */

@@ -697,14 +697,17 @@ test.for<[string, StoreKind, Leaving, string[]]>([
   expect(device.alerts).toEqual(alerts)
 })
 
-test('an online order keeps to its first box', async () => {
-  const { screen, device, filling, boxes, goPicking } = await letterPicker({ rules: ['ecommerce'] })
-  await goPicking('SC2617000107')
+test('an online order keeps to the box that gets its first goods, and to none that is empty', async () => {
+  const { screen, device, filling, boxes, confirm, goPicking } = await letterPicker({ rules: ['ecommerce'] })
+  await goPicking('SC2616000101')
   await filling.scanBarcodeBox('TXL1600001')
   boxes.drop()
   await filling.scanBarcodeBox('TXL1600002')
-  expect([boxes.boxnumberID, screen.pallets.codes.PalletCode]).toEqual([null, 'TXL1600001'])
-  expect(device.alerts).toEqual([expect.stringContaining('đang lấy thùng TXL1600001')])
+  await confirm()
+  boxes.drop()
+  await filling.scanBarcodeBox('TXL1600001')
+  expect([boxes.boxnumberID, screen.pallets.codes.PalletCode]).toEqual([null, 'TXL1600002'])
+  expect(device.alerts).toEqual([expect.stringContaining('đang lấy thùng TXL1600002')])
 })
 
 test('an affiliate order that is taken up on a later visit is picked on, and its goods reach packing', async () => {

@@ -114,10 +114,14 @@ export class Pallets extends Part {
   acceptsBox(box: string): boolean {
     const { job, settings } = this.#rules
     const { PalletCode } = this.codes
-    if (!settings.isPutPackageAndQCTool || box === PalletCode) return true
-    if (PalletCode) this.app.alert(`Lệnh ${job.code} đang lấy thùng ${PalletCode}. Vui lòng quét đúng mã để tiếp tục.`)
-    else this.codes.CachePalletCode(box)
-    return !PalletCode
+    if (!settings.isPutPackageAndQCTool || !PalletCode || box === PalletCode) return true
+    this.app.alert(`Lệnh ${job.code} đang lấy thùng ${PalletCode}. Vui lòng quét đúng mã để tiếp tục.`)
+    return false
+  }
+
+  /** The box has got goods: an online order keeps to it from now on. */
+  boxFilled(box: string): void {
+    if (this.#rules.settings.isPutPackageAndQCTool && !this.codes.PalletCode) this.codes.CachePalletCode(box)
   }
 
   /** True when the server knows that the pallet stands on this line; else the picker has read why not. */

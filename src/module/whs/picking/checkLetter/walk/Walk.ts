@@ -21,7 +21,7 @@ export interface WalkRules
   extends
     Pick<LetterRunRules, 'ended'>,
     Pick<PickListRules, 'notExecuted'>,
-    Pick<FillingRules, 'outputBox' | 'acceptsBox'>,
+    Pick<FillingRules, 'outputBox' | 'acceptsBox' | 'boxFilled'>,
     Pick<SealRules, 'allSealed'>,
     Pick<ConfirmationRules, 'noReasons' | 'noProofs'> {
   job: LetterOrder
@@ -47,8 +47,8 @@ export class Walk extends Part {
 
   constructor(app: App, rules: WalkRules) {
     super(app)
-    const { job, settings, helpers, log, gate, ended, notExecuted, outputBox, acceptsBox, allSealed } = rules
-    const { noReasons, noProofs } = rules
+    const { job, settings, helpers, log, gate, ended, notExecuted, allSealed } = rules
+    const { outputBox, acceptsBox, boxFilled, noReasons, noProofs } = rules
     const order = () => job.code
     // An online order has one box, whatever the sums say.
     const isLimited = () => this.list.IsBlockOutPackageConfig && !settings.isPutPackageAndQCTool
@@ -69,6 +69,7 @@ export class Walk extends Part {
       report,
       outputBox,
       acceptsBox,
+      boxFilled,
     })
     const proofs = new ProductProofs(app, { run, settings, imeis, confirm: () => this.confirmation.ConfirmQuantity() })
     const shelfCount = new ShelfCount(app, run, gate)
