@@ -176,7 +176,7 @@ describe('the pick lines on the device', () => {
     ])
   })
 
-  test('give a pick once from their rows at one shelf: those of its unit first, and the last what goes beyond', async () => {
+  test('give a pick once from their rows at one shelf: its own first, then those of its unit, and the last what goes beyond', async () => {
     const stored = line('SC1')
     await tables.InsertAllocatedProduct([stored])
     const loose = { ...stored.ConvertQuantityUnit, ExchangeQuantityUnitName: 'Gói' }
@@ -185,9 +185,11 @@ describe('the pick lines on the device', () => {
       { ...stored, Stt: 2, Quantity: 3, ConvertQuantityUnit: loose },
       { ...stored, Stt: 3, Quantity: 4, ConvertQuantityUnit: loose },
     ])
-    const [carton, single] = await found(',SC1,')
+    const [carton, single, later] = await found(',SC1,')
     const left = async () => (await found(',SC1,')).map(({ InstockQuantity }) => InstockQuantity)
-    await tables.UpdateAllocatedProduct([{ ...single!, InstockQuantity: 5 }])
+    await tables.UpdateAllocatedProduct([{ ...later!, InstockQuantity: 1 }])
+    expect(await left()).toEqual([24, 3, 3])
+    await tables.UpdateAllocatedProduct([{ ...single!, InstockQuantity: 4 }])
     expect(await left()).toEqual([24, 0, 2])
     await tables.UpdateAllocatedProduct([{ ...carton!, InstockQuantity: 27 }])
     expect(await left()).toEqual([0, 0, -1])

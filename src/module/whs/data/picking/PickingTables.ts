@@ -37,8 +37,9 @@ const selectLines = `
 const ofLines = 'FROM WHS_ALLOCATEDPRODUCT_GET WHERE ALLOCATEDPRODUCTID IN (SELECT value FROM json_each(?))'
 
 /**
- * Takes a quantity, the line, the shelf and the name of a unit. A line may have several rows at a shelf: they give one
- * after the other, those of that unit first, and the last one also gives what was picked beyond them.
+ * Takes a quantity, the line, the shelf, and of the row that was picked its place and the name of its unit. A line may
+ * have several rows at a shelf: they give one after the other, that row first, then those of its unit, and the last one
+ * also gives what was picked beyond them.
  */
 const takeFromShelf = `
   UPDATE WHS_ALLOCATEDPRODUCT_GET SET INSTOCKQUANTITY = round(INSTOCKQUANTITY - iif(isLast, rest, min(rest, has)), 9)
@@ -46,13 +47,13 @@ const takeFromShelf = `
     SELECT rowid AS shelfRow, max(0, INSTOCKQUANTITY) AS has, lead(rowid) OVER turn IS NULL AS isLast,
       max(0, ? - total(max(0, INSTOCKQUANTITY)) OVER (turn ROWS BETWEEN UNBOUNDED PRECEDING AND 1 PRECEDING)) AS rest
     FROM WHS_ALLOCATEDPRODUCT_GET WHERE ALLOCATEDPRODUCTID = ? AND LOCATIONID = ?
-    WINDOW turn AS (ORDER BY EXCHANGEQUANTITYUNITNAME IS NOT ?, "INDEX", rowid)
+    WINDOW turn AS (ORDER BY "INDEX" IS NOT ?, EXCHANGEQUANTITYUNITNAME IS NOT ?, "INDEX", rowid)
   )
   WHERE WHS_ALLOCATEDPRODUCT_GET.rowid = shelfRow`
 
 /** Which row of a pick line something was taken from. */
 type PickedRow = Pick<RequestProduct, 'AllocatedProductID' | 'LocationID'> &
-  Partial<Pick<RequestProduct, 'ConvertQuantityUnit'>>
+  Partial<Pick<RequestProduct, 'Stt' | 'ConvertQuantityUnit'>>
 
 /** A lot of a product. The row's other columns come too. */
 export interface ProductLot {
@@ -231,6 +232,7 @@ function pickUpdates(picks: Taken[]): StatementGroup[] {
         pick.InstockQuantity,
         pick.AllocatedProductID,
         pick.LocationID,
+        pick.Stt ?? null,
         pick.ConvertQuantityUnit?.ExchangeQuantityUnitName ?? null,
       ]),
     },

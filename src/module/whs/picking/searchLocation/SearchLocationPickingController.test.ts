@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { DataUpdates } from '@/module/offlineapp/engine/DataUpdates'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
+import { stepsOf } from '@practice/common/ReceivedWork'
 import { groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
@@ -123,7 +124,7 @@ test.each([
   job.areas.unfinished[0]!.IsCheck = true
   for (const asked of [3, 4]) {
     await walk.PickingProduct()
-    await walk.next()
+    await walk.skip()
     expect(walk.run.infoProduct!.Quantity).toBe(asked)
     await walk.ConfirmPickProduct()
     await push()
@@ -137,6 +138,27 @@ test.each([
       .map(({ quantity }) => quantity),
   ).toEqual(packed)
 })
+
+test.each([plain, packaged])(
+  'a delivery that isn’t there keeps no later one from being picked: $suggestions.operation',
+  async (profile) => {
+    const { screen, job, walk, messages } = await opened(profile)
+    await screen.GetAllocatedProductBySO(order)
+    await job.SuggestedLocation()
+    job.areas.unfinished[0]!.IsCheck = true
+    for (const asked of [
+      [5, 3, 4],
+      [5, 3],
+    ]) {
+      await walk.PickingProduct()
+      for (const quantity of asked) {
+        expect(walk.run.infoProduct!.Quantity).toBe(quantity)
+        await (quantity === 4 ? walk.ConfirmPickProduct() : walk.skip())
+      }
+    }
+    expect((await messages()).map((message) => stepsOf(message)[0]!.values.V_QUANTITY)).toEqual([4])
+  },
+)
 
 test('an order that was picked comes back only when the server has booked its picks', async () => {
   const { screen, job, walk, world, push } = await opened()
@@ -175,7 +197,7 @@ test.each([
   const alert = vi.spyOn(device.dialogs, 'alert')
   for (let walks = 0; walks < ends.length; walks++) {
     await walk.PickingProduct()
-    while (walk.run.infoProduct) await (skips-- > 0 ? walk.next() : walk.ConfirmPickProduct())
+    while (walk.run.infoProduct) await (skips-- > 0 ? walk.skip() : walk.ConfirmPickProduct())
   }
   expect(alert.mock.calls).toMatchObject(
     ends.map((message) => [{ message, tone: message === areaLeft ? 'notice' : 'success' }]),

@@ -109,7 +109,7 @@ test('goods that are left in an area that no barcode ticks come with the next "C
   job.areas.unfinished[0]!.IsCheck = true
   await screen.walk.PickingProduct()
   const { ProductID } = screen.walk.run.infoProduct!
-  await screen.walk.next()
+  await screen.walk.skip()
   expect(device.alerts).toEqual([expect.stringContaining('bấm CHỌN để lấy tiếp!')])
   await screen.walk.PickingProduct()
   expect(screen.walk.run.infoProduct).toMatchObject({ ProductID })

@@ -1,3 +1,4 @@
+import { toRaw } from 'vue'
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
@@ -5,7 +6,7 @@ import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { orderOf, orderTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
-import { PickRun } from '../../shared/run/PickRun'
+import { PickRun, type Leaving } from '../../shared/run/PickRun'
 import { inWalkingOrder, stopKey, stopOf, type PickStop } from '../../shared/run/stops'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
 import type { WalkProfile } from '../profiles'
@@ -80,12 +81,17 @@ export class ScanWalk extends Part {
     const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'zero', (shares) =>
       shares.map((part) => saleOrderPick(part, terms, packing)),
     )
-    if (isRecorded) await this.next()
+    if (isRecorded) await this.#next()
   }
 
-  /** Also "Bỏ qua": what was left out comes again with the next walk of its area. */
-  async next(): Promise<void> {
-    this.run.next()
+  /** "Bỏ qua": these goods come again with the next walk of their area. Another delivery of them may be there: it is next. */
+  skip(): Promise<void> {
+    const [skipped] = toRaw(this.run.lstRequestProduct)
+    return this.#next({ leaves: (line) => line === skipped })
+  }
+
+  async #next(leaving?: Leaving<RequestProduct>): Promise<void> {
+    this.run.next(leaving)
     if (this.run.infoProduct) this.#destination.expect?.(this.order)
     else await this.#job.complete()
   }
