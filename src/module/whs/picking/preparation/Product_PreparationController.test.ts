@@ -194,6 +194,34 @@ test('the end of a kit names what was left out, which can be picked at its shelf
   ])
 })
 
+test('a kit and a return go on past goods that aren’t on their shelf, and book nothing of them', async () => {
+  const { screen, state, push, device } = await preparer(0)
+  const { combos, kit } = screen
+  await combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+  await combos.InsertPickingDetail()
+  kit.BeginPickingProduct()
+  kit.objProductPicking!.listExchangeQuantityUnit.at(-1)!.QUANTITY = 0
+  kit.skip()
+  await settled(kit.NextProduct())
+  await push()
+  expect(state.requests[0]!.lines.map(({ picked }) => picked)).toEqual([0, 1])
+  expect(device.alerts).toEqual(['Các sản phẩm đã được lấy hết, trừ: 10 Lon Nước yến 190 ml'])
+  kit.InputProduct(kit.materials[0]!.ProductID)
+  await settled(kit.NextProduct())
+  await push()
+  expect(state.requests[0]!.lines.map(({ picked }) => picked)).toEqual([10, 1])
+
+  const returned = await returner(0)
+  const { walk, model } = returned.screen
+  await walk.StartPickingByParentLocationIDs()
+  await walk.skip()
+  await settled(walk.ConfirmQuantity())
+  await walk.skip()
+  await returned.push()
+  expect(returned.state.requests[0]!.lines.map(({ picked }) => picked)).toEqual([0, 4, 0])
+  expect([model.Step, returned.device.alerts]).toEqual(['areas', [expect.stringContaining('Không còn sản phẩm')]])
+})
+
 test("an area without stock is reported and given back, and a colleague's is left alone", async () => {
   const { screen, world, state, device, requests } = await returner(1)
   await screen.walk.StartPickingByParentLocationIDs()

@@ -16,7 +16,7 @@ import { countedLine, type CountedLine } from '../countedLine'
 import type { Preparation } from '../Preparation'
 import { preparedQuantity } from '../preparedQuantity'
 
-/** It is picked once it was confirmed, also with less. */
+/** It is picked once it was confirmed, also with less, or skipped. */
 export type KitRow = CountedLine & { IsPicked?: boolean }
 /** `IsFail`: the shelves don't have enough of it. */
 export type Material = PreparationProduct & { IsFail: boolean }
@@ -108,6 +108,16 @@ export class KitPicking extends Part {
       return this.app.alert('Lỗi khi lưu dữ liệu lấy hàng')
     }
     await this.app.busy(this.app.life.wait(beforeNextRow), 'Đang lưu số lượng đã lấy…')
+    this.#next(row, quantity)
+  })
+
+  /** "Bỏ qua": the material isn't on its shelf. Nothing is booked. */
+  skip(): void {
+    this.#next(this.objProductPicking!, 0)
+  }
+
+  /** After so much was taken of a row: on to the next one, or back to the list, which names what is missing. */
+  #next(row: KitRow, quantity: number): void {
     this.#count(row, quantity)
     if (this.#showOpenRow()) return
     const missing = this.#missing
@@ -115,7 +125,7 @@ export class KitPicking extends Part {
     else this.app.alert(allPicked, 'success')
     this.IsDonePicking = true
     this.#model.Step = 'materials'
-  })
+  }
 
   /** Of the materials, in words. */
   get #missing(): string[] {

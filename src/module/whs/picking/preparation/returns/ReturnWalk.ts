@@ -81,17 +81,28 @@ export class ReturnWalk extends Part {
       const refused = await this.#recorder.whatFailed([], messages)
       return this.app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${refused === 'lines' ? 0 : refused}`)
     }
-    this.run.next()
-    if (this.run.infoProduct) return
-    this.app.alert('Không còn sản phẩm nào để lấy trong lượt này. Ứng dụng sẽ trở về màng hình chọn khu', 'success')
-    await this.leave()
+    await this.#next()
   })
+
+  /** "Bỏ qua": the goods aren't on their shelf. Nothing is booked. */
+  skip(): Promise<void> {
+    this.run.hasSkipped = true
+    return this.#next()
+  }
 
   /** Back to the areas, also when they can't be loaded again. They stay locked. */
   leave(): Promise<void> {
     this.run.leave()
     this.#model.Step = 'areas'
     return this.#areas.GetPickingArea()
+  }
+
+  async #next(): Promise<void> {
+    this.run.next()
+    if (this.run.infoProduct) return
+    const walkDone = 'Không còn sản phẩm nào để lấy trong lượt này. Ứng dụng sẽ trở về màng hình chọn khu'
+    this.app.alert(walkDone, this.run.hasSkipped ? 'notice' : 'success')
+    await this.leave()
   }
 
   async #nothingToPick(short: ShortProduct[]): Promise<void> {
