@@ -257,16 +257,20 @@ test('a completion is stored whole and once, whatever fails and however often it
   expect(quantities).toEqual([[2, 2, 2, 1, 1, 1, 0, 0, 0], [2]])
 })
 
-test('a line lowered to 0 puts nothing into the basket, in whatever unit it was suggested', async () => {
+test.each([0, 3])('of a pack of four, %s go into the basket when so many are there', async (quantity) => {
   const { screen, take, queued } = await picker()
   await take()
   const tofu = screen.order!.lstRequestProduct[2]!
-  Object.assign(tofu.listExchangeQuantityUnit[0]!, { QUANTITY: 1, EXCHANGEQUANTITY: tofu.Quantity * 6 })
-  tofu.Quantity = 0
+  const [single] = tofu.listExchangeQuantityUnit
+  tofu.listExchangeQuantityUnit = [
+    { ...single!, QUANTITY: 1, EXCHANGEQUANTITY: 4 },
+    { ...single!, QUANTITY: 0 },
+  ]
+  tofu.Quantity = quantity
   screen.CheckReduceQuantity(tofu)
   await screen.ConfirmCompletePick()
   const { values } = stepsOf((await queued())[0]!).at(-1)!
-  expect([values.I_ROOTPRODUCTID, values.I_QUANTITY]).toEqual([tofu.ProductID, 0])
+  expect(values).toMatchObject({ I_ROOTPRODUCTID: tofu.ProductID, I_QUANTITY: quantity, I_EXCHANGEQUANTITY: 1 })
 })
 
 test('the basket must hold what is taken, and a product that is met takes no further line', () => {

@@ -47,10 +47,13 @@ export function takeOf({ Quantity, RequestQuantity, PickedQuantity }: BasketLine
   return Math.min(Quantity, exact(RequestQuantity - PickedQuantity))
 }
 
-/** Where nothing is taken, a unit of another rate may still hold its suggested count. */
+/** Fewer than suggested are counted in the line's own unit: those of other rates still hold what was suggested. */
 export function basketUnit(line: BasketLine): CountedUnit {
-  const { listExchangeQuantityUnit, ProductID, Quantity } = line
-  return takeOf(line) > 0 ? countedUnit(listExchangeQuantityUnit, ProductID, Quantity) : countedUnit([], ProductID, 0)
+  const { listExchangeQuantityUnit: units, ProductID, Quantity, RemainQuantity, ExchangeQuantity } = line
+  if (takeOf(line) <= 0) return countedUnit([], ProductID, 0)
+  const isShort = Quantity < RemainQuantity
+  const counting = units.filter(({ EXCHANGEQUANTITY }) => !isShort || EXCHANGEQUANTITY === ExchangeQuantity)
+  return countedUnit(counting, ProductID, Quantity)
 }
 
 /** What leaves the shelves is what the basket is said to hold, to two decimals. */
