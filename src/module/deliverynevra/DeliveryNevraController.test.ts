@@ -613,6 +613,22 @@ describe('a status', () => {
     expect([await statuses(1), await statuses(3)]).toEqual([[], [11, 3]])
   })
 
+  const elsewhere = { lat: 10.803, lng: 106.7 }
+  test.each([
+    ['goes to no other order under one phone number at another door', '9 Bạch Đằng', elsewhere, []],
+    ['goes to both orders of an address that is written in two ways', '25 Nơ Trang Long, lầu 2', undefined, [11, 3]],
+    ['goes to both orders of an address that the map places twice', undefined, elsewhere, [11, 3]],
+    ['goes to both orders when the map knows one of them only', '9 Bạch Đằng', null, [11, 3]],
+  ])('%s', async (_, deliveryAddress, destination, expected) => {
+    const { screen, arriveAt, statuses } = await driver()
+    const other = screen.run.lstSaleOrder.find(({ saleOrderID }) => saleOrderID === code(2))!
+    if (deliveryAddress !== undefined) other.deliveryAddress = deliveryAddress
+    if (destination !== undefined) other.destination = destination
+    await arriveAt(1)
+    await screen.status.goOn()
+    expect([await statuses(1), await statuses(2)]).toEqual([[11, 3], expected])
+  })
+
   test('without a position changes nothing', async () => {
     const { app, screen, device, open, standAt, deliver, statuses } = await driver()
     await deliver(3)

@@ -5,6 +5,7 @@ import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/Del
 import type { RunOrders } from '../list/RunOrders'
 import { cardSplit } from '../payment/cardSplit'
 import type { DriverPosition } from '../run/DriverPosition'
+import { areTwoDoors } from '../run/orderFacts'
 import { RunLedger } from '../run/RunLedger'
 import { WayToCustomer } from './WayToCustomer'
 
@@ -13,7 +14,7 @@ const phoneAfterSettingOff = 120_000
 /** The same for an order that is opened again. */
 const phoneAfterReopening = 118_800
 
-/** The order that the driver is delivering, with the same customer's other orders of that slot. */
+/** The order that the driver is delivering, with the same customer's other orders of that slot and door. */
 export class CurrentOrder extends Part {
   objSaleOrder: DeliverySaleOrder | null = null
   way: WayToCustomer | null = null
@@ -42,7 +43,8 @@ export class CurrentOrder extends Part {
         current?.customerPhone &&
         order !== current &&
         order.customerPhone === current.customerPhone &&
-        order.deliveryTime === current.deliveryTime,
+        order.deliveryTime === current.deliveryTime &&
+        !areTwoDoors(order, current),
     )
   }
 

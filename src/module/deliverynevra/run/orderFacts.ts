@@ -1,5 +1,6 @@
 import type { Point } from '@/device/maps'
 import { readDate } from '@/lib/dates'
+import { getDistance } from '@/lib/distance'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 
 /** Where the driver has to go for this order; null when the service knows no coordinates. */
@@ -10,6 +11,13 @@ export function stopOf({ isPicking, origin, destination }: DeliverySaleOrder): P
 
 export function addressOf(order: DeliverySaleOrder): string {
   return [order.deliveryAddress, order.deliveryWardName, order.deliveryDistrictName].filter(Boolean).join(', ')
+}
+
+/** One address may be written in two ways, so the map has to tell them apart too. */
+export function areTwoDoors(one: DeliverySaleOrder, other: DeliverySaleOrder): boolean {
+  const [from, to] = [stopOf(one), stopOf(other)]
+  if (!from || !to || addressOf(one) === addressOf(other)) return false
+  return getDistance(from.lat, from.lng, to.lat, to.lng) >= 0.1
 }
 
 export function customerOf({ customerGender, customerName }: DeliverySaleOrder): string {
