@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { dashedDay } from '@/lib/dates'
 import { Delivery, type HourChoice } from '../shared/delivery/Delivery'
-import { fullAddress } from '../shared/delivery/fullAddress'
+import { CartStore } from '../shared/order/CartStore'
 import {
   afterSalesDelivery,
   isDelivered,
@@ -14,7 +14,7 @@ import { LastCustomer } from '../shared/order/LastCustomer'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import { GetTotalVolume } from '../shared/salesMoney'
 
-/** The delivery of the cart's order, as the seller may still change it. Nothing of that is stored. */
+/** The delivery of the cart's order, as the seller may still change it. */
 export class CartDelivery extends Delivery {
   CustomerInfo: CustomerInfo
 
@@ -24,6 +24,7 @@ export class CartDelivery extends Delivery {
   ) {
     super(app)
     this.CustomerInfo = workingCopy(app.use(LastCustomer).read() ?? newCustomer(), order)
+    app.life.atEnd(() => this.keep())
   }
 
   /** Elsewhere the order keeps the type that it got with its first product. */
@@ -69,17 +70,25 @@ export class CartDelivery extends Delivery {
       DELIVERYADRRESS: customer.DeliveryAdrress,
     }
   }
+
+  /** The cart is opened anew with every product that is added or dropped. A time that nobody picked is then found anew. */
+  private keep(): void {
+    const store = this.app.use(CartStore)
+    const cart = store.LoadShoppingCart()
+    if (!cart) return
+    const { DeliveryType, DeliveryAdrress, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
+    const time = Minute < 0 ? {} : { DELIVERYDATE, TIMETO: TimeTo, MINUTE: Minute }
+    store.write({ ...cart, DELIVERYTYPE: DeliveryType, DELIVERYADRRESS: DeliveryAdrress, ...time })
+  }
 }
 
 function workingCopy(stored: CustomerInfo, order: SaleOrderInfo): CustomerInfo {
   const { DELIVERYDATE, TimeTo, Minute } = newCustomer()
-  const customer = { ...stored, DeliveryType: Number(order.DELIVERYTYPE), DELIVERYDATE, TimeTo, Minute }
-  if (!isDelivered(customer)) return customer
-  return {
-    ...customer,
-    TimeTo: Number(order.TIMETO),
-    Minute: Number(order.MINUTE),
-    DELIVERYDATE: order.DELIVERYDATE ?? DELIVERYDATE,
-    DeliveryAdrress: fullAddress(customer),
-  }
+  const { DELIVERYTYPE, DELIVERYADRRESS, MINUTE } = order
+  const delivery = { DeliveryType: Number(DELIVERYTYPE), DeliveryAdrress: DELIVERYADRRESS ?? '' }
+  const time =
+    Number(MINUTE ?? -1) < 0
+      ? { DELIVERYDATE, TimeTo, Minute }
+      : { DELIVERYDATE: order.DELIVERYDATE ?? DELIVERYDATE, TimeTo: Number(order.TIMETO), Minute: Number(MINUTE) }
+  return { ...stored, ...delivery, ...time }
 }

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
-import { earphones, phone } from '@practice/sales/catalogue'
+import { addDays, dashedDay } from '@/lib/dates'
+import { earphones, phone, phoneCase } from '@practice/sales/catalogue'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
+import { storeDelivery } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { ShoppingCartController } from './ShoppingCartController'
@@ -167,6 +169,25 @@ test('a delivery without an address or at an impossible time, and an order worth
     'Số tiền đơn hàng không hợp lệ !',
   ])
   expect(sent('CreateSaleOrder')).toEqual([])
+})
+
+test('a delivery that is set in the cart stays while products come and go; a time that nobody picked stays open', async () => {
+  const { openProduct, openCart, counter } = await withEarphones()
+  const set = { DeliveryType: storeDelivery, DeliveryAdrress: '5 Lý Thường Kiệt' }
+  const first = await openCart()
+  Object.assign(first.delivery.CustomerInfo, set)
+  first.leave()
+  ;(await openProduct(phoneCase.id)).cart.AddMoreShoppingCart()
+  const second = await openCart()
+  expect(second.delivery.CustomerInfo).toMatchObject({ ...set, Minute: -1 })
+  const time = addDays(new Date(), 2)
+  second.delivery.time = time
+  await second.DelDetailCart(second.lstProduct[1]!.line)
+  second.leave()
+  await (await openCart()).CreateOrderErp()
+  const delivery = { DELIVERYTYPE: 2, DELIVERYADRRESS: set.DeliveryAdrress, DELIVERYDATE: dashedDay(time) }
+  expect(counter.orders).toMatchObject([{ order: { ...delivery, TIMETO: time.getHours(), MINUTE: time.getMinutes() } }])
+  expect(counter.orders[0]!.order.SALEDETAILBOLIST).toHaveLength(1)
 })
 
 test('the code of the stamp staff stays in its box until it has got an answer', async () => {

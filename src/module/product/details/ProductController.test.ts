@@ -110,6 +110,22 @@ test('a further product is held against the stock and the output store of the ca
   expect(app.use(CartStore).LoadShoppingCart()).toEqual(cart)
 })
 
+test('used phones of one model go into one cart, each of them once', async () => {
+  const { app, counter, device, openProduct } = await sellingApp()
+  const [first] = counter.itemsOf(phone.id, 2)
+  counter.items.push({ ...first!, imei: '356938035649999' })
+  for (const item of [0, 1, 1]) {
+    const { goods, promotions, cart, AddProductIMEI } = await openProduct(phone.id, 2)
+    AddProductIMEI(goods.lstProductERP[item]!)
+    await passUntil(() => !promotions.iswating)
+    if (app.root.totalproduct === 0) cart.AddToShoppingCart()
+    else cart.AddMoreShoppingCart()
+  }
+  const lines = app.use(CartStore).LoadShoppingCart()!.SALEDETAILBOLIST
+  expect(lines.map(({ IMEI }) => IMEI)).toEqual([first!.imei, '356938035649999'])
+  expect(device.alerts).toEqual([expect.stringContaining('không đủ để bán')])
+})
+
 test("another colour keeps the chosen store with that colour's stock, and drops it when it has none", async () => {
   const { app, device, openProduct, replyOnce, visited } = await sellingApp()
   const screen = await openProduct(phone.id)

@@ -111,13 +111,19 @@ export class AddToCart extends Part {
     return withFurtherProduct(order, sale)
   }
 
-  /** What the cart holds of the product, as a gift too, counts against the store's own stock. */
+  /**
+   * What the cart holds of the product, as a gift too, counts against the store's own stock. An item with an IMEI is a
+   * stock of its own.
+   */
   private checkStock({ product, quantity }: Sale, { SALEDETAILBOLIST }: SaleOrderInfo): string {
     const { stockElsewhere } = this.app.use(SalesSession)
     if (stockElsewhere !== null) return stockElsewhere < quantity ? shortStock : ''
     if (SALEDETAILBOLIST.length === 0) return ''
     const same = SALEDETAILBOLIST.filter(
-      (line) => sameCode(line.PRODUCTID, product.PRODUCTID) && line.INVENTORYSTATUSID === product.INVENTORYSTATUSID,
+      (line) =>
+        sameCode(line.PRODUCTID, product.PRODUCTID) &&
+        line.INVENTORYSTATUSID === product.INVENTORYSTATUSID &&
+        (!product.IMEI?.trim() || sameCode(line.IMEI, product.IMEI)),
     )
     const wanted = quantity + sum(same, (line) => Number(line.QUANTITY))
     return wanted > product.QUANTITY ? `Tồn kho ${product.PRODUCTNAME} không đủ để bán.` : ''
