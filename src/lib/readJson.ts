@@ -1,6 +1,6 @@
 /** How much there is of something, and what it is like. */
 const measures =
-  'quantity|price|amount|money|total|weight|size|volume|sku|percent\\w*|type|gender|level|priority|prioritize'
+  'quantity|price|amount|money|total|totalproduct|weight|size|volume|sku|percent\\w*|type|gender|level|priority|prioritize'
 /** What has a number as its id. */
 const numbered =
   'type|status|store|site|location|group|unit|brand|company|project|menu|promotion|program|image|province|district|ward'

@@ -10,7 +10,7 @@ afterEach(() => void vi.useRealTimers())
 test.each([
   { who: 'shop staff', user: '2001', handed: [], opens: ['/delivery'] },
   { who: 'a picker', user: '1001', handed: [], opens: ['/whs'] },
-  { who: 'a driver', user: '2001', handed: 'deliverynevra', opens: ['/deliverynevra'] },
+  { who: 'a driver', user: '2001', handed: '#/deliverynevra', opens: ['/deliverynevra'] },
   { who: 'whoever isn’t handed over', user: '1001', handed: null, opens: [] },
   { who: 'whoever tapped a tile meanwhile', user: '1001', handed: [], tapped: '/warranty', opens: [] },
 ])('however slow the servers are, $who gets to $opens', async ({ user, handed, tapped, opens }) => {

@@ -67,9 +67,9 @@ export class PageFunctions {
     this.#app.device.push.beep(2)
   }
 
-  /** Opens the module that the shell names: "whs", or as an address has it, "/whs" or "#/whs". */
+  /** Opens the module that the shell names. */
   customeRedirect = ({ data }: { data: string }): void => {
-    setTimeout(() => this.#app.pages.open('/' + data.replace(/^#?\/?/, '')), 1000)
+    setTimeout(() => this.#app.pages.open(moduleRoute(data)), 1000)
   }
 
   #keepToken(token: string): void {
@@ -82,6 +82,11 @@ export class PageFunctions {
     const number = Number.parseInt(String(count), 10)
     if (this.#app.root.totalnotify > 0 && !Number.isNaN(number)) this.#app.root.totalnotify = number
   }
+}
+
+/** The page of a module that the shell names: "whs", or as an address has it, "/whs" or "#/whs". */
+export function moduleRoute(module: string): string {
+  return '/' + module.replace(/^#?\/?/, '')
 }
 
 /**

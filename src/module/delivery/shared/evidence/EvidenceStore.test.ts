@@ -51,7 +51,13 @@ test('a photo names its file by address or path and is drawn from it, never from
   const address = 'content://photos/7'
   Object.assign(files, { address: async () => address })
   const inShell = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
-  expect([photo.ImageData, inShell.ImageData]).toEqual(['/kaltudataimg/' + photo.Filename, address])
+  Object.assign(files, { address: () => Promise.reject(new Error('no address')) })
+  const unaddressed = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
+  expect([photo, inShell, unaddressed].map(({ ImageData }) => ImageData)).toEqual([
+    '/kaltudataimg/' + photo.Filename,
+    address,
+    '/kaltudataimg/' + unaddressed.Filename,
+  ])
   for (const shown of [photo, inShell, { ...photo, ImageData: markup }, { ...photo, ImageData: 'YWJj' }])
     expect(await store.sourceOf(shown)).toBe('data:image/jpeg;base64,YWJj')
 })

@@ -42,7 +42,8 @@ export class EvidenceStore {
       if (picture.size === 0) throw new FileError(1, 'the camera gave an empty picture')
       const path = `${this.#folder('photos')}/${shot.Filename}`
       await this.#write(path, picture)
-      return { ImageData: (await this.#files.address?.('root', path)) || '/' + path, ...shot }
+      const address = await this.#files.address?.('root', path).catch(console.warn)
+      return { ImageData: address || '/' + path, ...shot }
     } catch (error) {
       this.#record(error)
       return null

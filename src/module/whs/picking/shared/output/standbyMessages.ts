@@ -2,7 +2,6 @@ import { exact } from '@/lib/exact'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import type { PackageDetail } from '@/module/whs/data/picking/records'
 import { bareUser, detail, message, param, standbyMove } from '@/module/whs/data/pushMessages'
-import { readList } from '@/services/servers/listIn'
 
 export interface StandbyTerms {
   /** The orders' output location, and where the goods wait for the truck. */
@@ -39,8 +38,8 @@ export function boxResetMessage(order: string, userName: string): WorkMessage {
 
 function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail {
   const { from, to, userName, userAsText, supporters, moves } = terms
-  // A list may hold null for no date, which `readList` takes for no list.
-  const [expiry] = Array.isArray(row.ExpiredDate) ? row.ExpiredDate : readList<string>(row.ExpiredDate)
+  // Not by `readList`: a list may hold null for no date.
+  const dates = typeof row.ExpiredDate === 'string' ? JSON.parse(row.ExpiredDate || 'null') : row.ExpiredDate
   const quantity = moves === 'package' ? row.Quantity : exact(row.Quantity * (row.ExchangeQuantity || 0))
   const move = standbyMove({
     V_VOUCHERCONCERN: row.DevisionCode,
@@ -48,7 +47,7 @@ function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail 
     V_QUANTITY: quantity,
     V_SUGGESTEDLOCATIONID: to,
     V_SUGGESTEDQUANTITY: quantity,
-    V_EXPIREDDATE: expiry ?? null,
+    V_EXPIREDDATE: dates?.[0] ?? null,
     V_PUTAWAYUSER: userAsText ? userName : bareUser(userName),
     V_FROMLOCATIONID: from,
     v_TOLOCATIONID: to,
