@@ -3,6 +3,7 @@ import { wifiText } from '@/app/failures'
 import { sum } from '@/lib/exact'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import type { Stock } from '@practice/common/Warehouse'
 import { ShelfLines } from '@practice/lineRefill/ShelfLines'
 import type { World } from '@practice/World'
 import { isShown } from '@tests/support/dialogs'
@@ -12,6 +13,7 @@ import { workingApp } from '@tests/support/workingApp'
 import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { notRecorded } from '../shared/booking/WorkRecorder'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
+import type { Share } from '../shared/take/takes'
 import { AddProductLocationInventory_AlphabetController } from './AddProductLocationInventory_AlphabetController'
 
 /** At the first take of a line. `failOnce` makes the next call of an operation fail. */
@@ -167,10 +169,25 @@ test('goods that a colleague has taken are passed without a count, and the palle
   const { screen, world, device } = await atTake(182, 'KC01')
   for (const stock of world.warehouse.stock) if (stock.product.name === 'Bún gạo lứt 400 g') stock.quantity = 0
   await screen.IgnoreProduct()
-  expect(device.alerts).toEqual([expect.stringContaining('Không lấy được dữ liệu tồn sản phẩm Bún gạo lứt 400 g')])
-  expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
+  expect([device.alerts, screen.pallet.ListPutawayProductSearch]).toMatchObject([[], [{ QUANTITY: 10 }]])
   await screen.NextAddProduct()
   expect(stepAt(screen, 'take').take.goods.total.PRODUCTNAME).toBe('Miến dong 200 g')
+})
+
+test('when a colleague has taken one of two batches, the other can still be put', async () => {
+  const { screen, world, device, put, push } = await atTake(180, 'K01')
+  await screen.TakeReturnPallet()
+  const [{ row: gone }, { row: left }] = stepAt(screen, 'take').take.goods.shares as [Share, Share]
+  const isGone = ({ product, batch }: Stock) => product.id === gone.PRODUCTID.trim() && batch === gone.BATCHNO
+  world.warehouse.stock.find(isGone)!.quantity = 0
+  await screen.IgnoreProduct()
+  expect(device.alerts).toEqual([expect.stringContaining(`Lô ${gone.BATCHNO} của vị trí`)])
+  screen.leaveCount()
+  await screen.BeginAddProduct()
+  for (const unit of stepAt(screen, 'put').put.lines[0]!.units) unit.QUANTITY = 0
+  await put()
+  await push()
+  expect(serverStock(world, left.PRODUCTNAME, { reserve: false })).toEqual({ 'K01-01-02': left.QUANTITY })
 })
 
 test('goods whose count was booked under another date move under that one', async () => {

@@ -154,7 +154,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     this.step = { ...work, at: 'count' }
     const { row } = work.take
     const skipped = { RequestStockProcessID: row.REQUESTSTOCKPROCESSID!, ConfirmQuantity: -1 }
-    await this.count.begin(row, upToDate, [skipped])
+    await this.count.begin(row, upToDate, { processes: [skipped] })
   }
 
   /** "BỎ QUA" under the count. */

@@ -8,7 +8,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { accepted, listIn, readList } from '@/services/servers/listIn'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
-import { decoded, type Suggestion } from '../rows/suggestions'
+import { decoded, productOf, type Suggestion } from '../rows/suggestions'
 import { groupKey, rowOnShelf, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
 import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
 
@@ -29,6 +29,11 @@ export class Pallet extends Part {
 
   get #storeId(): number {
     return this.app.root.globals!.STOREINFO!.storeIDField
+  }
+
+  /** Some of the row's product lies on it, of whatever date and batch. */
+  holds(row: SuggestionRow): boolean {
+    return this.ListPutawayProductSearch.some((goods) => productOf(goods) === productOf(row))
   }
 
   clear(): void {

@@ -25,8 +25,8 @@ test('later dates join a chosen load with what was spread to them, not with what
 })
 
 test.each([
-  [5, ['2: 5+0+0']],
-  [13, ['2: 2+0', '3: 6', '2: 5']],
+  [5, ['2: 0+0+5']],
+  [13, ['2: 0+2', '3: 6', '2: 5']],
 ])('of %i, a date that gets nothing stays beside the first load between its shelves', (QUANTITY, spread) => {
   const pallet = [load('R', 2, 4), load('R', 2, 3), load('R', 3, 6), load('R', 2, 5)]
   expect(spreadPallet(pallet, [{ PRODUCTID: 'R', QUANTITY }]).map(told)).toEqual(spread)

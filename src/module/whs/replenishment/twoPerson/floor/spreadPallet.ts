@@ -45,8 +45,8 @@ export function spreadPallet(loads: Load[], confirmed: Confirmed[]): Load[] {
   return brought.map((load) => {
     const goesAlong = ({ total }: Load) => isSame(total, load.total, taskKey)
     if (brought.find(goesAlong) !== load) return load
-    const missing = spread.filter((other) => goesAlong(other) && !brought.includes(other))
-    return { ...load, shares: [load, ...missing].flatMap(({ shares }) => shares) }
+    const together = spread.filter((other) => other === load || (goesAlong(other) && !brought.includes(other)))
+    return { ...load, shares: together.flatMap(({ shares }) => shares) }
   })
 }
 

@@ -49,20 +49,31 @@ export class ReserveCount extends Part {
 
   /**
    * The pallet is read too: it has to go back when none of the goods are found. `processes`: the server's records of the
-   * skipped suggestion, where it keeps any. True when it has none of the goods there, so that there is nothing to count.
+   * skipped suggestion, where it keeps any. `passed` follows when a colleague has taken all of the product already. Without
+   * it, and where another batch is left, the worker reads that there is nothing to count.
    */
-  async begin(skipped: SuggestionRow, upToDate: UpToDate, processes: Processes = null): Promise<boolean> {
+  async begin(
+    skipped: SuggestionRow,
+    upToDate: UpToDate,
+    { processes = null, passed }: { processes?: Processes; passed?: () => unknown } = {},
+  ): Promise<void> {
     this.#skipped = skipped
     this.#processes = processes
     this.#pallet.clear()
-    if (!(await this.#load(skipped, upToDate))) return false
-    await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate)
-    return this.ListPutAwayProductDetailBO.length === 0
+    if (!(await this.#load(skipped, upToDate))) return
+    const isThere = this.ListPutAwayProductDetailBO.length > 0
+    const isRead = (isThere || passed) && (await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate))
+    if (isThere) return
+    if (passed && isRead && !this.#pallet.holds(skipped)) return void (await passed())
+    const { PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO } = skipped
+    this.app.alert(
+      `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
+        `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
+    )
   }
 
-  /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text, when it can't. */
-  async #load(row: SuggestionRow, upToDate: UpToDate): Promise<boolean> {
-    const { PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO } = row
+  /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
+  async #load({ PRODUCTID, FROMLOCATIONSYMBOL, BATCHNO }: SuggestionRow, upToDate: UpToDate): Promise<boolean> {
     this.ListPutAwayProductDetailBO = []
     try {
       const goods = { strProductID: PRODUCTID, strBatchno: BATCHNO }
@@ -71,17 +82,11 @@ export class ReserveCount extends Part {
       const reply = accepted(await this.app.busy(request, 'Đang tải tồn kệ…'))
       this.#listExchangeUnitByStore = readList(reply.listExchangeUnitByStore)
       this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO).map(countRow)
+      return true
     } catch (failure) {
       this.app.alert(failureText(failure))
       return false
     }
-    if (this.ListPutAwayProductDetailBO.length === 0)
-      this.app.alert(
-        `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
-          `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
-        'notice',
-      )
-    return true
   }
 
   /** "Sửa xóa lượng" */
