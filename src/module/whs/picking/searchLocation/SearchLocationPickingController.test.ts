@@ -146,12 +146,15 @@ test.each([plain, packaged])(
     await screen.GetAllocatedProductBySO(order)
     await job.SuggestedLocation()
     job.areas.unfinished[0]!.IsCheck = true
-    for (const asked of [
-      [5, 3, 4],
-      [5, 3],
+    // Only whoever stands at the shelf knows of its deliveries.
+    for (const [isAtShelf, ...asked] of [
+      [0, 5, 3],
+      [1, 5, 3, 4],
+      [1, 5, 3],
     ]) {
       await walk.PickingProduct()
       for (const quantity of asked) {
+        if (isAtShelf) walk.run.atShelf()
         expect(walk.run.infoProduct!.Quantity).toBe(quantity)
         await (quantity === 4 ? walk.ConfirmPickProduct() : walk.skip())
       }

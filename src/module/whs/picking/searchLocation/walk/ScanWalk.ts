@@ -84,10 +84,13 @@ export class ScanWalk extends Part {
     if (isRecorded) await this.#next()
   }
 
-  /** "Bỏ qua": these goods come again with the next walk of their area. Another delivery of them may be there: it is next. */
+  /**
+   * "Bỏ qua": these goods come again with the next walk of their area. Whoever stands at the shelf may find another delivery
+   * of them: it is next.
+   */
   skip(): Promise<void> {
     const [skipped] = toRaw(this.run.lstRequestProduct)
-    return this.#next({ leaves: (line) => line === skipped })
+    return this.#next(this.run.isAtShelf ? { leaves: (line) => line === skipped } : undefined)
   }
 
   async #next(leaving?: Leaving<RequestProduct>): Promise<void> {
