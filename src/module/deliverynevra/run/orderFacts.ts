@@ -13,11 +13,14 @@ export function addressOf(order: DeliverySaleOrder): string {
   return [order.deliveryAddress, order.deliveryWardName, order.deliveryDistrictName].filter(Boolean).join(', ')
 }
 
+/** By road, for 100 m on the map. */
+const nextDoor = 0.15
+
 /** One address may be written in two ways, so the map has to tell them apart too. */
 export function areTwoDoors(one: DeliverySaleOrder, other: DeliverySaleOrder): boolean {
   const [from, to] = [stopOf(one), stopOf(other)]
   if (!from || !to || addressOf(one) === addressOf(other)) return false
-  return getDistance(from.lat, from.lng, to.lat, to.lng) >= 0.1
+  return getDistance(from.lat, from.lng, to.lat, to.lng) >= nextDoor
 }
 
 export function customerOf({ customerGender, customerName }: DeliverySaleOrder): string {
