@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { dashedDay } from '@/lib/dates'
 import { Delivery, type HourChoice } from '../shared/delivery/Delivery'
+import { fullAddress } from '../shared/delivery/fullAddress'
 import { CartStore } from '../shared/order/CartStore'
 import {
   afterSalesDelivery,
@@ -23,7 +24,10 @@ export class CartDelivery extends Delivery {
     private readonly order: SaleOrderInfo,
   ) {
     super(app)
-    this.CustomerInfo = workingCopy(app.use(LastCustomer).read() ?? newCustomer(), order)
+    this.CustomerInfo = {
+      ...workingCopy(app.use(LastCustomer).read() ?? newCustomer(), order),
+      ...app.use(CartStore).LoadShoppingCart()?.delivery,
+    }
     app.life.atEnd(() => this.keep())
   }
 
@@ -71,24 +75,26 @@ export class CartDelivery extends Delivery {
     }
   }
 
-  /** The cart is opened anew with every product that is added or dropped. A time that nobody picked is then found anew. */
+  /** For the next opening, which comes with every product that is added or dropped. */
   private keep(): void {
     const store = this.app.use(CartStore)
     const cart = store.LoadShoppingCart()
     if (!cart) return
     const { DeliveryType, DeliveryAdrress, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
-    const time = Minute < 0 ? {} : { DELIVERYDATE, TIMETO: TimeTo, MINUTE: Minute }
-    store.write({ ...cart, DELIVERYTYPE: DeliveryType, DELIVERYADRRESS: DeliveryAdrress, ...time })
+    const time = Minute >= 0 && { DELIVERYDATE, TimeTo, Minute }
+    store.write({ ...cart, delivery: { DeliveryType, DeliveryAdrress, ...time } })
   }
 }
 
 function workingCopy(stored: CustomerInfo, order: SaleOrderInfo): CustomerInfo {
   const { DELIVERYDATE, TimeTo, Minute } = newCustomer()
-  const { DELIVERYTYPE, DELIVERYADRRESS, MINUTE } = order
-  const delivery = { DeliveryType: Number(DELIVERYTYPE), DeliveryAdrress: DELIVERYADRRESS ?? '' }
-  const time =
-    Number(MINUTE ?? -1) < 0
-      ? { DELIVERYDATE, TimeTo, Minute }
-      : { DELIVERYDATE: order.DELIVERYDATE ?? DELIVERYDATE, TimeTo: Number(order.TIMETO), Minute: Number(MINUTE) }
-  return { ...stored, ...delivery, ...time }
+  const customer = { ...stored, DeliveryType: Number(order.DELIVERYTYPE), DELIVERYDATE, TimeTo, Minute }
+  if (!isDelivered(customer)) return customer
+  return {
+    ...customer,
+    TimeTo: Number(order.TIMETO),
+    Minute: Number(order.MINUTE),
+    DELIVERYDATE: order.DELIVERYDATE ?? DELIVERYDATE,
+    DeliveryAdrress: fullAddress(customer),
+  }
 }

@@ -1,4 +1,5 @@
 import type { Taxed } from '../ProductERP'
+import type { CustomerInfo } from './CustomerInfo'
 
 /** The order that is being built, as it is stored and sent. */
 export interface SaleOrderInfo {
@@ -46,7 +47,13 @@ export interface SaleOrderInfo {
   TOTALAMOUNT?: number
   /** The counter at which the customer pays. */
   CHECKOUTID?: string
+  /** As it was last set in the cart. Only the stored cart has it. */
+  delivery?: DeliveryChoice
 }
+
+/** Without a time when nobody picked one. */
+export type DeliveryChoice = Pick<CustomerInfo, 'DeliveryType' | 'DeliveryAdrress'> &
+  Partial<Pick<CustomerInfo, 'DELIVERYDATE' | 'TimeTo' | 'Minute'>>
 
 /** A product sold, or a gift. These are the members that the app reads back; `saleOrderLines` writes them all. */
 export interface SaleDetailBO extends Taxed {
