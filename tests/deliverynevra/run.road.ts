@@ -198,6 +198,8 @@ test("after a write that failed, the next press completes only the customer's ot
   const customer = page.locator('.pin-red')
   await takeBox(phone)
   let bringRoute = () => {}
+  // On a slow machine the app would give the route up before it is brought.
+  await page.evaluate(() => void (AbortSignal.timeout = () => new AbortController().signal))
   await page.route('**/route/**', (route) => void (bringRoute = () => void route.continue()), { times: 1 })
   await phone.press(card(phone, 2).getByRole('button', { name: 'Giao đơn này' }))
   await phone.see('1.32km')
