@@ -64,6 +64,14 @@ test('boxes that the app has emptied, on a shelf of one unit, don’t say that t
   expect([entry.confirmed(), alerts.at(-1)]).toEqual([null, expect.stringContaining('Vui lòng nhập đầy đủ')])
 })
 
+test('a rest that fills no carton doesn’t say that there is none', () => {
+  const cartons = units(2, 0).slice(1)
+  const take = takeFrom({ ...july, LSTEXCHANGEQUANTITYNEW: cartons }, august)
+  take.shares[0]!.quantity = 8
+  const { entry } = entryOf(take, { byUnit: true, cap: 'onConfirming' })
+  expect([entry.lines[0]!.units[0]!.QUANTITY, entry.confirmed()]).toEqual(['', null])
+})
+
 test('a minus in a unit box is none of that unit', () => {
   const { entry } = entryOf(takeFrom(july), { byUnit: true })
   entry.lines[0]!.units[0]!.QUANTITY = -5

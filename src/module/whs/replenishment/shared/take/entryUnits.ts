@@ -1,13 +1,21 @@
 import { exact } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { wholePacks } from '@/module/whs/shared/units/quantities'
+import type { EntryLine } from './PutEntry'
 import type { Share } from './takes'
 
 /**
  * The unit boxes of a share: as the server filled them, or, for another quantity than it suggested, that one from the
- * largest unit down. A shelf of one unit gets the largest that leaves no rest.
+ * largest unit down. A shelf of one unit gets the largest that leaves no rest. When none of them holds any of the goods,
+ * all are empty: a 0 would say that there are none.
  */
-export function entryUnits({ row, quantity }: Share): EntryUnit[] {
+export function entryUnits(share: Share): EntryLine['units'] {
+  const units = filled(share)
+  const isTold = share.quantity <= 0 || units.some(({ QUANTITY }) => QUANTITY !== 0)
+  return isTold ? units : units.map((unit) => ({ ...unit, QUANTITY: '' }))
+}
+
+function filled({ row, quantity }: Share): EntryUnit[] {
   const units = ((row.LSTEXCHANGEQUANTITYNEW ?? []) as EntryUnit[]).map((unit) => ({ ...unit }))
   if (quantity === row.QUANTITY) return units
   let left = quantity

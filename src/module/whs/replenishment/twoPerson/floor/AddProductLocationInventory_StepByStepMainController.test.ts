@@ -105,6 +105,26 @@ test.each([58, 29])(
   },
 )
 
+test.each([
+  ['opens at once', { R: 12 }, [12, 0]],
+  ['opens at once', { R: 12 }, [0, 12]],
+  ['is chosen', { P: 29, R: 12 }, [12, 0]],
+  ['is chosen', { P: 29, R: 12 }, [0, 12]],
+])('of another product, whose put %s of %o, only the date that came is done: %j', async (_, brought, came) => {
+  const dates = [other, { ...other, EXPIREDDATE: '2027-01-31T00:00:00' }]
+  const { screen, handBack, put } = await atTask([suggestion(), ...dates], dates)
+  screen.lines.loader.reload = async () => {}
+  await handBack(brought)
+  if (screen.step.at === 'choose') screen.ChoicePickedProduct(1)
+  await put(...came)
+  const missing = came.indexOf(0)
+  const asked = (rows: Suggestion[]) =>
+    dates.map(({ EXPIREDDATE }) => rows.some((row) => row.PRODUCTID === 'R' && row.EXPIREDDATE === EXPIREDDATE))
+  const { loader, work } = screen.lines
+  expect(asked(loader.lstProduct)).toEqual([missing === 0, missing === 1])
+  expect(asked(work.lstProductSeleted)[1 - missing]).toBe(false)
+})
+
 test('a load chosen from the pallet lowers each list once, and only when its put is stored', async () => {
   const brought = { ...other, QUANTITY: 10, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 10 }
   const { screen, task, handBack, put, left, failStorageOnce } = await atTask([suggestion(), other], [brought])

@@ -145,12 +145,12 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     const [step, pallet] = [this.step, this.pallet]
     const put = step.put.confirmed()
     if (!put) return
-    const moves = put.shares
-      .filter(({ quantity }) => quantity > 0)
+    const brought = put.shares.filter(({ quantity }) => quantity > 0)
+    const moves = brought
       .map((share) => named(step.load, share))
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
     if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
-    if (step.isChosen) step.run.served(step.load)
+    if (step.isChosen) step.run.served({ ...step.load, lines: brought.map(({ row }) => row) })
     else step.run.settled({ ...step.load, shares: put.shares })
     pallet.putAway(step)
     const { run, handBack } = step

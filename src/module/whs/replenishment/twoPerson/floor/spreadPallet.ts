@@ -46,7 +46,11 @@ export function spreadPallet(loads: Load[], confirmed: Confirmed[]): Load[] {
     const goesAlong = ({ total }: Load) => isSame(total, load.total, taskKey)
     if (brought.find(goesAlong) !== load) return load
     const together = spread.filter((other) => other === load || (goesAlong(other) && !brought.includes(other)))
-    return { ...load, shares: together.flatMap(({ shares }) => shares) }
+    return {
+      ...load,
+      shares: together.flatMap(({ shares }) => shares),
+      lines: together.flatMap(({ lines }) => lines),
+    }
   })
 }
 
