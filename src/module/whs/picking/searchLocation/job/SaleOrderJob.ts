@@ -79,7 +79,7 @@ export class SaleOrderJob extends Part {
     this.held.listSO.push(...added)
     this.held.bringTo(intOutputLocationID, lines.map(orderOf))
     this.held.store()
-    const withLines = new Set(lines.map(orderOf))
+    const withLines = new Set(lines.map((line) => orderOf(line).trim()))
     const empty = await this.lines.missing(orders.filter((order) => !withLines.has(order)))
     for (const order of empty) await this.drop(order)
     if (empty.length > 0) {

@@ -45,6 +45,7 @@ test.each([
   [null, null],
   [[null], null],
   ['[null]', null],
+  ['2027-01-01', '2027-01-01'],
 ])('of the expiry dates %j the move names %s', (dates, expiry) => {
   const goods = row({ ExpiredDate: dates as PackageDetail['ExpiredDate'] })
   const terms = { from: 3, to: 9, userName: '1001', supporters: '', moves: 'package' } as const

@@ -36,10 +36,14 @@ export function boxResetMessage(order: string, userName: string): WorkMessage {
   return message('Reset lại thùng đã quét nhưng không sử dụng', [step])
 }
 
+/** Not by `readList`: a list may hold null for no date, and a text be the date itself. */
+function expiryOf({ ExpiredDate: dates }: PackageDetail): string | null {
+  if (typeof dates !== 'string') return dates?.[0] ?? null
+  return /^(\[|null$)/.test(dates) ? (JSON.parse(dates)?.[0] ?? null) : dates || null
+}
+
 function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail {
   const { from, to, userName, userAsText, supporters, moves } = terms
-  // Not by `readList`: a list may hold null for no date.
-  const dates = typeof row.ExpiredDate === 'string' ? JSON.parse(row.ExpiredDate || 'null') : row.ExpiredDate
   const quantity = moves === 'package' ? row.Quantity : exact(row.Quantity * (row.ExchangeQuantity || 0))
   const move = standbyMove({
     V_VOUCHERCONCERN: row.DevisionCode,
@@ -47,7 +51,7 @@ function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail 
     V_QUANTITY: quantity,
     V_SUGGESTEDLOCATIONID: to,
     V_SUGGESTEDQUANTITY: quantity,
-    V_EXPIREDDATE: dates?.[0] ?? null,
+    V_EXPIREDDATE: expiryOf(row),
     V_PUTAWAYUSER: userAsText ? userName : bareUser(userName),
     V_FROMLOCATIONID: from,
     v_TOLOCATIONID: to,
