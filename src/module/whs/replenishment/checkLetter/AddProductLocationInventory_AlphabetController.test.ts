@@ -165,11 +165,14 @@ test('a removal that failed books no 0 later, and a failed read leaves no rows o
   expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
 })
 
-test('goods that a colleague has taken are passed without a count, and the pallet goes back', async () => {
+test('goods that a colleague has taken are passed without a count, whatever else lies there, and the pallet goes back', async () => {
   const { screen, world, device } = await atTake(182, 'KC01')
-  for (const stock of world.warehouse.stock) if (stock.product.name === 'Bún gạo lứt 400 g') stock.quantity = 0
+  const { warehouse } = world
+  const taken = warehouse.stock.filter(({ product }) => product.name === 'Bún gạo lứt 400 g')
+  for (const stock of taken) stock.quantity = 0
+  warehouse.put('L02-01-01', taken[0]!.product, 5, 300).batch = 'L300'
   await screen.IgnoreProduct()
-  expect([device.alerts, screen.pallet.ListPutawayProductSearch]).toMatchObject([[], [{ QUANTITY: 10 }]])
+  expect([device.alerts, screen.pallet.ListPutawayProductSearch.map(({ QUANTITY }) => QUANTITY)]).toEqual([[], [10, 5]])
   await screen.NextAddProduct()
   expect(stepAt(screen, 'take').take.goods.total.PRODUCTNAME).toBe('Miến dong 200 g')
 })

@@ -15,6 +15,7 @@ import { Pallet } from '../shared/pallet/Pallet'
 import { stockChecks } from '../shared/quantity/quantityChecks'
 import { loweringStock } from '../shared/rows/afterPut'
 import { groupOf } from '../shared/rows/groupOf'
+import { productOf } from '../shared/rows/suggestions'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import { groupKey, rowKey, takeOf, type Take } from '../shared/take/takes'
 import { afterCount } from './afterCount'
@@ -86,7 +87,8 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     const upToDate = await this.lines.loader.gate.open()
     if (!upToDate) return
     this.step = { at: 'count', take }
-    await this.count.begin(take.goods.total, upToDate, { passed: () => this.#AcceptAfterStartStockCount([]) })
+    const asked = take.goods.shares.map(({ row }) => row)
+    if (await this.count.begin(take.goods.total, upToDate, { asked })) await this.#AcceptAfterStartStockCount([])
   }
 
   /** "BỎ QUA" under the count. */
@@ -145,7 +147,7 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     if (stock.length === 0) return this.#NextProduct()
     const { FROMLOCATIONID } = take.goods.total
     const isNeeded = this.lines.loader.lstProduct.some(
-      (row) => row.FROMLOCATIONID === FROMLOCATIONID && this.pallet.holds(row),
+      (row) => row.FROMLOCATIONID === FROMLOCATIONID && stock.some((goods) => productOf(goods) === productOf(row)),
     )
     const target = isNeeded ? undefined : await mergeTarget(this.app, stock, FROMLOCATIONID)
     this.step = { at: 'pallet', take, target }

@@ -8,7 +8,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { accepted, listIn, readList } from '@/services/servers/listIn'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
-import { decoded, productOf, type Suggestion } from '../rows/suggestions'
+import { decoded, type Suggestion } from '../rows/suggestions'
 import { groupKey, rowOnShelf, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
 import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
 
@@ -31,9 +31,9 @@ export class Pallet extends Part {
     return this.app.root.globals!.STOREINFO!.storeIDField
   }
 
-  /** Some of the row's product lies on it, of whatever date and batch. */
+  /** Some of the row's goods lie on it, of whatever date. */
   holds(row: SuggestionRow): boolean {
-    return this.ListPutawayProductSearch.some((goods) => productOf(goods) === productOf(row))
+    return stockWithout(this.ListPutawayProductSearch, row).length < this.ListPutawayProductSearch.length
   }
 
   clear(): void {

@@ -49,27 +49,31 @@ export class ReserveCount extends Part {
 
   /**
    * The pallet is read too: it has to go back when none of the goods are found. `processes`: the server's records of the
-   * skipped suggestion, where it keeps any. `passed` follows when a colleague has taken all of the product already. Without
-   * it, and where another batch is left, the worker reads that there is nothing to count.
+   * skipped suggestion, where it keeps any. `asked`: all that the skipped take asks for. True when the pallet holds none of
+   * that any more, as when a colleague has taken it. Without `asked`, and where another batch of it is left, the worker reads
+   * that there is nothing to count.
    */
   async begin(
     skipped: SuggestionRow,
     upToDate: UpToDate,
-    { processes = null, passed }: { processes?: Processes; passed?: () => unknown } = {},
-  ): Promise<void> {
+    { processes = null, asked }: { processes?: Processes; asked?: SuggestionRow[] } = {},
+  ): Promise<boolean> {
     this.#skipped = skipped
     this.#processes = processes
     this.#pallet.clear()
-    if (!(await this.#load(skipped, upToDate))) return
+    if (!(await this.#load(skipped, upToDate))) return false
     const isThere = this.ListPutAwayProductDetailBO.length > 0
-    const isRead = (isThere || passed) && (await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate))
-    if (isThere) return
-    if (passed && isRead && !this.#pallet.holds(skipped)) return void (await passed())
+    if (isThere || asked) {
+      const isRead = await this.#pallet.load(skipped, 'WHSPutawayProductSearch', upToDate)
+      if (isThere || !isRead) return false
+      if (!asked!.some((row) => this.#pallet.holds(row))) return true
+    }
     const { PRODUCTID, PRODUCTNAME, FROMLOCATIONSYMBOL, BATCHNO } = skipped
     this.app.alert(
       `Không lấy được dữ liệu tồn sản phẩm ${PRODUCTNAME} (${PRODUCTID.trim()})${BATCHNO ? ' Lô ' + BATCHNO : ''} ` +
         `của vị trí [${FROMLOCATIONSYMBOL}]. Vui lòng kiểm tra lại tồn kệ, xin cảm ơn!`,
     )
+    return false
   }
 
   /** Reads what the server knows of a row's goods on its reserve shelf. False, with a text and no rows, when it can't. */
