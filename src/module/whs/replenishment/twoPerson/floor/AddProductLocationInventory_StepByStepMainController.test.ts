@@ -106,24 +106,29 @@ test.each([58, 29])(
 )
 
 test.each([
-  ['opens at once', { R: 12 }, [12, 0]],
-  ['opens at once', { R: 12 }, [0, 12]],
-  ['is chosen', { P: 29, R: 12 }, [12, 0]],
-  ['is chosen', { P: 29, R: 12 }, [0, 12]],
-])('of another product, whose put %s of %o, only the date that came is done: %j', async (_, brought, came) => {
-  const dates = [other, { ...other, EXPIREDDATE: '2027-01-31T00:00:00' }]
-  const { screen, handBack, put } = await atTask([suggestion(), ...dates], dates)
-  screen.lines.loader.reload = async () => {}
-  await handBack(brought)
-  if (screen.step.at === 'choose') screen.ChoicePickedProduct(1)
-  await put(...came)
-  const missing = came.indexOf(0)
-  const asked = (rows: Suggestion[]) =>
-    dates.map(({ EXPIREDDATE }) => rows.some((row) => row.PRODUCTID === 'R' && row.EXPIREDDATE === EXPIREDDATE))
-  const { loader, work } = screen.lines
-  expect(asked(loader.lstProduct)).toEqual([missing === 0, missing === 1])
-  expect(asked(work.lstProductSeleted)[1 - missing]).toBe(false)
-})
+  [{ R: 4 }, [0, 4], [12], [12]],
+  // What is left of a date that came comes again with its line, as ever.
+  [{ R: 4 }, [4, 0], [8, 4], [4]],
+  [{ R: 12 }, [12, 0], [4], [4]],
+  [{ P: 29, R: 4 }, [0, 4], [12], [12]],
+  [{ P: 29, R: 12 }, [12, 0], [4], [4]],
+])(
+  'of another product’s two dates %o came, put as %j: %j are left, %j on this trip',
+  async (came, boxes, left, trip) => {
+    const dates = [12, 4].map((QUANTITY, date) => ({
+      ...other,
+      ...{ QUANTITY, EXCHANGEDQUANTITY: 0, BASICQUANTITY: QUANTITY, EXPIREDDATE: `2027-0${date + 1}-31T00:00:00` },
+    }))
+    const { screen, handBack, put } = await atTask([suggestion(), ...dates], dates)
+    screen.lines.loader.reload = async () => {}
+    await handBack(came)
+    screen.ChoicePickedProduct(screen.pallet.ListProductInPallet.findIndex(({ total }) => total.PRODUCTID === 'R'))
+    await put(...boxes)
+    const asked = (rows: Suggestion[]) => rows.filter(({ PRODUCTID }) => PRODUCTID === 'R').map(remainder)
+    const { loader, work } = screen.lines
+    expect([asked(loader.lstProduct), asked(work.lstProductSeleted)]).toEqual([left, trip])
+  },
+)
 
 test('a load chosen from the pallet lowers each list once, and only when its put is stored', async () => {
   const brought = { ...other, QUANTITY: 10, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 10 }

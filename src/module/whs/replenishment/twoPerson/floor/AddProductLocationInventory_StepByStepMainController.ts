@@ -150,8 +150,10 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
       .map((share) => named(step.load, share))
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
     if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
-    if (step.isChosen) step.run.served({ ...step.load, lines: brought.map(({ row }) => row) })
-    else step.run.settled({ ...step.load, shares: put.shares })
+    // A date that wasn't there is still to be fetched; of the task itself only when its line is chosen again.
+    const came = { ...step.load, lines: brought.map(({ row }) => row) }
+    if (step.isChosen) step.run.served(came)
+    else step.run.settled({ ...(step.load.isHandedBack ? step.load : came), shares: put.shares })
     pallet.putAway(step)
     const { run, handBack } = step
     const [first, second] = pallet.ListProductInPallet

@@ -1,4 +1,5 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { sum } from '@/lib/exact'
 import { isSame } from '@/lib/isSame'
 import { share } from '@/module/whs/shared/units/quantities'
 import type { LineChoice } from '../../shared/line/LineChoice'
@@ -25,7 +26,7 @@ function lessFor(rows: Suggestion[], { total, lines }: Load): Suggestion[] {
     .filter((row) => isSame(row, total, ['PRODUCTID', 'TOLOCATIONID']))
     .reverse()
     .sort((one, another) => distance(one) - distance(another))
-  const parts = new Map(share(total.QUANTITY, served, remainder).map(({ line, share: part }) => [line, part]))
+  const parts = new Map(share(sum(lines, remainder), served, remainder).map(({ line, share: part }) => [line, part]))
   return rows.flatMap((row) => {
     const part = parts.get(row)
     return part ? (restOf(row, part) ?? []) : row
