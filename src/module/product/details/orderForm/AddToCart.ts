@@ -164,6 +164,7 @@ export class AddToCart extends Part {
       TAXNO: customer.Taxid,
       USERNAME: root.user?.data?.UserName,
       BRANDID: root.BRANDID,
+      // What was set in the cart before was for another customer.
       delivery: undefined,
       DELIVERYTYPE: customer.DeliveryType,
       ...this.timeFields(customer),

@@ -53,7 +53,7 @@ function quantityCountRow({ row, quantity, isCounted }: SharedStock): StockCount
 }
 
 function stockCountRow(row: ProductGroup['row'], held: number, found: number) {
-  const expiry = expiryOf(row)
+  const expiry = expiryDate(row)
   // So that in Vietnam its text in UTC names the same day.
   expiry?.setHours(7, 0, 0)
   return {
@@ -72,7 +72,7 @@ function stockCountRow(row: ProductGroup['row'], held: number, found: number) {
   }
 }
 
-function expiryOf({ EXPIREDDATE }: Pick<GroupingRow, 'EXPIREDDATE'>): Date | null {
+function expiryDate({ EXPIREDDATE }: Pick<GroupingRow, 'EXPIREDDATE'>): Date | null {
   const date = readDate(EXPIREDDATE)
   return isNoDate(date) ? null : date
 }
@@ -115,7 +115,7 @@ function moves(group: ProductGroup, user: string): WorkMessageDetail[] {
   const units = group.ISREQUESTIMEI ? group.lstImei.filter(({ ISDELETED }) => !ISDELETED) : [row]
   return units.map((unit) =>
     moveDetail(
-      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: expiryOf(unit)?.toISOString() },
+      { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: expiryDate(unit)?.toISOString() },
       QUANTITY,
       terms,
       { after: [param('V_IMEI', unit.IMEI || null, 'Imei sản phẩm')], additional: '' },

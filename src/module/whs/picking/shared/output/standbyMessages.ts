@@ -37,7 +37,7 @@ export function boxResetMessage(order: string, userName: string): WorkMessage {
 }
 
 /** Not by `readList`: a list may hold null for no date, and a text be the date itself. */
-function expiryOf({ ExpiredDate: dates }: PackageDetail): string | null {
+function firstExpiry({ ExpiredDate: dates }: PackageDetail): string | null {
   if (typeof dates !== 'string') return dates?.[0] ?? null
   return /^(\[|null$)/.test(dates) ? (JSON.parse(dates)?.[0] ?? null) : dates || null
 }
@@ -51,7 +51,7 @@ function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail 
     V_QUANTITY: quantity,
     V_SUGGESTEDLOCATIONID: to,
     V_SUGGESTEDQUANTITY: quantity,
-    V_EXPIREDDATE: expiryOf(row),
+    V_EXPIREDDATE: firstExpiry(row),
     V_PUTAWAYUSER: userAsText ? userName : bareUser(userName),
     V_FROMLOCATIONID: from,
     v_TOLOCATIONID: to,

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
-import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import {
   countIn,
   dateWithinSuggestion,
@@ -12,7 +11,7 @@ import {
   type Typed,
 } from '../quantity/quantityChecks'
 import { remainder, type Suggestion } from '../rows/suggestions'
-import { entryUnits } from './entryUnits'
+import { entryUnits, type UnitBox } from './entryUnits'
 import type { Share, Take } from './takes'
 
 export interface EntryRules {
@@ -35,7 +34,7 @@ export interface EntryLine<Row extends Suggestion = Suggestion> {
   row: Row
   /** The line's only box, unless it has `units`. */
   INPUTEDQUANTITY: Typed
-  units: (Omit<EntryUnit, 'QUANTITY'> & { QUANTITY: Typed })[]
+  units: UnitBox[]
 }
 
 export const dateMissing = (work: EntryRules['work']) => 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + work

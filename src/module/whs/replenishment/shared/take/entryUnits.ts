@@ -1,15 +1,18 @@
 import { exact } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
 import { wholePacks } from '@/module/whs/shared/units/quantities'
-import type { EntryLine } from './PutEntry'
+import type { Typed } from '../quantity/quantityChecks'
 import type { Share } from './takes'
+
+/** Its `QUANTITY` is what the worker types. */
+export type UnitBox = Omit<EntryUnit, 'QUANTITY'> & { QUANTITY: Typed }
 
 /**
  * The unit boxes of a share: as the server filled them, or, for another quantity than it suggested, that one from the
  * largest unit down. A shelf of one unit gets the largest that leaves no rest. When none of them holds any of the goods,
  * all are empty: a 0 would say that there are none.
  */
-export function entryUnits(share: Share): EntryLine['units'] {
+export function entryUnits(share: Share): UnitBox[] {
   const units = filled(share)
   const isTold = share.quantity <= 0 || units.some(({ QUANTITY }) => QUANTITY !== 0)
   return isTold ? units : units.map((unit) => ({ ...unit, QUANTITY: '' }))
