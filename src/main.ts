@@ -1,3 +1,4 @@
+import './lib/newerArrays'
 import { createApp } from 'vue'
 import { App } from './app/App'
 import { loadSettings } from './app/loadSettings'

@@ -1,5 +1,6 @@
 import createPurifier from 'dompurify'
 import type { App } from '@/app/App'
+import { readUrl } from '@/lib/readUrl'
 
 /** What takes input, styles the whole page, or loads by rules of its own. The text inside a form stays. */
 const droppedTags = [
@@ -20,7 +21,9 @@ export class MarkupCleaner {
   readonly #hosts: (string | undefined)[]
 
   constructor({ settings }: App) {
-    this.#hosts = [location.href, ...Object.values(settings.servers)].map((address) => parsed(address)?.host)
+    this.#hosts = [location.href, ...Object.values(settings.servers)].map(
+      (address) => readUrl(address, location.href)?.host,
+    )
     this.#purifier.setConfig({
       USE_PROFILES: { html: true },
       FORBID_TAGS: droppedTags,
@@ -55,23 +58,15 @@ export class MarkupCleaner {
   }
 
   #mayLoad(address: string): boolean {
-    const url = parsed(address)
+    const url = readUrl(address, location.href)
     return url?.protocol === 'data:' || Boolean(url?.host && this.#hosts.includes(url.host))
   }
 }
 
 /** A foreign page never takes the app's own window, where it could pass for the app. */
 function openBesideApp(link: Element): void {
-  const url = parsed(link.getAttribute('href')!)
+  const url = readUrl(link.getAttribute('href')!, location.href)
   if (!url?.host || url.host === location.host) return
   link.setAttribute('target', '_blank')
   link.setAttribute('rel', 'noopener noreferrer')
-}
-
-function parsed(address: string): URL | undefined {
-  try {
-    return new URL(address, location.href)
-  } catch {
-    return undefined
-  }
 }

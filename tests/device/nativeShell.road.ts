@@ -1,3 +1,4 @@
+import type { PageFunctions } from '@/services/session/PageFunctions'
 import { test } from '@tests/support/browser'
 
 /** A shell with a version and files of its own, into which an online half on any host can write. */
@@ -20,11 +21,22 @@ function standInShell(kept: Record<string, string>) {
   window.nativeShell = shell
 }
 
-test('inside a shell the session and the version are the shell’s', async ({ phone }) => {
+test('inside a shell the session, the version and the notifications are the shell’s', async ({ phone, expect }) => {
   const { page, address, world } = phone
   const user = world.users.get('1001')!
   await page.addInitScript(standInShell, { 'data/userdata/user.txt': JSON.stringify(world.signIn(user)) })
   await page.goto(address)
   await phone.see('Phiên bản: 3.4.56')
   await phone.see(user.FullName)
+  await page.evaluate(() =>
+    (window as unknown as PageFunctions).onNotification({
+      event: 'message',
+      foreground: true,
+      payload: { title: 'Có lệnh chia mới' },
+    }),
+  )
+  const notice = page.getByText('Có lệnh chia mới')
+  await phone.see(notice)
+  const { y, height } = (await notice.boundingBox())!
+  expect(y + height).toBeLessThan(page.viewportSize()!.height)
 })

@@ -18,7 +18,7 @@ const phoneScreen = { width: 360, height: 740 }
 export const handheldScreen = { width: 320, height: 533 }
 
 /** The browser reports this of a server's markup while the app cleans it, before anything is shown. */
-export const cleanedMarkup = /^(Applying inline style|Executing inline event handler) violates/
+export const cleanedMarkup = /inline (style|event handler) (because it )?violates/
 
 interface SignIn {
   user?: string

@@ -1,3 +1,4 @@
+import '@/lib/newerArrays'
 import sqlite3InitModule, { type SAHPoolUtil, type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 import { kept } from '@/lib/kept'
 import type { Operation } from './database'

@@ -1,6 +1,6 @@
 import { Turns } from '@/lib/Turns'
 import './dialogs.css'
-import { openDialog } from './openDialog'
+import { openDialog, topDialog } from './openDialog'
 
 /** How a message looks before it is read. */
 export type Tone = 'refusal' | 'success' | 'notice'
@@ -39,8 +39,10 @@ export function browserDialogs(): Dialogs {
     toast(text) {
       document.querySelector('.device-toast')?.remove()
       const toast = element('div', { className: 'device-toast', role: 'status', popover: 'manual', textContent: text })
-      document.body.append(toast)
-      toast.showPopover()
+      // Before Chromium 114 and iOS 17 only what lies in a dialog stands above it.
+      const above = 'showPopover' in toast ? null : topDialog()
+      ;(above ?? document.body).append(toast)
+      toast.showPopover?.()
       setTimeout(() => toast.remove(), toastTime)
     },
   }

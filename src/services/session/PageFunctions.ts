@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Push_token_register } from '@/app/storageKeys'
+import { readUrl } from '@/lib/readUrl'
 
 interface AndroidNotification {
   event: 'registered' | 'message' | 'error'
@@ -94,8 +95,9 @@ export function moduleRoute(module: string): string {
  * Null for anything else, which would run or be shown with the rights of the app.
  */
 export function ownAddress(url: string | undefined, page: string, servers: string[]): string | null {
-  if (!url || !URL.canParse(url, page)) return null
-  const { href, origin } = new URL(url, page)
+  const address = url && readUrl(url, page)
+  if (!address) return null
+  const { href, origin } = address
   const inThisApp = href.startsWith(new URL('.', page).href)
   const onOwnServer = origin !== 'null' && servers.some((server) => new URL(server).origin === origin)
   return inThisApp || onOwnServer ? href : null
