@@ -1,4 +1,5 @@
 import type { Reply, Request } from './databaseWorker'
+import { tellsOfClosedFiles } from './storageFailures'
 
 /** One SQL statement with the values of its question marks. A text without values may hold several statements. */
 export interface Statement {
@@ -95,18 +96,24 @@ export function browserDatabases(): Databases {
       if ('taken' in data) return tell(data.taken)
       const call = waiting.get(data.id)
       waiting.delete(data.id)
-      if (data.failure === undefined) call?.resolve(data.value)
-      else call?.reject(new Error(data.failure))
+      if (data.failure === undefined) return call?.resolve(data.value)
+      // A phone may close the files while the app sleeps. Only a new worker opens them again, for the next call.
+      if (waiting.size === 0 && tellsOfClosedFiles(data.failure)) end()
+      call?.reject(new Error(data.failure))
     }
     // It could not be loaded, or broke. The next call starts another, which needs what this one may still hold.
     started.onerror = ({ message }) => {
-      started.terminate()
-      worker = undefined
+      end()
       tell(false)
       for (const { reject } of waiting.values()) reject(new Error(message || 'the database worker does not start'))
       waiting.clear()
     }
     return started
+  }
+
+  function end(): void {
+    worker?.terminate()
+    worker = undefined
   }
 
   return databasesThrough(

@@ -5,3 +5,8 @@ export const diskIsFull = 'Bộ nhớ của máy đã đầy. Vui lòng xóa b�
 export function tellsOfDamage(failure: string): boolean {
   return /SQLITE_CORRUPT|SQLITE_NOTADB/.test(failure)
 }
+
+/** The text of a failure says that a file can't be read or written, as when the phone has closed it. */
+export function tellsOfClosedFiles(failure: string): boolean {
+  return failure.includes('SQLITE_IOERR')
+}
