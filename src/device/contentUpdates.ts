@@ -16,8 +16,12 @@ const newest: UpdateError = { code: 2, description: 'Đang ở phiên bản mớ
 const failed = (reason: unknown): UpdateError => ({ code: 1, description: `Không tải được phiên bản mới (${reason})` })
 const unfinished = failed('tải chưa xong')
 
+const installedLater: UpdateError = { code: 1, description: 'Phiên bản mới sẽ có ở lần mở ứng dụng sau' }
+
 /** Milliseconds that a check may take. The rest of a slow download goes on, for the next check to find. */
 const longestCheck = 10_000
+/** Milliseconds for the old release to give way. The browser lets it first answer what the page has asked for. */
+const longestChange = 10_000
 
 /**
  * A service worker keeps the page's files on the device. It serves a release unchanged until the app installs the next
@@ -37,7 +41,13 @@ export const browserContentUpdates: ContentUpdates = {
     const waiting = registration?.waiting
     if (!waiting) return newest
     return new Promise((resolve) => {
+      const giveUp = setTimeout(() => {
+        // Whenever it comes now, the page would be in the middle of a step.
+        waiting.onstatechange = null
+        resolve(installedLater)
+      }, longestChange)
       waiting.onstatechange = () => {
+        clearTimeout(giveUp)
         if (waiting.state === 'activated') location.reload()
         else if (waiting.state === 'redundant') resolve(failed('không cài đặt được'))
       }
