@@ -7,7 +7,7 @@ import { stepAt } from '@tests/whs/replenishment/stepAt'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
 import type { Typed } from '../../shared/quantity/quantityChecks'
 import { groupOf } from '../../shared/rows/groupOf'
-import { remainder, type Suggestion } from '../../shared/rows/suggestions'
+import { productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { readTask, writeHandBack, writeTask, type Outcome } from '../handover/handoverQr'
 import { AddProductLocationInventory_StepByStepMainController } from './AddProductLocationInventory_StepByStepMainController'
@@ -94,14 +94,16 @@ test('only the stock limits a task that goes straight to its put; once chosen, i
   expect(await steps()).toEqual([])
 })
 
-test.each([58, 29])(
-  'of %i brought, nothing is booked of a date that wasn’t there, and it is asked for when the line is chosen again',
-  async (P) => {
-    const { handBack, put, steps, left } = await atTask([...twoDates, other])
-    await handBack({ P })
+test.each<Record<string, number>>([{ P: 58 }, { P: 29 }, { P: 29, R: 12 }])(
+  'of %o brought, nothing is booked of a date that wasn’t there, and it is asked for when the line is chosen again',
+  async (came) => {
+    const { screen, handBack, put, steps, left } = await atTask([...twoDates, other], [other])
+    await handBack(came)
+    screen.ChoicePickedProduct(0)
     await put(0, 29)
     expect(await steps()).toMatchObject([{ V_EXPIREDDATE: '2027-01-31T00:00:00', V_QUANTITY: 29 }])
     expect(left()).toEqual(['P 29', 'R 12'])
+    expect(screen.lines.work.lstProductSeleted.map(productOf)).toEqual(['R'])
   },
 )
 

@@ -55,12 +55,12 @@ export class LineRun extends ReactiveState {
     return trip[0] && groupOf(trip[0], trip, taskKey)
   }
 
-  /** For a load that was chosen from the pallet and put: all that it asked for counts as done. */
+  /** For a load beside the task that was chosen from the pallet and put: all that it asked for counts as done. */
   served(load: Load): void {
     this.#lines.work.recorded((rows) => lessFor(rows, load))
   }
 
-  /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
+  /** For the task, or a load that went straight to its end. What its shares leave is offered when its line is chosen anew. */
   settled(load: Load): void {
     this.#lines.work.recorded(
       (rows) => without(rows, load),
