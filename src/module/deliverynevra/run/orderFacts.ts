@@ -13,7 +13,7 @@ export function addressOf(order: DeliverySaleOrder): string {
   return [order.deliveryAddress, order.deliveryWardName, order.deliveryDistrictName].filter(Boolean).join(', ')
 }
 
-/** By road, for 100 m on the map. */
+/** 100 m in a straight line, as `getDistance` gives them. */
 const nextDoor = 0.15
 
 /** One address may be written in two ways, so the map has to tell them apart too. */

@@ -102,7 +102,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       restart,
     })
     this.ict = new IctOutput(app, {
-      order: () => job.code,
+      job,
       imeis: walk.imeis,
       wait: this.serverWait,
       printers,

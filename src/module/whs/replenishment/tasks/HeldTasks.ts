@@ -33,7 +33,7 @@ export class HeldTasks extends Part {
     const isLapsed = ({ EXCEXPIRYDATE, put }: Task) =>
       !put && Date.now() > (readDate(EXCEXPIRYDATE)?.getTime() ?? Infinity) + heldFor
     this.#read()
-    if (this.lstProductSeleted.some(isLapsed)) this.#keep(this.lstProductSeleted.filter((task) => !isLapsed(task)))
+    if (this.lstProductSeleted.some(isLapsed)) this.#store(this.lstProductSeleted.filter((task) => !isLapsed(task)))
   }
 
   /** False once another visit of the page has ended it. Where nothing is stored at all, a put must not get lost. */
@@ -49,13 +49,13 @@ export class HeldTasks extends Part {
   add(tasks: Task[]): void {
     this.#read()
     const held = [...this.lstProductSeleted, ...tasks]
-    if (held.length > 0) this.#keep(held)
+    if (held.length > 0) this.#store(held)
   }
 
-  /** Of the current task. Undefined: it was not put after all. */
-  keepPut(task: Task, put: TaskPut | undefined): void {
+  /** The current task as it now stands. Without `put` it is skipped, or was not put after all. */
+  keep(task: Task, put?: TaskPut): void {
     this.#read()
-    this.#keep([{ ...task, put }, ...this.lstProductSeleted.filter((held) => !isTask(held, task))])
+    this.#store([{ ...task, put }, ...this.lstProductSeleted.filter((held) => !isTask(held, task))])
   }
 
   /** Without its `put`, a task stays that another visit has put meanwhile. */
@@ -63,7 +63,7 @@ export class HeldTasks extends Part {
     const isStored = this.#read()
     this.lstProductSeleted = this.lstProductSeleted.filter((held) => !isTask(held, done) || (held.put && !put))
     // Once all are handed back, those that a former visit still knows are not to come back.
-    if (isStored) this.#keep(this.lstProductSeleted)
+    if (isStored) this.#store(this.lstProductSeleted)
   }
 
   /** They are still worked on during this visit. */
@@ -84,7 +84,7 @@ export class HeldTasks extends Part {
     return stored !== null
   }
 
-  #keep(tasks: Task[]): void {
+  #store(tasks: Task[]): void {
     this.lstProductSeleted = tasks
     storeRows(this.app, key, tasks)
   }

@@ -44,7 +44,7 @@ export class TaskOutcome extends Part {
     const put = this.#isOnline() && (this.put ?? this.#entered())
     if (!put) return
     // Before it leaves: the page or the app may be closed before the answer comes.
-    this.#parts.held.keepPut(this.task, put)
+    this.#parts.held.keep(this.task, put)
     const request = this.app.use(TaskServer).report([put.status], () => this.#store(put))
     const reply = await answerOf(this.app, request, reporting)
     if (reply?.IsError) await this.#refused(put, reply)
@@ -67,7 +67,7 @@ export class TaskOutcome extends Part {
     }
     // Before it leaves, as with a put.
     this.task.isSkipped = true
-    this.#parts.held.keepPut(this.task, undefined)
+    this.#parts.held.keep(this.task)
     const reply = await answerOf(this.app, server.report([skipped], this.#end), reporting)
     if (!reply?.IsError) return
     this.app.alert(failureText(reply))
@@ -110,7 +110,7 @@ export class TaskOutcome extends Part {
       if (isOnShelf === null) return
     } else this.app.alert(failureText(reply))
     this.put = undefined
-    this.#parts.held.keepPut(this.task, undefined)
+    this.#parts.held.keep(this.task)
   }
 
   /** Null when the worker closes the question. */

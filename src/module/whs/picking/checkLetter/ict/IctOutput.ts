@@ -6,6 +6,7 @@ import type { Transfer } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import type { OutputRun } from '../../shared/output/OutputRun'
+import type { LetterOrder } from '../order/LetterOrder'
 import type { ServerWait } from '../order/ServerWait'
 import type { ImeiMemory } from '../proofs/ImeiMemory'
 import { transferPapers } from './transferPapers'
@@ -13,7 +14,7 @@ import { transferPapers } from './transferPapers'
 const askEvery = 6_000
 
 export interface IctRules {
-  order: () => string
+  job: Pick<LetterOrder, 'code' | 'areas'>
   imeis: ImeiMemory
   wait: ServerWait
   printers: PrinterChoice
@@ -33,13 +34,14 @@ export class IctOutput extends Part {
 
   /** "XUẤT HÀNG CHO KHO ICT" */
   readonly OutProductICT = joined(async (): Promise<void> => {
-    const { imeis, wait, printers, output } = this.#rules
+    const { job, imeis, wait, printers, output } = this.#rules
     if (!(await this.app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
     imeis.forgetScans()
     const made = await this.#ExcuteOutProductICT().catch((failure) => this.app.alert(failureText(failure)))
     wait.end()
     if (!made) return
-    output.clear(true)
+    output.clear()
+    output.hasLeft = job.areas.isDone
     const { lstVoucherConcern, lstStoreChangeID } = made
     this.lstVoucherConcern = lstVoucherConcern
     // Where they aren't listed by themselves, the transfers name them too.
@@ -56,7 +58,7 @@ export class IctOutput extends Part {
   /** Asks for as long as the server is at work. Rejects with its refusal. */
   async #ExcuteOutProductICT() {
     const app = this.app
-    const fields = { strRequestPickupID: this.#rules.order(), strUsername: app.root.UserName }
+    const fields = { strRequestPickupID: this.#rules.job.code, strUsername: app.root.UserName }
     for (;;) {
       const reply = await app.busy(app.use(PickingProductFactory).OutProductICT(fields), 'Đang xuất hàng…')
       if (reply.isError) throw reply.message

@@ -137,15 +137,17 @@ export class LetterOutput extends Part {
     }[kind]()
   }
 
-  ResetDataOutputProducts(hasLeft = false): void {
-    this.output.clear(hasLeft)
+  ResetDataOutputProducts(): void {
+    this.output.clear()
     this.fullBox.isFullPackage = false
     this.toLine.objPalletCodeCheck = ''
   }
 
   /** When its pallet is at QC, the order's output comes back as it was left. */
   async orderLoaded(): Promise<void> {
-    this.ResetDataOutputProducts(this.output.hasLeft)
+    const { hasLeft } = this.output
+    this.ResetDataOutputProducts()
+    this.output.hasLeft = hasLeft && this.#parts.job.areas.isDone
     this.line.IsActiceScanSubLine = false
     this.#occasion = {}
     this.#pickedIn = this.output.kind === 'testLine' ? this.#parts.job.areas.lstParentLocation : []

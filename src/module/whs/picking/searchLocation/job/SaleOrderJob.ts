@@ -70,7 +70,10 @@ export class SaleOrderJob extends Part {
     })
   }
 
-  /** Takes in what the server answered for a scanned `code`, which stands for `orders`; those `added` join the list with it. */
+  /**
+   * Takes in what the server answered for a scanned `code`, which stands for `orders`; those `added` join the list with it.
+   * False only when the lines can't be stored: orders without any are dropped, and it is true all the same.
+   */
   async accept(code: string, reply: OrderReply, added: string[] = [], orders = [code]): Promise<boolean> {
     const { Result, intOutputLocationID } = reply
     const lines = Result ?? []

@@ -53,7 +53,7 @@ export class LightOrders extends Part {
       // Orders that have only lost their lines keep their place on the list, and their light.
       const areBack = orders.some((order) => lost.includes(order))
       if (isFull && !areBack) return this.app.alert(noRoom)
-      // Otherwise a common code that is scanned in a later visit adds its orders once more.
+      // A later visit doesn't know a common code again: unless its orders are back, they join the list once more.
       const added = areBack ? orders.filter((order) => !held.codes.includes(order)) : orders
       const hasLight = (order: string) => areBack && slotOf(this.#slots.lstbluetoothSO, order)
       this.#slots.checkSO((reply.Result ?? []).filter((line) => !hasLight(orderOf(line))))

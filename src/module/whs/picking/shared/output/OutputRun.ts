@@ -168,12 +168,14 @@ export class OutputRun extends Part {
   /** The ticked goods are on their way. After a voucher their move comes here too, and finds none listed. */
   left(): void {
     const isAll = this.listWarning.length === 0 && this.listOutputProduct.every(({ IsCheck }) => IsCheck)
-    this.clear(this.isLoaded ? isAll : this.hasLeft)
+    const hasLeft = this.isLoaded ? isAll : this.hasLeft
+    this.clear()
+    this.hasLeft = hasLeft && this.#rules.job.areas.isDone
   }
 
   /** Also when a walk begins: what is picked then has still to leave. */
-  clear(hasLeft = false): void {
-    this.hasLeft = hasLeft && this.#rules.job.areas.isDone
+  clear(): void {
+    this.hasLeft = false
     this.listOutputProduct = []
     this.listWarning = []
     this.lstPackageDetail = []
