@@ -132,6 +132,21 @@ test.each([
   },
 )
 
+test('a date that the app has counted as missing can be put in full after all', async () => {
+  const row = (TOLOCATIONID: number, EXPIREDDATE: string, QUANTITY: number) =>
+    suggestion({ ...other, TOLOCATIONID, EXPIREDDATE, QUANTITY, FROMLOCATIONINSTOCKQUANTITY: 12 })
+  const pallet = [row(3, '2027-04-08', 12), row(3, '2027-06-07', 4), row(4, '2027-06-07', 2), row(4, '2027-08-06', 12)]
+  const { screen, handBack, put, steps } = await atTask([suggestion()], pallet)
+  await handBack({ P: 29, R: 18 })
+  screen.ChoicePickedProduct(screen.pallet.ListProductInPallet.findIndex(({ total }) => total.TOLOCATIONID === 3))
+  expect(stepAt(screen, 'put').load.shares.map(({ quantity }) => quantity)).toEqual([0, 4])
+  await put(12, 4)
+  expect(await steps()).toMatchObject([
+    { V_EXPIREDDATE: '2027-04-08', V_QUANTITY: 12, V_SUGGESTEDQUANTITY: 16 },
+    { V_EXPIREDDATE: '2027-06-07', V_QUANTITY: 4, V_SUGGESTEDQUANTITY: 16 },
+  ])
+})
+
 test('a load chosen from the pallet lowers each list once, and only when its put is stored', async () => {
   const brought = { ...other, QUANTITY: 10, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 10 }
   const { screen, task, handBack, put, left, failStorageOnce } = await atTask([suggestion(), other], [brought])
