@@ -49,15 +49,23 @@ test('a photo names its file by address or path and is drawn from it, never from
   const markup = `<img src="file:///kaltudataimg/${photo.Filename}" onerror="alert(1)">`
   // Not every address names its file.
   const address = 'content://photos/7'
-  Object.assign(files, { address: async () => address })
-  const inShell = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
-  Object.assign(files, { address: () => Promise.reject(new Error('no address')) })
-  const unaddressed = (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
-  expect([photo, inShell, unaddressed].map(({ ImageData }) => ImageData)).toEqual([
+  const noAddress = () => {
+    throw new Error('no address')
+  }
+  const photoBy = async (give: () => unknown) => {
+    Object.assign(files, { address: give })
+    return (await store.MoveOrCopyFile(new Blob(['abc']), newShot(1, 1)))!
+  }
+  const inShell = await photoBy(async () => address)
+  expect([photo, inShell, await photoBy(() => address)].map(({ ImageData }) => ImageData)).toEqual([
     '/kaltudataimg/' + photo.Filename,
     address,
-    '/kaltudataimg/' + unaddressed.Filename,
+    address,
   ])
+  for (const give of [noAddress, async () => noAddress()]) {
+    const unaddressed = await photoBy(give)
+    expect(unaddressed.ImageData).toBe('/kaltudataimg/' + unaddressed.Filename)
+  }
   for (const shown of [photo, inShell, { ...photo, ImageData: markup }, { ...photo, ImageData: 'YWJj' }])
     expect(await store.sourceOf(shown)).toBe('data:image/jpeg;base64,YWJj')
 })

@@ -42,8 +42,7 @@ export class EvidenceStore {
       if (picture.size === 0) throw new FileError(1, 'the camera gave an empty picture')
       const path = `${this.#folder('photos')}/${shot.Filename}`
       await this.#write(path, picture)
-      const address = await this.#files.address?.('root', path).catch(console.warn)
-      return { ImageData: address || '/' + path, ...shot }
+      return { ImageData: (await this.#addressOf(path)) || '/' + path, ...shot }
     } catch (error) {
       this.#record(error)
       return null
@@ -89,6 +88,15 @@ export class EvidenceStore {
 
   #folder(kind: keyof typeof folders): string {
     return (this.app.root.kaltudata || 'kaltudata') + folders[kind]
+  }
+
+  /** Nothing when the shell has none to give: the photo is kept all the same. */
+  async #addressOf(path: string): Promise<string | undefined> {
+    try {
+      return await this.#files.address?.('root', path)
+    } catch (error) {
+      console.warn(error)
+    }
   }
 
   /** A write that fails can leave an empty file, which would pass for evidence that waits. */
