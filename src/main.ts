@@ -7,6 +7,7 @@ import { appKey } from './app/useScreen'
 import { AwaitedBox } from './controls/boxes/AwaitedBox'
 import { refuseHastyTaps } from './controls/frame/refuseHastyTaps'
 import { browserDevice } from './device/browserDevice'
+import { canRun } from './device/canRun'
 import { DivisionUploads } from './module/whs/division/fresh/DivisionUploads'
 import { PageFunctions } from './services/session/PageFunctions'
 import { StartupService } from './services/session/StartupService'
@@ -18,6 +19,10 @@ import { waitForUser } from './shell/waitForUser'
 import './controls/style.css'
 
 async function start(): Promise<void> {
+  if (!(await canRun())) {
+    document.querySelector<HTMLElement>('#can-not-run')!.hidden = false
+    return
+  }
   const { settings, trouble } = await loadSettings()
   const [device, router] = await Promise.all([
     browserDevice(settings.platform, settings.maps?.routing),

@@ -117,7 +117,9 @@ async function check(app: App, file: DatabaseFile): Promise<0 | 1> {
   const { root } = app
   const queue = app.use(OfflineAppService)
   if ((await file.access()) !== 'given') {
-    const text = 'Lỗi khởi tạo DB. Lý do: "Không khởi tạo được các factory hỗ trợ". Vui lòng tắt ứng dụng thử lại'
+    const text =
+      'Lỗi khởi tạo DB. Lý do: "Không khởi tạo được các factory hỗ trợ". Vui lòng tắt ứng dụng thử lại. ' +
+      'Nếu vẫn lỗi, vui lòng cập nhật Android System WebView.'
     throw { code: 2, text } satisfies Failure
   }
   try {
