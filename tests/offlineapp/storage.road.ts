@@ -107,7 +107,8 @@ test.for([
 )
 
 test('a phone that is full at the start says so, and sends its picks once there is room', async ({ phone, expect }) => {
-  phone.expectProblem(/quota/i)
+  // Chromium 109 doesn't name the reason.
+  phone.expectProblem(/quota|^DOMException /i)
   await queuePicks(phone, 3)
   const browser = await phone.page.context().newCDPSession(phone.page)
   await browser.send('Storage.overrideQuotaForOrigin', { origin: phone.address, quotaSize: 1 })
