@@ -15,7 +15,7 @@ async function passes(name: string, command: string): Promise<boolean> {
 }
 
 const results = await Promise.all([
-  passes('Types', 'vue-tsc --noEmit'),
+  passes('Types', 'vue-tsc --noEmit && tsc --noEmit -p tsconfig.vite.json'),
   passes('Lint', 'eslint .'),
   passes('Layout', 'prettier --check --log-level warn .'),
   passes('Unit tests', 'vitest run --project unit --reporter dot --silent=passed-only'),
