@@ -2,6 +2,7 @@ import { chromium, type Locator, type Page } from 'playwright-core'
 import { afterAll, test as base, beforeAll, inject } from 'vitest'
 import { serveControlsPage } from '@tests/support/controlsPage'
 import { Hands } from '@tests/support/Hands'
+import { becomeOldestBrowser } from '@tests/support/oldestBrowser'
 import { installPageClock } from '@tests/support/pageClock'
 
 const browser = chromium.connect(inject('chromium'))
@@ -21,6 +22,7 @@ export const test = base.extend<{ page: Page }>({
     ).newContext({ viewport: { width: 360, height: 740 }, hasTouch: true, isMobile: true })
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
+    await page.addInitScript(becomeOldestBrowser)
     await page.addInitScript(installPageClock)
     await page.goto(server.address)
     await page.locator('main').waitFor()

@@ -1,3 +1,4 @@
+import '@/lib/newerArrays'
 import { createApp } from 'vue'
 import { Cache_AppVersion } from '@/app/storageKeys'
 import { appKey } from '@/app/useScreen'
@@ -56,7 +57,8 @@ const answers: Record<string, (body: { strKeyword: string; strUsername: string }
     }),
   GetAllDepartment: () => ({ d: departments }),
 }
-const servers: Servers = (url, { body }) => inOtherForms(Response.json(answers[url.split('/').at(-1)!]!(body as never)))
+const servers: Servers = (url, { body }) =>
+  inOtherForms(new Response(JSON.stringify(answers[url.split('/').at(-1)!]!(body as never))))
 
 const device = Object.assign(new MemoryDevice(), { dialogs: browserDialogs() })
 const { app } = testApp({ device, servers })

@@ -4,6 +4,7 @@ import { writeCameraFile, type Code } from '@tests/support/cameraFile'
 import { findChromium } from '@tests/support/chromium'
 import { serveControlsPage } from '@tests/support/controlsPage'
 import { Hands } from '@tests/support/Hands'
+import { becomeOldestBrowser } from '@tests/support/oldestBrowser'
 import { installPageClock } from '@tests/support/pageClock'
 import { textBox } from '@tests/support/textBox'
 
@@ -31,6 +32,7 @@ async function scanLabel(codes: Code[], look: (page: Page) => Promise<void>): Pr
     })
     context.setDefaultTimeout(30_000)
     const page = await context.newPage()
+    await page.addInitScript(becomeOldestBrowser)
     await page.addInitScript(installPageClock)
     await page.goto(server.address + '#camera')
     await textBox(page, 'Scan mã sản phẩm').fill('12')

@@ -5,6 +5,7 @@ import type { startServer } from '@practice/server'
 import type { World } from '@practice/World'
 import { Hands, patience } from './Hands'
 import { keepFilesLater } from './keepFilesLater'
+import { becomeOldestBrowser } from './oldestBrowser'
 import { installPageClock } from './pageClock'
 import { installPageDatabase } from './pageDatabase'
 import { installPageVoice } from './pageVoice'
@@ -54,6 +55,7 @@ export class Phone extends Hands {
       geolocation: { latitude: 10.8, longitude: 106.7 },
     })
     context.setDefaultTimeout(patience)
+    await context.addInitScript(becomeOldestBrowser)
     // The clock comes after the database's stand-in, whose answers it has to see, and takes no notice of what is put off.
     await context.addInitScript(
       [installPageVoice, installPageDatabase, installPageClock, keepFilesLater].map((f) => `(${f})()`).join(';'),
