@@ -1,23 +1,31 @@
 import { expect, test, vi } from 'vitest'
 import { browserDatabases } from './database'
 
-test('files that the phone closed while the app slept are opened again once every call has its answer', async () => {
-  const failure = 'SQLITE_IOERR: sqlite3 result code 10: disk I/O error'
-  let started = 0
-  const terminate = vi.fn()
-  class Worker {
-    onmessage = (_event: unknown) => {}
-    readonly terminate = terminate
-    readonly #outcome = ++started === 1 ? { failure } : { value: true }
-    postMessage({ id }: { id: number }): void {
-      queueMicrotask(() => this.onmessage({ data: { id, ...this.#outcome } }))
+test.each([
+  'SQLITE_IOERR: sqlite3 result code 10: disk I/O error',
+  // In the middle of a transaction, which the worker can't end any more.
+  'InvalidStateError: The object is in an invalid state.',
+])(
+  'files that the phone closed while the app slept are opened again once every call has its answer: %s',
+  async (failure) => {
+    const terminate = vi.fn()
+    let started = 0
+    const outcomes = [{ failure }, { value: true }, { value: true }]
+    class Worker {
+      onmessage = (_event: unknown) => {}
+      readonly terminate = terminate
+      readonly number = ++started
+      postMessage({ id }: { id: number }): void {
+        queueMicrotask(() => this.onmessage({ data: { id, ...outcomes.shift() } }))
+      }
     }
-  }
-  vi.stubGlobal('navigator', {})
-  vi.stubGlobal('Worker', Worker)
-  const databases = browserDatabases()
-  const press = () => databases.exists('OfflineApp.db').catch(({ message }: Error) => message)
-  expect(await Promise.all([press(), press()])).toEqual([failure, failure])
-  expect(terminate).toHaveBeenCalledOnce()
-  expect(await press()).toBe(true)
-})
+    vi.stubGlobal('navigator', {})
+    vi.stubGlobal('Worker', Worker)
+    const databases = browserDatabases()
+    const press = () => databases.exists('OfflineApp.db').catch(({ message }: Error) => message)
+    expect(await Promise.all([press(), press()])).toEqual([failure, true])
+    expect(terminate).toHaveBeenCalledOnce()
+    expect(await press()).toBe(true)
+    expect(started).toBe(2)
+  },
+)

@@ -91,15 +91,17 @@ export function browserDatabases(): Databases {
   function start(): Worker {
     // Keeps the browser from clearing the databases when the device runs short of space.
     void navigator.storage?.persist?.()
+    // A phone may close them while the app sleeps. Only a new worker opens them again, for the next call.
+    let areFilesClosed = false
     const started = new Worker(new URL('./databaseWorker.ts', import.meta.url), { type: 'module' })
     started.onmessage = ({ data }: MessageEvent<Reply>) => {
       if ('taken' in data) return tell(data.taken)
       const call = waiting.get(data.id)
       waiting.delete(data.id)
-      if (data.failure === undefined) return call?.resolve(data.value)
-      // A phone may close the files while the app sleeps. Only a new worker opens them again, for the next call.
-      if (waiting.size === 0 && tellsOfClosedFiles(data.failure)) end()
-      call?.reject(new Error(data.failure))
+      areFilesClosed ||= tellsOfClosedFiles(data.failure)
+      if (areFilesClosed && waiting.size === 0) end()
+      if (data.failure === undefined) call?.resolve(data.value)
+      else call?.reject(new Error(data.failure))
     }
     // It could not be loaded, or broke. The next call starts another, which needs what this one may still hold.
     started.onerror = ({ message }) => {

@@ -33,7 +33,8 @@ self.onmessage = async ({ data: { id, operation, given } }: MessageEvent<Request
     const run = ready[operation] as (...given: unknown[]) => unknown
     reply({ id, value: await run.apply(ready, given) })
   } catch (reason) {
-    const failure = reason instanceof Error ? reason.message : String(reason)
+    // Of a failure of the browser the name tells most.
+    const failure = reason instanceof Error && !(reason instanceof DOMException) ? reason.message : String(reason)
     reply({ id, failure: isForWantOfRoom(reason) || refusedWrites() > refusedBefore ? diskIsFull : failure })
   }
 }

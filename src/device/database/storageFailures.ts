@@ -6,7 +6,7 @@ export function tellsOfDamage(failure: string): boolean {
   return /SQLITE_CORRUPT|SQLITE_NOTADB/.test(failure)
 }
 
-/** The text of a failure says that a file can't be read or written, as when the phone has closed it. */
-export function tellsOfClosedFiles(failure: string): boolean {
-  return failure.includes('SQLITE_IOERR')
+/** The text of a failure says that a file can't be used any more, as when the phone has closed it. */
+export function tellsOfClosedFiles(failure = ''): boolean {
+  return /SQLITE_IOERR|InvalidStateError/.test(failure)
 }
