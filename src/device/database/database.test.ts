@@ -14,7 +14,9 @@ test.each([
     class Worker {
       onmessage = (_event: unknown) => {}
       readonly terminate = terminate
-      readonly number = ++started
+      constructor() {
+        started++
+      }
       postMessage({ id }: { id: number }): void {
         queueMicrotask(() => this.onmessage({ data: { id, ...outcomes.shift() } }))
       }

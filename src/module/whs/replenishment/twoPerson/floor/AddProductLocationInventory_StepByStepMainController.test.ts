@@ -132,6 +132,17 @@ test.each([
   },
 )
 
+test('a task that is put with another date of its product leaves nothing to fetch from a further reserve shelf', async () => {
+  const task = suggestion()
+  const further = { ...task, FROMLOCATIONID: 8, QUANTITY: 10, EXCHANGEDQUANTITY: 0, BASICQUANTITY: 10 }
+  const brought = { ...further, FROMLOCATIONID: task.FROMLOCATIONID, EXPIREDDATE: '2027-01-31T00:00:00' }
+  const { screen, handBack, put, left } = await atTask([task, further], [brought, other])
+  await handBack({ P: 39, R: 12 })
+  screen.ChoicePickedProduct(0)
+  await put()
+  expect([left(), screen.lines.work.lstProductSeleted]).toEqual([[], []])
+})
+
 test('a date that the app has counted as missing can be put in full after all', async () => {
   const row = (TOLOCATIONID: number, EXPIREDDATE: string, QUANTITY: number) =>
     suggestion({ ...other, TOLOCATIONID, EXPIREDDATE, QUANTITY, FROMLOCATIONINSTOCKQUANTITY: 12 })

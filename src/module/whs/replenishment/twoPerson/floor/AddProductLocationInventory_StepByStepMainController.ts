@@ -152,9 +152,8 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
     // A date that wasn't there is still to be fetched; of the task itself only when its line is chosen again.
     const came = { ...step.load, lines: brought.map(({ row }) => row) }
-    if (step.load.isHandedBack) step.run.settled({ ...step.load, shares: put.shares })
-    else if (step.isChosen) step.run.served(came)
-    else step.run.settled({ ...came, shares: put.shares })
+    if (step.isChosen) step.run.served(step.load, came)
+    else step.run.settled({ ...(step.load.isHandedBack ? step.load : came), shares: put.shares })
     pallet.putAway(step)
     const { run, handBack } = step
     const [first, second] = pallet.ListProductInPallet

@@ -55,12 +55,16 @@ export class LineRun extends ReactiveState {
     return trip[0] && groupOf(trip[0], trip, taskKey)
   }
 
-  /** For a load beside the task that was chosen from the pallet and put: all that it asked for counts as done. */
-  served(load: Load): void {
-    this.#lines.work.recorded((rows) => lessFor(rows, load))
+  /**
+   * For a load that was chosen from the pallet and put: all that the dates which came asked for counts as done. One that
+   * didn't is still to be fetched; of the task itself only when its line is chosen again.
+   */
+  served(load: Load, came: Load): void {
+    const later = (rows: Suggestion[]) => lessFor(rows, came)
+    this.#lines.work.recorded(load.isHandedBack ? (rows) => without(later(rows), load) : later, later)
   }
 
-  /** For the task, or a load that went straight to its end. What its shares leave is offered when its line is chosen anew. */
+  /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
   settled(load: Load): void {
     this.#lines.work.recorded(
       (rows) => without(rows, load),

@@ -44,9 +44,8 @@ export function spreadPallet(loads: Load[], confirmed: Confirmed[]): Load[] {
   const brought = spread.filter((load) => quantityOf(load) > 0)
   return brought.map((load) => {
     const goesAlong = ({ total }: Load) => isSame(total, load.total, taskKey)
-    const missing = spread.filter((other) => goesAlong(other) && !brought.includes(other))
-    if (missing.length === 0 || brought.find(goesAlong) !== load) return load
-    const together = spread.filter((other) => other === load || missing.includes(other))
+    if (brought.find(goesAlong) !== load) return load
+    const together = spread.filter((other) => other === load || (goesAlong(other) && !brought.includes(other)))
     const totals = together.map(({ total }) => total)
     return {
       ...load,
