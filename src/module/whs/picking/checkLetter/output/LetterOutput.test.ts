@@ -789,12 +789,13 @@ test('an ICT output prints its papers, also where only its transfers name them',
   expect(asked('GetDataPrintVoucherLoadXMLInvoiceBySC')).toMatchObject([{ strVoucherConcern: 'CK1,CK2' }])
 })
 
-test('what an ICT output has taken is listed no more', async () => {
+test.each([true, false])('what an ICT output has taken is listed no more; all has left: %s', async (isDone) => {
   const { screen, job, wayOut } = await listed('SC2617000107')
   expect(wayOut.output.isLoaded).toBe(true)
+  job.areas.lstParentLocation[0]!.ISDONE = isDone
   void screen.ict.OutProductICT()
   while (!screen.ict.lstVoucherConcern) await pass(1_000)
-  expect([job.codes.length, wayOut.output.isLoaded]).toEqual([1, false])
+  expect([job.codes.length, wayOut.output.isLoaded, wayOut.output.hasLeft]).toEqual([1, false, isDone])
 })
 
 test('a colleague’s pallet is offered only once it stands on a line', () => {
