@@ -12,7 +12,8 @@ test('a page whose first requests got no answer reads all of them again by one p
   await phone.signIn({ user })
   // It asks for the rights, once in a visit of the app.
   await phone.press('Menu phải')
-  await phone.see('Máy đổi trả')
+  let before = 'Máy đổi trả'
+  await phone.see(before)
 
   for (const [path, shown] of Object.entries({
     [`/product/${orion.id}`]: 'Điện thoại Orion X5',
@@ -27,11 +28,14 @@ test('a page whose first requests got no answer reads all of them again by one p
     const posts = /asmx/
     await page.route(posts, (route) => route.abort())
     await page.evaluate((path) => void (location.hash = path), path)
+    // The page before may still be reading, and would offer the same.
+    await phone.seeNo(before)
     await phone.see(phone.button('Thử lại'))
     await phone.answered()
     await page.unroute(posts)
     await phone.press('Thử lại')
     await phone.see(shown)
     await phone.seeNo(phone.button('Thử lại'))
+    before = shown
   }
 })
