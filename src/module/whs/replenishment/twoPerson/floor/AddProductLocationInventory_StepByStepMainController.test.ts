@@ -94,15 +94,20 @@ test('only the stock limits a task that goes straight to its put; once chosen, i
   expect(await steps()).toEqual([])
 })
 
-test.each<Record<string, number>>([{ P: 58 }, { P: 29 }, { P: 29, R: 12 }])(
-  'of %o brought, nothing is booked of a date that wasn’t there, and it is asked for when the line is chosen again',
-  async (came) => {
+test.each<[Record<string, number>, number, string[]]>([
+  [{ P: 58 }, 29, ['P 29', 'R 12']],
+  [{ P: 29 }, 29, ['P 29', 'R 12']],
+  [{ P: 29, R: 12 }, 29, ['P 29', 'R 12']],
+  [{ P: 20, R: 12 }, 20, ['P 29', 'P 9', 'R 12']],
+])(
+  'of %o brought, only what was there is booked: %i; the rest is asked for when the line is chosen again',
+  async (came, quantity, rest) => {
     const { screen, handBack, put, steps, left } = await atTask([...twoDates, other], [other])
     await handBack(came)
     screen.ChoicePickedProduct(0)
-    await put(0, 29)
-    expect(await steps()).toMatchObject([{ V_EXPIREDDATE: '2027-01-31T00:00:00', V_QUANTITY: 29 }])
-    expect(left()).toEqual(['P 29', 'R 12'])
+    await put(0, quantity)
+    expect(await steps()).toMatchObject([{ V_EXPIREDDATE: '2027-01-31T00:00:00', V_QUANTITY: quantity }])
+    expect(left()).toEqual(rest)
     expect(screen.lines.work.lstProductSeleted.map(productOf)).toEqual(['R'])
   },
 )
@@ -131,6 +136,15 @@ test.each([
     expect([asked(loader.lstProduct), asked(work.lstProductSeleted)]).toEqual([left, trip])
   },
 )
+
+test('of a chosen task’s two dates the one that came in part is asked for again', async () => {
+  const { screen, handBack, put, left } = await atTask([...twoDates, other], [other])
+  await handBack({ P: 49, R: 12 })
+  screen.ChoicePickedProduct(0)
+  await put(29, 20)
+  expect(left()).toEqual(['P 9', 'R 12'])
+  expect(screen.lines.loader.lstProduct[0]!.EXPIREDDATE).toBe('2027-01-31T00:00:00')
+})
 
 test('a task that is put with another date of its product leaves nothing to fetch from a further reserve shelf', async () => {
   const task = suggestion()

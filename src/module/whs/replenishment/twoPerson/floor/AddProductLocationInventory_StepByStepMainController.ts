@@ -151,9 +151,10 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
     if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
     // A date that wasn't there is still to be fetched; of the task itself only when its line is chosen again.
-    const came = { ...step.load, lines: brought.map(({ row }) => row) }
-    if (step.isChosen) step.run.served(step.load, came)
-    else step.run.settled({ ...(step.load.isHandedBack ? step.load : came), shares: put.shares })
+    const load = { ...step.load, shares: put.shares }
+    const came = { ...load, lines: brought.map(({ row }) => row) }
+    if (step.isChosen) step.run.served(load, came)
+    else step.run.settled(load.isHandedBack ? load : came)
     pallet.putAway(step)
     const { run, handBack } = step
     const [first, second] = pallet.ListProductInPallet

@@ -16,17 +16,17 @@ function without(rows: Suggestion[], { lines }: Load): Suggestion[] {
 }
 
 /**
- * The pick shelf needs so much less of the product: first the load's own rows, then others from its reserve shelf, then any.
+ * The pick shelf needs so much less of the product, by default all that the load asks for: first the load's own rows, then others from its reserve shelf, then any.
  * Of equals the last comes first.
  */
-function lessFor(rows: Suggestion[], { total, lines }: Load): Suggestion[] {
+function lessFor(rows: Suggestion[], { total, lines }: Load, quantity = sum(lines, remainder)): Suggestion[] {
   const distance = (row: Suggestion) =>
     lines.some((line) => isSame(row, line, dateKey)) ? 0 : isSame(row, total, ['FROMLOCATIONID']) ? 1 : 2
   const served = rows
     .filter((row) => isSame(row, total, ['PRODUCTID', 'TOLOCATIONID']))
     .reverse()
     .sort((one, another) => distance(one) - distance(another))
-  const parts = new Map(share(sum(lines, remainder), served, remainder).map(({ line, share: part }) => [line, part]))
+  const parts = new Map(share(quantity, served, remainder).map(({ line, share: part }) => [line, part]))
   return rows.flatMap((row) => {
     const part = parts.get(row)
     return part ? (restOf(row, part) ?? []) : row
@@ -56,12 +56,17 @@ export class LineRun extends ReactiveState {
   }
 
   /**
-   * For a load that was chosen from the pallet and put: all that the dates which came asked for counts as done. One that
-   * didn't is still to be fetched; of the task itself only when its line is chosen again.
+   * For a load that was chosen from the pallet and put: all that the dates which came asked for counts as done. Of the task
+   * nothing is left on this trip; what is missing of it is offered when its line is chosen again.
    */
   served(load: Load, came: Load): void {
-    const later = (rows: Suggestion[]) => lessFor(rows, came)
-    this.#lines.work.recorded(load.isHandedBack ? (rows) => without(later(rows), load) : later, later)
+    const onTrip = (rows: Suggestion[]) => lessFor(rows, came)
+    if (!load.isHandedBack) return this.#lines.work.recorded(onTrip)
+    this.#lines.work.recorded(
+      (rows) => without(onTrip(rows), load),
+      (rows) =>
+        load.shares.reduce((left, { row, quantity }) => lessFor(left, { ...load, lines: [row] }, quantity), rows),
+    )
   }
 
   /** For a load that went straight to its end. What its shares leave is offered again when its line is chosen anew. */
