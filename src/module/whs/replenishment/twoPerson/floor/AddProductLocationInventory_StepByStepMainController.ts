@@ -150,7 +150,6 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
       .map((share) => named(step.load, share))
       .map(({ row, quantity }) => putMessage(row, quantity, this.#terms, { additional: '' }))
     if (!(await this.#recorder.record(moves, () => this.#used.add(step.handBack.code, put.total)))) return
-    // A date that wasn't there is still to be fetched; of the task itself only when its line is chosen again.
     const load = { ...step.load, shares: put.shares }
     const came = { ...load, lines: brought.map(({ row }) => row) }
     if (step.isChosen) step.run.served(load, came)

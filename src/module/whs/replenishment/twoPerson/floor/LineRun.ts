@@ -16,8 +16,8 @@ function without(rows: Suggestion[], { lines }: Load): Suggestion[] {
 }
 
 /**
- * The pick shelf needs so much less of the product, by default all that the load asks for: first the load's own rows, then others from its reserve shelf, then any.
- * Of equals the last comes first.
+ * The pick shelf needs so much less of the product, by default all that the load asks for: first the load's own rows,
+ * then others from its reserve shelf, then any. Of equals the last comes first.
  */
 function lessFor(rows: Suggestion[], { total, lines }: Load, quantity = sum(lines, remainder)): Suggestion[] {
   const distance = (row: Suggestion) =>
@@ -56,8 +56,8 @@ export class LineRun extends ReactiveState {
   }
 
   /**
-   * For a load that was chosen from the pallet and put: all that the dates which came asked for counts as done. Of the task
-   * nothing is left on this trip; what is missing of it is offered when its line is chosen again.
+   * For a load that was chosen from the pallet and put. `came`: without the dates that weren't there, which are still to be
+   * fetched. Of the task nothing is left on this trip: what is missing is offered when its line is chosen again.
    */
   served(load: Load, came: Load): void {
     const onTrip = (rows: Suggestion[]) => lessFor(rows, came)
