@@ -1,22 +1,35 @@
-// Installs the packages of the lock file where they are missing. Runs before all else: plain JavaScript, no packages.
+// Installs the packages of the lock file where they are missing. Runs before all else: plain JavaScript, no packages, and
+// nothing that an old Node doesn't know, so that it can say what it lacks.
 import { spawnSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
+const read = (path) => JSON.parse(readFileSync(path, 'utf8'))
+
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
+const { node } = read('package.json').engines
+if (!node.split(' || ').some(includesThisNode)) {
+  console.error(`The app needs Node.js ${node}, and this is ${process.versions.node}: install another one.`)
+  process.exit(1)
+}
 if (!installed()) {
   const { status } = spawnSync('npm ci --no-audit --no-fund --loglevel=error', { shell: true, stdio: 'inherit' })
   if (status !== 0) process.exit(1)
 }
 
+/** Reads the two forms that `engines` uses: ^20.19.0 and >=24. */
+function includesThisNode(range) {
+  const [, from, major, minor = 0] = /^(\^|>=)(\d+)(?:\.(\d+))?/.exec(range)
+  const [thisMajor, thisMinor] = process.versions.node.split('.').map(Number)
+  return thisMajor === Number(major) ? thisMinor >= minor : from === '>=' && thisMajor > major
+}
+
 /** Every package stands in the version of the lock file; one for other systems may be absent. */
 function installed() {
-  const packages = (path) => JSON.parse(readFileSync(path, 'utf8')).packages
   try {
-    const present = packages('node_modules/.package-lock.json')
-    return Object.entries(packages('package-lock.json')).every(
-      ([path, { version, optional }]) =>
-        path === '' || present[path]?.version === version || (optional && !present[path]),
+    const present = read('node_modules/.package-lock.json').packages
+    return Object.entries(read('package-lock.json').packages).every(
+      ([path, { version, optional }]) => path === '' || (present[path] ? present[path].version === version : optional),
     )
   } catch {
     return false
