@@ -1,5 +1,5 @@
 import { execSync } from 'node:child_process'
-import { accessSync, constants, existsSync } from 'node:fs'
+import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 import type { TestProject } from 'vitest/node'
@@ -15,8 +15,14 @@ declare module 'vitest' {
 /** Before the first road: the app is built and one Chromium runs for all of them. */
 export default async function setup({ provide }: TestProject) {
   await buildWhenChanged()
-  const server = await chromium.launchServer({
-    executablePath: findChromium() ?? installChromium(),
+  const server = await (findChromium() ? launch() : launch().catch(fetchAndLaunch))
+  provide('chromium', server.wsEndpoint())
+  return () => server.close()
+}
+
+const launch = () =>
+  chromium.launchServer({
+    executablePath: findChromium(),
     args: [
       // Nothing but this machine can be reached, whatever a page asks for.
       '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost',
@@ -28,16 +34,18 @@ export default async function setup({ provide }: TestProject) {
       '--disable-software-rasterizer',
     ],
   })
-  provide('chromium', server.wsEndpoint())
-  return () => server.close()
-}
 
+/** The machine's browser. Where it has none, Playwright takes the one that it fetched itself. */
 export function findChromium(): string | undefined {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   // The first has no window to draw, which halves what a phone costs.
   const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome']
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return names.flatMap((name) => folders.map((folder) => join(folder, name))).find(isProgram)
+  return [
+    ...names.flatMap((name) => folders.map((folder) => join(folder, name))),
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
+  ].find(isProgram)
 }
 
 function isProgram(path: string): boolean {
@@ -49,15 +57,21 @@ function isProgram(path: string): boolean {
   }
 }
 
-function installChromium(): string {
-  if (!existsSync('/usr/bin/apt-get') || process.getuid?.() !== 0) {
-    throw new Error(
-      'The browser tests need Chromium: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM.',
+async function fetchAndLaunch() {
+  console.log('Fetching Chromium for the browser tests …')
+  const apt = 'apt-get -qq install --no-install-recommends fonts-dejavu-core'
+  const ways = [
+    // Only Debian itself packs a real Chromium, and an older one has only the whole browser.
+    `grep -qx ID=debian /etc/os-release && apt-get -qq update && (${apt} chromium-headless-shell || ${apt} chromium)`,
+    `npx playwright-core install --only-shell chromium ${process.getuid?.() === 0 ? '--with-deps' : ''}`,
+  ]
+  try {
+    execSync(`(${ways.join(') || (')})`, { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }, stdio: 'pipe' })
+    return await launch()
+  } catch {
+    console.error(
+      'The browser tests have no Chromium and could fetch none that runs: install Chromium or Chrome, or name its program in CHROMIUM.',
     )
+    process.exit(1)
   }
-  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-  const install = 'apt-get -qq install --no-install-recommends fonts-dejavu-core'
-  // An older Debian has only the whole browser.
-  execSync(`apt-get -qq update && (${install} chromium-headless-shell || ${install} chromium)`, { env, stdio: 'pipe' })
-  return findChromium()!
 }
