@@ -3,7 +3,10 @@ import type { Hono } from 'hono'
 import { serverPaths } from '../deployment/settings'
 import type { World } from '../World'
 
-/** Version of the data, message queue, log of changes that failed, what a picker is working on, and the warehouse itself. */
+/**
+ * Version of the data, message queue, log of changes that failed, what a picker is working on, and the warehouse itself. A
+ * column that comes new here has to be in the group's own file, and on the phones, before a release of the app names it.
+ */
 const offlineTables = `
   CREATE TABLE OFFLINE_SYSTEMDATA (VERSIONNUMBER INTEGER, LASTPUBLISHERDETAILID INTEGER);
   CREATE TABLE OFFLINE_SYNC_MESSAGEPUSH (

@@ -16,6 +16,14 @@ test('what is left out is preset, also beside what is given', () => {
   })
 })
 
+test('no more is needed than the files in use have', () => {
+  const { mobile, signOn, online, warehouse, logistics, gateway, local, print } = example.servers
+  const { contentUpdate, internetCheckHost, identityCodePassphrase } = example
+  const servers = { mobile, signOn, online, warehouse, logistics, gateway, local, print }
+  const given = { servers, contentUpdate, internetCheckHost, identityCodePassphrase }
+  expect(readSettings(JSON.stringify(given))).toMatchObject(given)
+})
+
 test.each([
   ['{"servers":', 'Tệp settings.json không phải là JSON hợp lệ.'],
   ['null', /thiếu: servers\.mobile, .*, identityCodePassphrase\.$/],

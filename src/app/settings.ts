@@ -1,4 +1,7 @@
-/** What a deployment decides. The file `settings.json` beside the start page holds exactly this. */
+/**
+ * What a deployment decides. The file `settings.json` beside the start page holds exactly this. Those in use don't have what
+ * comes new: it is optional, also under `servers`, or has its preset in `defaults`.
+ */
 export interface Settings {
   /** Base addresses, without a closing slash; the app appends each service's fixed path. */
   servers: {
@@ -78,7 +81,9 @@ export interface Settings {
   modules: string[]
 }
 
-const defaults = {
+const required = ['contentUpdate', 'internetCheckHost', 'identityCodePassphrase'] as const
+
+const defaults: Omit<Settings, 'servers' | (typeof required)[number]> = {
   scaleServiceKey: '',
   picking: { outputLocation: 3069, cartonUnits: [5, 504, 984] },
   analyticsAddress: '',
@@ -108,9 +113,7 @@ export function readSettings(text: string): Settings {
   }
   const missing = [
     ...servers.filter((name) => !isText(given?.servers?.[name])).map((name) => `servers.${name}`),
-    ...(['contentUpdate', 'internetCheckHost', 'identityCodePassphrase'] as const).filter(
-      (name) => !isText(given?.[name]),
-    ),
+    ...required.filter((name) => !isText(given?.[name])),
   ]
   if (missing.length > 0) throw new SettingsError(`Tệp settings.json thiếu: ${missing.join(', ')}.`)
   return completed(given, defaults) as Settings
