@@ -613,6 +613,16 @@ describe('a status', () => {
     expect([await statuses(1), await statuses(3)]).toEqual([[], [11, 3]])
   })
 
+  test('leaves a finished order as it is, though a page still shows it as open', async () => {
+    const { screen, arriveAt, statuses } = await driver()
+    await arriveAt(3)
+    const shown = { ...screen.current.objSaleOrder! }
+    await screen.status.goOn()
+    screen.run.lstSaleOrder.push(shown)
+    await arriveAt(3)
+    expect(await statuses(3)).toEqual([11, 3])
+  })
+
   const elsewhere = { lat: 10.803, lng: 106.7 }
   test.each([
     ['goes to no other order under one phone number at another door', '9 Bạch Đằng', elsewhere, []],
@@ -707,6 +717,7 @@ describe('the payment', () => {
     failStorageOnce(new RegExp(`^(?!.*paidByCard).*statusID\\W+3\\D.*${code(1)}`))
     await screen.status.goOn()
     expect((await stored(1))!.paidByCard).toBe(71_500)
+    expect(await app.use(RunLedger).allDelivered()).toHaveLength(2)
     const { setItem } = device.localStorage
     fillLocalStorage(device)
     await arriveAt(3)
