@@ -165,6 +165,16 @@ test('a removal that failed books no 0 later, and a failed read leaves no rows o
   expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
 })
 
+test('only a product that needs no date is counted without one', async () => {
+  const { screen } = await atTake(180, 'K01')
+  const { count } = screen
+  await screen.IgnoreProduct()
+  for (const ISCHECKPRIREDATE of [true, false]) {
+    await count.UpdateProductOfLocation(Object.assign(count.products[0]!, { ISCHECKPRIREDATE, MINEXPIREDATE: null }))
+    expect(count.IsCheckAllProduct).toBe(!ISCHECKPRIREDATE)
+  }
+})
+
 test('goods that a colleague has taken are passed without a count, whatever else lies there, and the pallet goes back', async () => {
   const { screen, world, device } = await atTake(182, 'KC01')
   const { warehouse } = world

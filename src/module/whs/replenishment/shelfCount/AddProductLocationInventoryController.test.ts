@@ -34,8 +34,9 @@ async function atTake(profile: Profile, rows: Suggestion[], user = '1001') {
 test.each([
   ['apart, each under its own', shelfCount, [2, 1]],
   ['together, as new goods, to a buffer shelf', bufferShelf, [1, 1]],
-])('two statuses of a product are moved %s', async (_, profile, statuses) => {
-  const rows = [suggestion({ INVENTORYSTATUSID: 2 }), suggestion({ EXPIREDDATE: '2026-07-31T00:00:00' })]
+])('two statuses of a product are moved %s, and end their area', async (_, profile, statuses) => {
+  const elsewhere = suggestion({ PARENTLOCATIONID: 11, TOLOCATIONSYMBOL: 'B01-01-01', FROMLOCATIONID: 9 })
+  const rows = [suggestion({ INVENTORYSTATUSID: 2 }), suggestion({ EXPIREDDATE: '2026-07-31T00:00:00' }), elsewhere]
   const { screen, takeAndPut, steps, device } = await atTake(profile, rows)
   await takeAndPut()
   if (profile === shelfCount) await takeAndPut()

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { unreadableText, wifiText } from '@/app/failures'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
+import { stepsOf } from '@practice/common/ReceivedWork'
 import { Zones } from '@practice/zoneRefill/Zones'
 import { isShown } from '@tests/support/dialogs'
 import { inOtherForms } from '@tests/support/otherForms'
@@ -161,6 +162,15 @@ test('a date that isn’t there to put needs no reason, and goes out with 0, so 
   const moves = world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')
   expect(moves.map(({ values }) => values.V_QUANTITY)).toEqual([0, 8])
   expect(world.received.booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toHaveLength(2)
+})
+
+test('a device moves with its serial number, and a put without a process names none', async () => {
+  const { screen, zones, toPut, messages } = await opened()
+  const { imei } = Object.assign(zones.processes[2]!, { id: 0 })
+  await toPut(appliances)
+  stepAt(screen, 'put').put.scanImei(imei!)
+  await screen.Accept()
+  expect((await messages()).flatMap(stepsOf)).toMatchObject([{ values: { V_IMEI: imei } }])
 })
 
 test('two units on a shelf of one leave a total of 0, which no reason makes bookable', async () => {
@@ -337,9 +347,10 @@ test.for([
   ])
 })
 
-test('whether goods of a cleared shelf were put shows on their pick shelf', async () => {
+test('whether goods of a cleared shelf were put shows in what their pick shelf has of them', async () => {
   const made = await withCleared(true)
   const { screen, device } = made
+  made.world.warehouse.put('U01-01-01', made.zones.processes[1]!.product, 5)
   made.replies.ConfirmAddProduct = lostAnswer
   await screen.Accept()
   await screen.Accept()
@@ -350,17 +361,20 @@ test('whether goods of a cleared shelf were put shows on their pick shelf', asyn
   expect([screen.step.at, made.sent('ConfirmAddProduct').length]).toEqual(['start', 1])
 })
 
-test('a direct put without an answer is not sent again when the question about it is closed, but asked about again', async () => {
-  const { screen, toPut, replies, sent, device } = await opened({ isOnline: true })
-  await toPut()
+test('a direct put without an answer is not sent again when the question about it is closed, but asked about again; the next product’s needs no question', async () => {
+  const { screen, toPut, toDates, replies, sent, device } = await opened({ isOnline: true })
   replies.ConfirmAddProduct = null
+  await toDates()
+  await screen.Accept()
+  await screen.leaveProduct()
+  await toPut()
   await screen.Accept()
   delete replies.ConfirmAddProduct
   device.answers = [0]
   await screen.Accept()
-  expect([screen.step.at, sent('ConfirmAddProduct').length]).toEqual(['put', 1])
+  expect([screen.step.at, sent('ConfirmAddProduct').length]).toEqual(['put', 2])
   await screen.Accept()
-  expect([screen.step.at, sent('ConfirmAddProduct').length, device.questions.length]).toEqual(['return', 1, 2])
+  expect([screen.step.at, sent('ConfirmAddProduct').length, device.questions.length]).toEqual(['return', 2, 2])
 })
 
 test('what a direct put has booked is not offered again offline', async () => {
@@ -458,6 +472,21 @@ test.for([false, true])(
     ])
   },
 )
+
+test('a rest counts as moved only when a try of its own has emptied the old shelf', async () => {
+  const { screen, toPut, replies, world, device } = await opened({ isOnline: true })
+  await toPut()
+  await screen.Accept()
+  const { rest } = stepAt(screen, 'return')
+  replies.ConfirmReturnLocation = null
+  device.answers = [2]
+  await rest.CheckCharacter(true)
+  expect(device.questions).toEqual([expect.stringContaining(wifiText)])
+  // A colleague takes it.
+  for (const stock of world.warehouse.stock) if (stock.location.symbol === 'UR01-01-01') stock.quantity = 0
+  await rest.CheckCharacter(true)
+  expect([screen.step.at, device.alerts.at(-1)]).toEqual(['return', expect.stringContaining('Không còn tồn trên kệ')])
+})
 
 test('an empty shelf can’t get a pallet of unknown code: the old shelf is offered', async () => {
   const { screen, toTake, zones, device, sent } = await opened({

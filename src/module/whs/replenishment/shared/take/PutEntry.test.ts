@@ -5,7 +5,7 @@ import { takeChecks, type Typed } from '../quantity/quantityChecks'
 import { groupOf } from '../rows/groupOf'
 import type { Suggestion } from '../rows/suggestions'
 import { PutEntry, type EntryRules } from './PutEntry'
-import { groupKey, takeOf, withinCount, type Take } from './takes'
+import { groupKey, rowOnShelf, takeOf, withinCount, type Take } from './takes'
 
 const units = (cartons: number, loose: number) => [
   { EXCHANGEQUANTITYUNITNAME: 'Gói', EXCHANGEQUANTITY: 1, QUANTITY: loose },
@@ -88,4 +88,17 @@ test.each([
   const take = withinCount(takeFrom({ ...july, ISSINGLEEXCHANGE }, august), [{ quantity: stock }])
   const { shares } = entryOf(take, { byUnit: true, cap: 'onConfirming' }).entry.confirmed()!
   expect([shares.map(({ quantity }) => quantity), shares[0]!.units]).toEqual([dates, boxes])
+})
+
+test.each([
+  ['its own, where the count has found some of it', null, 'L1', 6, august],
+  ['the counted one, as goods of any batch', null, 'L1', 0, july],
+  ['the counted one, when any batch was counted', 'L2', null, 0, july],
+])('a later date moves under %s', (_, BATCHNO, countedBatch, found, { EXPIREDDATE }) => {
+  const take = takeFrom({ ...july, BATCHNO: countedBatch }, { ...august, BATCHNO })
+  const booked = [
+    { EXPIREDDATE: july.EXPIREDDATE!, quantity: 35 },
+    { EXPIREDDATE: august.EXPIREDDATE!, quantity: found },
+  ]
+  expect(rowOnShelf(withinCount(take, booked).shares[1]!)).toMatchObject({ EXPIREDDATE })
 })

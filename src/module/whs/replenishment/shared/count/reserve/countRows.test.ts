@@ -37,9 +37,10 @@ test.each([
   expect(row).toMatchObject({ MINEXPIREDATE: noon, EXPIREDDATEEDIT: noon })
 })
 
-test('a minus counts as 0, and the total is told in the store’s own pack', () => {
+test('a minus counts as 0, and the total is told in the store’s own pack for the item', () => {
   const typed = shelf([nearest], { EXCHANGEQUANTITYUNIT: units(2, -6) })
   const row = counted(typed, typedCount(typed), [
+    { ItemId: '8', ExchangeQuantity: 6, ExchangeQuantityUnitName: 'Lốc' },
     { ItemId: '7', ExchangeQuantity: 10, ExchangeQuantityUnitName: 'Bao' },
   ])
   expect(countedStock(bookedStock([row]))).toBe(24)
