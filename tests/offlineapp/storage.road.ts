@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core'
 import { diskIsFull } from '@/device/database/storageFailures'
 import { workMayBeLost } from '@/module/offlineapp/database/DatabaseFile'
 import { test } from '@tests/support/browser'
@@ -63,6 +64,21 @@ async function spoilPage(phone: Phone, text: string): Promise<void> {
   }
   // The app's worker lets go of its files a moment after the page.
   await phone.until(() => phone.page.evaluate(spoil, text).catch(() => false), 'the database file')
+}
+
+/** As a phone may while the app sleeps: the browser refuses whatever the app's worker then does with its files. */
+async function closeFiles({ page }: Phone): Promise<void> {
+  const worker = page.workers().at(-1)!
+  await worker.evaluate(() => {
+    const { prototype } = FileSystemSyncAccessHandle
+    for (const name of ['read', 'write', 'truncate', 'getSize', 'flush'] as const) {
+      const use = prototype[name]
+      Reflect.set(prototype, name, function (this: FileSystemSyncAccessHandle, ...given: unknown[]) {
+        this.close()
+        return Reflect.apply(use, this, given)
+      })
+    }
+  })
 }
 
 test('picks that wait on a page which opened without a network are sent once it comes', async ({ phone, expect }) => {
@@ -156,4 +172,23 @@ test('a new database that finds no room says so, and leaves the old one with its
   const waiting = (await phone.select('SELECT ID FROM OFFLINE_SYNC_MESSAGEPUSH')).map(({ ID }) => ID)
   const sent = phone.world.received.messages.map(({ message }) => message.messagePush.ID)
   expect(new Set([...waiting, ...sent]).size).toBe(stops.length)
+})
+
+test('files that the phone closed are opened again, for a new database as for the first write to it', async ({
+  phone,
+}) => {
+  phone.expectProblem(/already closed/)
+  const scanBox = () => phone.scan('TH1501', 'Quét nhận thùng hoặc đơn hàng')
+  const sleep = (route: Route) => closeFiles(phone).then(() => route.continue())
+  await phone.page.context().route(/DeliveryTemplateV1/, sleep, { times: 1 })
+  await phone.signIn({ module: 'deliverynevra' })
+  // From here on a read needs no file.
+  await phone.select('SELECT * FROM LSM_DELIVERY_JSON')
+  await scanBox()
+  await phone.see(phone.button('NHẬN THÙNG'))
+  await closeFiles(phone)
+  await phone.press('NHẬN THÙNG')
+  await phone.closeAlert('unable to open database file')
+  await scanBox()
+  await phone.see('(3 ĐH - 4 Kiện)')
 })

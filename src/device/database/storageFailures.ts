@@ -6,7 +6,10 @@ export function tellsOfDamage(failure: string): boolean {
   return /SQLITE_CORRUPT|SQLITE_NOTADB/.test(failure)
 }
 
-/** The text of a failure says that a file can't be used any more, as when the phone has closed it. */
+/**
+ * The text of a failure says that a file can't be used any more, as when the phone has closed it. The first write to a new
+ * database then can't open its journal.
+ */
 export function tellsOfClosedFiles(failure = ''): boolean {
-  return /SQLITE_IOERR|InvalidStateError/.test(failure)
+  return /SQLITE_IOERR|SQLITE_CANTOPEN|InvalidStateError/.test(failure)
 }
