@@ -8,9 +8,9 @@ test.each([
 ])(
   'files that the phone closed while the app slept are opened again once every call has its answer: %s',
   async (failure) => {
-    const terminate = vi.fn()
     let started = 0
     const outcomes = [{ failure }, { value: true }, { value: true }]
+    const terminate = vi.fn(() => outcomes.length)
     class Worker {
       onmessage = (_event: unknown) => {}
       readonly terminate = terminate
@@ -27,6 +27,8 @@ test.each([
     const press = () => databases.exists('OfflineApp.db').catch(({ message }: Error) => message)
     expect(await Promise.all([press(), press()])).toEqual([failure, true])
     expect(terminate).toHaveBeenCalledOnce()
+    // An ended worker answers nobody: only the outcome of the next press was left.
+    expect(terminate).toHaveReturnedWith(1)
     expect(await press()).toBe(true)
     expect(started).toBe(2)
   },
