@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { noPrinters } from '@/module/whs/shared/printing/PrinterChoice'
 import { find } from '@practice/common/orders'
 import { stepsOf } from '@practice/common/ReceivedWork'
@@ -13,7 +14,7 @@ import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
-import type { StoreKind } from '../../shared/output/OutputRun'
+import { noPlace, type StoreKind } from '../../shared/output/OutputRun'
 import type { BoxEnd } from '../boxes/BoxFilling'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
 import { byTap } from '../profiles'
@@ -219,6 +220,7 @@ async function outputRest({ open, scanLine, push }: Awaited<ReturnType<typeof li
 test.for<[string, requests: string[], vouchers: string[][]]>([
   ['none was made', ['both unsent'], [both]],
   ['the first was made, with more goods', ['both lost', 'soap refused'], [both]],
+  ['the first was made, with more goods, and the second never arrived', ['both lost', 'soap unsent'], [both]],
   ['the second was made, with more goods', ['soap unsent', 'both lost'], [both]],
   ['the first was made, with fewer goods', ['soap lost', 'both lost'], [[soap], [detergent]]],
   ['two were made', ['soap lost', 'both answered', 'both lost'], [[soap], [detergent]]],
@@ -252,6 +254,18 @@ test('such a move that could not be stored is due the next time', async () => {
   made.failStorageOnce()
   await outputRest(made)
   expect(serverStock(made.world, soap)).toEqual({ 'H01-01-02': 295, 'IL01-01-01': 5 })
+})
+
+test('a move that the end of the app kept from the queue is due the next time, also when more was picked since', async () => {
+  const made = await listed('SC2617000102', 'phoneMoves')
+  const queue = vi.spyOn(made.app.use(OfflineAppService), 'PushMessageMulti')
+  queue.mockReturnValueOnce(new Promise(() => {}))
+  void ask(made, ['both answered'])
+  await vi.waitUntil(() => queue.mock.calls.length > 0)
+  // In no package: only what was on the voucher is to move.
+  for (const line of find(made.world.orders, 'SC2617000102')[0]!.lines) line.requested = line.picked += 3
+  await outputRest(made)
+  expect(both.map((name) => serverStock(made.world, name)['IL01-01-01'])).toEqual([2, 5])
 })
 
 test.for([
@@ -356,16 +370,23 @@ test('on the next visit an order on a pallet whose voucher got no answer is pick
   ])
 })
 
-test('the goods of a shop that opens go only to a line of its zone', async () => {
-  const { world, device, wayOut } = await listed('SC2617000105')
-  for (const symbol of ['IL01-01-02', 'EL01-01-03']) {
+test('the goods of a shop that opens go only to a line of its zone that the server knows and agrees to', async () => {
+  const { world, device, wayOut, answers } = await listed('SC2617000105')
+  const unknown = JSON.stringify({ IsError: false, Data: '[{"LOCATIONID":0,"ZONETYPE":10}]' })
+  answers.GetLocationBySymbolAppOffline = [ends.answered, () => unknown]
+  answers.LineInsert = [ends.refused]
+  for (const symbol of ['IL01-01-02', 'EL01-01-03', 'EL01-01-03', 'EL01-01-03']) {
     wayOut.output.outputLocation = symbol
     await wayOut.line.InsertLine()
     await wayOut.leave()
   }
   expect(device.alerts).toEqual([
     'Siêu thị khai trương vui lòng quét Line chờ khai trương',
-    'Vui lòng nhập vị trí chờ lên xe.',
+    noPlace,
+    expect.stringContaining('Không tìm thấy vị trí EL01-01-03'),
+    noPlace,
+    'Không có quyền',
+    noPlace,
     'Tạo phiếu xuất thành công.',
   ])
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'EL01-01-03': 5 })
@@ -589,7 +610,7 @@ test('the label of a pallet leaves its store empty when the order names none', a
   expect(new URL(label!.url).searchParams.get('strStoreName')).toBe('')
 })
 
-test('a voucher is told of although there is no printer for its papers', async () => {
+test('a voucher is told of once, although there is no printer for its papers, and all has left with it', async () => {
   const { device, job, screen } = await letterPicker({
     prepare: (world) => pickWhole(world, 'SC2617000102'),
     instead: (url) => (/GetPrintByLinux|GetStorePrinter$/.test(url) ? '{"IsError":false,"lstPrint":"[]"}' : undefined),
@@ -599,7 +620,9 @@ test('a voucher is told of although there is no printer for its papers', async (
   await wayOut.OutputProducts()
   wayOut.output.outputLocation = 'S01-01-01'
   await wayOut.leave()
-  expect(device.alerts).toEqual([noPrinters, 'Tạo phiếu xuất thành công.'])
+  expect(wayOut.output.hasLeft).toBe(true)
+  await wayOut.OutputProducts()
+  expect(device.alerts).toEqual([noPrinters, 'Tạo phiếu xuất thành công.', nothingLeaves])
 })
 
 test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no seals'])(
@@ -813,8 +836,8 @@ test('a switch that is worded as off is off', () => {
   expect([true, 'True', '1', 'FALSE', '0', 0, '', null].filter(isSwitchedOn)).toEqual([true, 'True', '1'])
 })
 
-test('the way back from a sub line forgets the pallet and starts the output anew', async () => {
-  const { wayOut, codes, push } = await listed('SC2617000102', 'subLines')
+test('the server learns which line was left for a sub line, and the way back forgets the pallet and starts anew', async () => {
+  const { wayOut, codes, push, asked, dispatch } = await listed('SC2617000102', 'subLines')
   codes.CachePalletCode('PL1')
   await wayOut.toLine.UpdateVoucherConcernLine('sub')
   await push()
@@ -824,6 +847,7 @@ test('the way back from a sub line forgets the pallet and starts the output anew
     false,
     undefined,
   ])
+  expect(asked('UpdateVoucherConcernLine')).toMatchObject([{ ToLocationID: dispatch.main.id }])
 })
 
 test('a pallet that stands on its line already is forgotten when the picker says so', async () => {
