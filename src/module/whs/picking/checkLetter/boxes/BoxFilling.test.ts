@@ -151,6 +151,26 @@ test('a box without seals holds the output of its own order back, and of no othe
   expect([await heldBack(otherOrder), await heldBack(order)]).toEqual([[], [first]])
 })
 
+test('each box of an order has its own load and seals, also after a reload, until the order ends', async () => {
+  const { screen, filling, boxes, seals, confirm, push } = await atDetergent()
+  for (const box of [first, second]) {
+    await filling.scanBarcodeBox(box)
+    await confirm()
+    filling.closeBox()
+  }
+  expect([first, second].map((box) => boxes.measured(box).weightused)).toEqual([36, 12])
+  seals.ChoiceActiveSeal(first)
+  for (const seal of ['1000001', '1000002']) seals.ActiveSealPackage(seal)
+  await seals.ConfirmActiveSeal()
+  const unsealed = [boxes.unsealed(order)]
+  await push()
+  await screen.leaveWalk()
+  await screen.goPicking()
+  unsealed.push(boxes.unsealed(order))
+  await screen.orderEnd.ClearAll()
+  expect([...unsealed, boxes.unsealed(order)]).toEqual([[second], [second], []])
+})
+
 test('a phone without room to remember a box still knows its fill, and that it needs seals', async () => {
   const { filling, confirm, boxes, device } = await atDetergent()
   fillLocalStorage(device)
