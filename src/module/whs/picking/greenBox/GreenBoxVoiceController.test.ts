@@ -274,6 +274,15 @@ describe('at a waiting line', () => {
     ])
   })
 
+  test('an order that is removed takes its packages along, and no others', async () => {
+    const { screen, output, toOutput } = await picker(wholesale, ['301', '302'], 'testLine')
+    await toOutput()
+    const orders = () => [...new Set(output.lstPackageDetail.map(({ DevisionCode }) => DevisionCode))]
+    const before = orders()
+    await screen.ClearAllByVoucherConcern('SC2612000301')
+    expect([before, orders()]).toEqual([['SC2612000301', 'SC2612000302'], ['SC2612000302']])
+  })
+
   test('goods go only to the opening line that the server has agreed to', async () => {
     const { device, output, line, leave, toOutput, asked } = await picker(wholesale, ['502'], 'testLine')
     await toOutput()

@@ -59,7 +59,7 @@ describe('a stop', () => {
     expect([run.infoProduct!.ProductID, run.lstRequestProduct.length]).toEqual(['P2', 2])
   })
 
-  test('begins with the proof of its shelf, unless the picker stands there', () => {
+  test('begins with the proof of its shelf, unless the picker stands there, and takes no late proof of the one before', () => {
     const { run, device } = start([
       pickLine('SC1', 1),
       pickLine('SC1', 1, { ProductID: 'P2' }),
@@ -71,7 +71,9 @@ describe('a stop', () => {
     run.scanLocation('A01-01-01')
     expect(run.awaited).toBe('product')
     run.proceed('quantity')
+    const left = run.infoProduct
     run.next()
+    run.proceed('quantity', left)
     expect([run.infoProduct!.ProductID, run.awaited]).toEqual(['P2', 'product'])
     run.next()
     expect([run.infoProduct!.ProductID, run.awaited]).toEqual(['P3', 'shelf'])
