@@ -98,7 +98,9 @@ describe('the replay of the delivery run', () => {
       { a: { actions: [status(10)] } },
       ({ ActionName }) => (ActionName ? new Response('', { status: 401 }) : new Promise(() => {})),
       () => {
-        void given.app.use(DeliveryNevraFactory).GetNewPosMachines()
+        const machines = given.app.use(DeliveryNevraFactory).GetNewPosMachines()
+        // It is given up after two minutes, when a slow run still goes on.
+        machines.catch(() => {})
         return new Response('{"error":"invalid_grant"}', { status: 400 })
       },
     )
