@@ -11,8 +11,12 @@ declare const identityCode: (text: string) => Promise<string>
 /** Faster keys are a scanner's. */
 const byHand = { delay: 100 }
 
-/** What a wait in this part of the page says until it is over. */
-function waitsShown(part: Element): Promise<string[]> {
+/**
+ * What the wait at the stop says until it is over. The page gets it as it is, before the next tap: a locator would look
+ * for the stop first, and come too late on a busy machine.
+ */
+function waitsShown(): Promise<string[]> {
+  const part = document.querySelector('#stop')!
   const shown = new Set<string>()
   return new Promise((resolve) => {
     const look = () => {
@@ -101,7 +105,7 @@ test('a wrong letter or label costs three seconds', async ({ page, expect }) => 
   expect([new Set(before).size, before.includes('P')]).toEqual([9, true])
 
   const start = Date.now()
-  const waits = shelf.evaluate(waitsShown)
+  const waits = page.evaluate(waitsShown)
   await shelf.getByRole('button', { name: before.find((letter) => letter !== 'P'), exact: true }).tap()
   const wait = (left: string) => `Sai ký tự cuối Vui lòng chờ ${left} để chọn lại`
   expect(await waits).toEqual([wait('3s'), wait('2s'), wait('1s')])
@@ -109,8 +113,9 @@ test('a wrong letter or label costs three seconds', async ({ page, expect }) => 
   expect((await letters()).sort()).toEqual(before.sort())
 
   await shelf.getByLabel('Scan vị trí').tap()
+  const refusals = page.evaluate(waitsShown)
   await scan(page, 'A12-03-04/4014')
-  await shelf.getByText('Sai vị trí quét, vui lòng chọn xác nhận ký tự cuối hoặc quét lại').waitFor()
+  expect((await refusals)[0]).toContain('Sai vị trí quét, vui lòng chọn xác nhận ký tự cuối hoặc quét lại')
   await shelf.getByText('Chữ cái xác nhận').waitFor()
   await scan(page, 'A12-03-04')
   await page.keyboard.press('Enter')

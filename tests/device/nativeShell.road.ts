@@ -28,15 +28,17 @@ test('inside a shell the session, the version and the notifications are the shel
   await page.goto(address)
   await phone.see('Phiên bản: 3.4.56')
   await phone.see(user.FullName)
-  await page.evaluate(() =>
-    (window as unknown as PageFunctions).onNotification({
-      event: 'message',
-      foreground: true,
-      payload: { title: 'Có lệnh chia mới' },
-    }),
-  )
-  const notice = page.getByText('Có lệnh chia mới')
-  await phone.see(notice)
-  const { y, height } = (await notice.boundingBox())!
-  expect(y + height).toBeLessThan(page.viewportSize()!.height)
+  await phone.inOneMoment(async () => {
+    await page.evaluate(() =>
+      (window as unknown as PageFunctions).onNotification({
+        event: 'message',
+        foreground: true,
+        payload: { title: 'Có lệnh chia mới' },
+      }),
+    )
+    const notice = page.getByText('Có lệnh chia mới')
+    await phone.see(notice)
+    const { y, height } = (await notice.boundingBox())!
+    expect(y + height).toBeLessThan(page.viewportSize()!.height)
+  })
 })

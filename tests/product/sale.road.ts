@@ -202,10 +202,12 @@ test('a seller searches for any text, reports on a product and asks about its st
   let answer = () => {}
   const looked = new Promise<void>((resolve) => (answer = resolve))
   await page.route(/SearchProductNew$/, (route) => looked.then(() => route.continue()), { times: 1 })
-  await search.press('Space')
-  await phone.see(page.getByLabel('Đang tìm'))
-  expect(await below()).toBeCloseTo(place, 0)
-  answer()
+  await phone.inOneMoment(async () => {
+    await search.press('Space')
+    await phone.see(page.getByLabel('Đang tìm'))
+    expect(await below()).toBeCloseTo(place, 0)
+    answer()
+  })
   await page.setViewportSize(handheldScreen)
   await search.press('Enter')
   await phone.press('Xem thêm')

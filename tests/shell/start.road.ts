@@ -27,9 +27,11 @@ test('the home page says when the network is gone, and the back button asks befo
 
   await phone.press(page.getByText('Bảo hành tại nhà'))
   await page.waitForURL(phone.address + '/#/warranty')
-  await phone.pressBack()
-  await page.waitForURL(phone.address + '/#/')
-  await phone.pressBack()
+  await phone.inOneMoment(async () => {
+    await phone.pressBack()
+    await page.waitForURL(phone.address + '/#/')
+    await phone.pressBack()
+  })
   await phone.answer('Bạn muốn thoát khỏi ứng dụng', 'Bỏ qua')
   expect(page.url()).toBe(phone.address + '/#/')
 })

@@ -49,6 +49,16 @@ export class Hands {
     return this.until(async () => (await found.count()) === 0, `the end of ${found}`)
   }
 
+  /**
+   * On the page no pause of `heldFrom` milliseconds or more ends before all of this is done: what goes by itself is there
+   * to be looked at, however slow the machine is.
+   */
+  async inOneMoment(steps: () => Promise<void>, heldFrom = 1_000): Promise<void> {
+    await this.page.evaluate((ms) => void (pageClock.heldFrom = ms), heldFrom)
+    await steps()
+    await this.page.evaluate(() => void (pageClock.heldFrom = Infinity))
+  }
+
   /** As a hardware scanner does, into whatever has the focus, once no wait covers the page. `box`: the words in it. */
   async scan(code: string, box?: string): Promise<void> {
     if (box) await this.see(textBox(this.page, box))

@@ -4,6 +4,8 @@ export interface PageClock {
   rest(): number | null
   /** Moves on to the end of the next pause, if the app has rested since `rest` gave this number. */
   skip(rest: number): void
+  /** No pause of so many milliseconds or more ends for now. */
+  heldFrom: number
   /** Ends those that would end by themselves, and the time in which what is new takes no tap. */
   endAnimations(): void
   /** Until `endAnimations`, taps come as fast as those of a thumb, however slow the machine is. Others take their time. */
@@ -43,6 +45,7 @@ export function installPageClock(): void {
     setTimeout(work: (...given: unknown[]) => void, ms = 0, ...given: unknown[]) {
       if (ms > longestPause) return start(work, ms, ...given)
       const run = () => {
+        if (ms >= window.pageClock.heldFrom) return void (pauses.get(id)!.timer = start(run, 50))
         pauses.delete(id)
         events++
         work(...given)
@@ -128,6 +131,7 @@ export function installPageClock(): void {
   )
 
   window.pageClock = {
+    heldFrom: Infinity,
     rest: () => (underWay > 0 ? null : events),
     skip(rest) {
       if (rest !== events) return

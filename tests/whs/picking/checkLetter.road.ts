@@ -30,8 +30,10 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   await picker.goPicking()
   await phone.hear('Đến kệ h01 01 01')
   expect(await pageFlaws(page)).toEqual([])
-  await phone.press(page.locator('.cards button:not([value=R])').first())
-  await phone.see('Sai ký tự cuối')
+  await phone.inOneMoment(async () => {
+    await phone.press(page.locator('.cards button:not([value=R])').first())
+    await phone.see('Sai ký tự cuối')
+  })
   await picker.proveShelf('H01-01-01')
 
   await phone.see(detergent)

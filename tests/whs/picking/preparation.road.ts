@@ -68,8 +68,10 @@ test('a return is picked through a failing store and a lagging server, completed
   await phone.press(page.getByLabel('Tất cả'))
   await phone.press('Lấy hàng')
   await phone.see('Xác nhận chữ cuối')
-  await phone.press(page.locator(`.cards button:not([value="${letterOf('TA01-01-01')}"])`).first())
-  await phone.see('Bạn chọn sai ký tự cuối')
+  await phone.inOneMoment(async () => {
+    await phone.press(page.locator(`.cards button:not([value="${letterOf('TA01-01-01')}"])`).first())
+    await phone.see('Bạn chọn sai ký tự cuối')
+  }, 500)
   await phone.press(letterOf('TA01-01-01'))
 
   await phone.see('= 14 Hộp')

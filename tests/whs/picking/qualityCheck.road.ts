@@ -173,8 +173,10 @@ test('packages wait for the server and go to a standby location; a plain voucher
   await phone.see('S01-01-01')
   fallBehind(world)
   await phone.press('XÁC NHẬN')
-  await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe?')
-  await phone.see('Server - Đang đồng bộ')
+  await phone.inOneMoment(async () => {
+    await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe?')
+    await phone.see('Server - Đang đồng bộ')
+  })
   world.received.isBehind = false
   world.received.catchUp()
   await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe?')

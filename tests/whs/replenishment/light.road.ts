@@ -22,8 +22,10 @@ test('a floor is refilled by cards, after a wrong one and a count, and by button
   const offered = (await cards.allInnerTexts()).sort()
   expect(await pageFlaws(page)).toEqual([])
 
-  await phone.press(offered.find((text) => text !== digits)!)
-  await phone.see('Bạn xác nhận sai 3 số cuối Mã vạch')
+  await phone.inOneMoment(async () => {
+    await phone.press(offered.find((text) => text !== digits)!)
+    await phone.see('Bạn xác nhận sai 3 số cuối Mã vạch')
+  })
   await phone.count('Số lượng thực lấy:', 20)
   await phone.press('BỎ QUA SẢN PHẨM NÀY')
   await phone.count('S.lượng Hộp (12):', 7)
