@@ -15,6 +15,8 @@ export default defineConfig({
       // The elements of the date picker are no components of ours.
       template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('calendar-') } },
     }),
+    // When the build fails, the service worker's fails too, and only that one's error would be shown.
+    { name: 'reason of a failure', buildEnd: (error) => error && console.error(error.message) },
     keptOnDevice(),
   ],
   resolve: {
