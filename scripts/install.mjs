@@ -13,7 +13,10 @@ if (!node.split(' || ').some(includesThisNode)) {
   process.exit(1)
 }
 if (!installed()) {
-  const { status } = spawnSync('npm ci --no-audit --no-fund --loglevel=error', { shell: true, stdio: 'inherit' })
+  const { status } = spawnSync('npm ci --include=dev --no-audit --no-fund --loglevel=error', {
+    shell: true,
+    stdio: 'inherit',
+  })
   if (status !== 0) process.exit(1)
 }
 

@@ -7,6 +7,8 @@ const env = {
   TZ: 'Asia/Ho_Chi_Minh',
 }
 
+const failed: string[] = []
+
 /** Runs a command. What it prints shows at its end, so that those side by side don't mix, and with `inherit` at once. */
 async function passes(name: string, command: string, prints: 'pipe' | 'inherit' = 'pipe'): Promise<boolean> {
   console.log(`… ${name}`)
@@ -18,15 +20,19 @@ async function passes(name: string, command: string, prints: 'pipe' | 'inherit' 
   const code = await new Promise((resolve) => child.on('close', resolve))
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
   console.log(`\n${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)\n${output.trim()}`.trimEnd())
+  if (code !== 0) failed.push(name)
   return code === 0
 }
 
-const [built, ...others] = await Promise.all([
+const [built] = await Promise.all([
   passes('Build', 'node scripts/run.mjs build'),
   passes('Types', 'vue-tsc --noEmit && tsc --noEmit -p tsconfig.vite.json'),
   passes('Lint', 'eslint .'),
   passes('Layout', 'prettier --check --log-level warn .'),
   passes('Unit tests', 'vitest run --project unit --reporter dot --silent=passed-only'),
 ])
-const tested = built && (await passes('Browser tests', 'vitest run --project roads --silent=passed-only', 'inherit'))
-if (!tested || others.includes(false)) process.exitCode = 1
+if (built) await passes('Browser tests', 'vitest run --project roads --silent=passed-only', 'inherit')
+if (failed.length > 0) {
+  console.log(`\n✗ ${failed.join(', ')}`)
+  process.exitCode = 1
+}
