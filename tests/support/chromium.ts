@@ -60,17 +60,20 @@ function isProgram(path: string): boolean {
 async function fetchAndLaunch() {
   console.log('Fetching Chromium for the browser tests …')
   const apt = 'apt-get -qq install --no-install-recommends fonts-dejavu-core'
+  const playwright = 'npx playwright-core install --only-shell chromium'
   const ways = [
     // Only Debian itself packs a real Chromium, and an older one has only the whole browser.
     `grep -qx ID=debian /etc/os-release && apt-get -qq update && (${apt} chromium-headless-shell || ${apt} chromium)`,
-    `npx playwright-core install --only-shell chromium ${process.getuid?.() === 0 ? '--with-deps' : ''}`,
+    // What the browser needs of the system can be there already where root can't install it.
+    ...(process.getuid?.() === 0 ? [`${playwright} --with-deps`] : []),
+    playwright,
   ]
   try {
     execSync(`(${ways.join(') || (')})`, { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }, stdio: 'pipe' })
     return await launch()
   } catch {
     console.error(
-      'The browser tests have no Chromium and could fetch none that runs: install Chromium or Chrome, or name its program in CHROMIUM.',
+      'The browser tests have no Chromium and could fetch none that runs: install Chrome, or name the program of a Chromium in CHROMIUM.',
     )
     process.exit(1)
   }
