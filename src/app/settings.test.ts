@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import example from '../../settings.example.json'
-import { readSettings, SettingsError } from './settings'
+import { readSettings, SettingsError, type Settings } from './settings'
 
 test('the example holds everything that is needed', () => {
   expect(readSettings(JSON.stringify(example))).toEqual(example)
@@ -19,7 +19,8 @@ test('what is left out is preset, also beside what is given', () => {
 test('no more is needed than the files in use have', () => {
   const { mobile, signOn, online, warehouse, logistics, gateway, local, print } = example.servers
   const { contentUpdate, internetCheckHost, identityCodePassphrase } = example
-  const servers = { mobile, signOn, online, warehouse, logistics, gateway, local, print }
+  // The type refuses a new one that isn't optional.
+  const servers: Settings['servers'] = { mobile, signOn, online, warehouse, logistics, gateway, local, print }
   const given = { servers, contentUpdate, internetCheckHost, identityCodePassphrase }
   expect(readSettings(JSON.stringify(given))).toMatchObject(given)
 })

@@ -1,6 +1,6 @@
 /**
- * What a deployment decides. The file `settings.json` beside the start page holds exactly this. Those in use don't have what
- * comes new: it is optional, also under `servers`, or has its preset in `defaults`.
+ * What a deployment decides. The file `settings.json` beside the start page holds exactly this. Those in use lack what
+ * comes new, so it has to be optional, also under `servers`, or to have a preset in `defaults`.
  */
 export interface Settings {
   /** Base addresses, without a closing slash; the app appends each service's fixed path. */

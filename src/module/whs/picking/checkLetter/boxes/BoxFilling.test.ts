@@ -159,16 +159,17 @@ test('each box of an order has its own load and seals, also after a reload, unti
     filling.closeBox()
   }
   expect([first, second].map((box) => boxes.measured(box).weightused)).toEqual([36, 12])
+  const unsealed = [boxes.unsealed(order)]
   seals.ChoiceActiveSeal(first)
   for (const seal of ['1000001', '1000002']) seals.ActiveSealPackage(seal)
   await seals.ConfirmActiveSeal()
-  const unsealed = [boxes.unsealed(order)]
+  unsealed.push(boxes.unsealed(order))
   await push()
   await screen.leaveWalk()
   await screen.goPicking()
   unsealed.push(boxes.unsealed(order))
   await screen.orderEnd.ClearAll()
-  expect([...unsealed, boxes.unsealed(order)]).toEqual([[second], [second], []])
+  expect([...unsealed, boxes.unsealed(order)]).toEqual([[first, second], [second], [second], []])
 })
 
 test('a phone without room to remember a box still knows its fill, and that it needs seals', async () => {

@@ -428,7 +428,7 @@ test('the scan of a chosen line stays while its entry gets no answer', async () 
   expect(line.isProved).toBe(true)
 })
 
-test('the history is told of a product that is on the voucher and in no package', async () => {
+test('all has left once the phone has moved it, and the history is told of a product in no package', async () => {
   const { world, wayOut, scanLine, dispatch } = await listed('SC2617000102', 'phoneMoves')
   const chosen = wayOut.output.listOutputProduct.map(({ ProductID }) => ProductID.trim())
   wayOut.output.lstPackageDetail.pop()
@@ -439,6 +439,7 @@ test('the history is told of a product that is on the voucher and in no package'
   expect(dispatch.history).toMatchObject([
     { listParameters: ['SC2617000102', world.use(Output).vouchers[0]!.code, '1488', '1001', ...lists] },
   ])
+  expect(wayOut.output.hasLeft).toBe(true)
 })
 
 test('the history names no voucher of the order before for goods that leave without one', async () => {
@@ -836,18 +837,21 @@ test('a switch that is worded as off is off', () => {
   expect([true, 'True', '1', 'FALSE', '0', 0, '', null].filter(isSwitchedOn)).toEqual([true, 'True', '1'])
 })
 
-test('the server learns which line was left for a sub line, and the way back forgets the pallet and starts anew', async () => {
+test('the server learns which line was left, for a sub line and on the way back, which forgets the pallet and starts anew', async () => {
   const { wayOut, codes, push, asked, dispatch } = await listed('SC2617000102', 'subLines')
   codes.CachePalletCode('PL1')
   await wayOut.toLine.UpdateVoucherConcernLine('sub')
   await push()
+  wayOut.output.outputLocation = 'IL01-01-02'
+  await wayOut.line.InsertLine()
   await wayOut.toLine.UpdateVoucherConcernLine('main')
   expect([wayOut.line.IsActiceScanSubLine, wayOut.output.isLoaded, codes.lastOf('SC2617000102')]).toEqual([
     false,
     false,
     undefined,
   ])
-  expect(asked('UpdateVoucherConcernLine')).toMatchObject([{ ToLocationID: dispatch.main.id }])
+  const left = [dispatch.main, dispatch.sub].map(({ id }) => ({ ToLocationID: id }))
+  expect(asked('UpdateVoucherConcernLine')).toMatchObject(left)
 })
 
 test('a pallet that stands on its line already is forgotten when the picker says so', async () => {
