@@ -1,5 +1,5 @@
-// Installs the packages of the lock file where they are missing. Runs before all else: plain JavaScript, no packages, and
-// nothing that an old Node doesn't know, so that it can say what it lacks.
+// Refuses a Node that is too old, and installs the packages of the lock file where they are missing. Runs before all else:
+// JavaScript that such a Node still reads, and no packages.
 import { spawnSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
