@@ -3,7 +3,8 @@ export interface Pages {
   open(path: string): void
   /** Opens `path` in the history place of the current page, which the back button then skips. */
   replace(path: string): void
-  back(): void
+  /** To the page before. Where none of the app lies before this one: to `otherwise`, in its place, or out of the app. */
+  back(otherwise?: string): void
   /** What the open page asks, if it has something to lose. False: the worker stays. */
   mayLeave?: () => Promise<boolean>
 }

@@ -36,9 +36,23 @@ async function withEngine(page: ModuleRoute['page'], database: DatabaseName): Pr
 }
 
 export function pagesOf(router: Router): Pages {
-  return {
+  const { history } = router.options
+  /** Of the open page, in the browser's history. */
+  let position = 0
+  router.afterEach((_to, _from, failure) => {
+    if (!failure) position = Number(history.state.position)
+  })
+  const pages: Pages = {
     open: (path) => void router.push(path),
     replace: (path) => void router.replace(path),
-    back: () => router.back(),
+    async back(otherwise) {
+      // The page before is on its way: who asks once more still means that one.
+      if (Number(history.state.position) < position) return
+      if (history.state.back) router.back()
+      else if (otherwise) pages.replace(otherwise)
+      // The router asks the open page only on the way to another one.
+      else if ((await pages.mayLeave?.()) !== false) router.back()
+    },
   }
+  return pages
 }

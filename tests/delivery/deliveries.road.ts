@@ -56,7 +56,7 @@ test('a manager assigns an order, and its driver delivers it without a network',
   await phone.see('Xem bản đồ')
   await phone.press('Xem hình')
   await phone.until(async () => (await page.getByRole('img', { name: /\d\. Hình/ }).count()) === 5)
-  await phone.pressTwice(page.getByRole('link', { name: 'Trở về' }))
+  await phone.pressTwice('Trở về')
   await phone.see(store.card(other).getByText('Bắt đầu đi giao'))
   await store.openPhotos()
   expect((await store.upload(6)).sort()).toEqual(
@@ -89,8 +89,7 @@ test('after a write that failed the form stays, and the next press writes only t
   await phone.pressBack()
   await phone.press('Đã giao xong')
   for (const button of ['Chụp hình', 'Chụp thêm', 'Chụp thêm']) await store.addPhoto(button)
-  // As a notification of another order does.
-  await phone.page.evaluate((other) => void (location.hash = '#/delivery/' + other), codeOf(1))
+  await phone.openNotification('#/delivery/' + codeOf(1))
   await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
   await phone.page.getByLabel('Số tiếng').selectOption('1')
   await store.failFileOnce(1)

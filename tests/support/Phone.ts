@@ -1,6 +1,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import type { Browser, Page } from 'playwright-core'
 import type { Row } from '@/device/database/database'
+import type { PageFunctions } from '@/services/session/PageFunctions'
 import type { startServer } from '@practice/server'
 import type { World } from '@practice/World'
 import { Hands, patience } from './Hands'
@@ -114,6 +115,14 @@ export class Phone extends Hands {
     await this.press(name)
     await this.seeNo(menu)
     await this.seeNo(this.page.locator('.cover'))
+  }
+
+  /** Taps a notification that leads to this address. */
+  async openNotification(url: string): Promise<void> {
+    await this.page.evaluate(
+      (url) => (window as unknown as PageFunctions).onNotification({ event: 'message', payload: { url } }),
+      url,
+    )
   }
 
   /** As when the app is killed and opened again. */

@@ -43,10 +43,10 @@ describe('a notification on Android', () => {
   beforeEach(() => void vi.stubGlobal('document', { baseURI: page }))
 
   const notify = (notification: Parameters<PageFunctions['onNotification']>[0], unread = 2) => {
-    const { app, device } = testApp()
+    const { app, device, visited } = testApp()
     app.root.totalnotify = unread
     app.use(PageFunctions).onNotification(notification)
-    return { root: app.root, device }
+    return { root: app.root, device, visited }
   }
 
   test('while the app is in front shows, beeps and updates the count, but leaves the page alone', () => {
@@ -65,9 +65,14 @@ describe('a notification on Android', () => {
     expect(notify({ event: 'message', foreground: true, payload }, before).root.totalnotify).toBe(after)
   })
 
-  test('opened from behind leads to its page', () => {
-    const { device } = notify({ event: 'message', payload: { title: 'Đơn mới', url: '#/delivery/15' } })
-    expect(device.visits).toEqual(['https://app.test/offline/index.html?v=1#/delivery/15'])
+  test.each([
+    ['#/delivery/15', '/delivery/15'],
+    ['#delivery/15', '/delivery/15'],
+    [page, '/whs'],
+    ['#', '/'],
+  ])('opened from behind at %s leads to the page %s', (url, route) => {
+    const { device, visited } = notify({ event: 'message', payload: { title: 'Đơn mới', url } })
+    expect([visited, device.visits]).toEqual([[route], []])
   })
 
   test('brings the device token, and an empty one changes nothing', () => {

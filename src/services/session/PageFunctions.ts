@@ -29,7 +29,7 @@ export class PageFunctions {
   }
 
   onNotification = ({ event, regid, foreground, payload = {} }: AndroidNotification): void => {
-    const { dialogs, push, webView } = this.#app.device
+    const { dialogs, push } = this.#app.device
     if (event === 'registered' && regid) this.#keepToken(regid)
     if (event === 'error') this.#app.root.global_device_token = 'ERROR'
     if (event !== 'message') return
@@ -37,11 +37,7 @@ export class PageFunctions {
     if (foreground) {
       this.#writeBadge(payload.msgcnt)
       push.beep(2)
-    } else {
-      const { UrlWebApps, UrlVersion } = this.#app.config
-      const address = ownAddress(payload.url, document.baseURI, [UrlWebApps, UrlVersion])
-      if (address) webView.leaveFor(address)
-    }
+    } else void this.#visit(payload.url)
   }
   androidSuccessHandler = (): void => {}
   androidErrorHandler = (): void => {}
@@ -73,6 +69,16 @@ export class PageFunctions {
     setTimeout(() => this.#app.pages.open(moduleRoute(data)), 1000)
   }
 
+  /** Whichever way it leads, the open page is asked before. */
+  async #visit(url: string | undefined): Promise<void> {
+    const { config, device, pages } = this.#app
+    const address = ownAddress(url, document.baseURI, [config.UrlWebApps, config.UrlVersion])
+    if (!address) return
+    const [place, module = ''] = address.split('#')
+    if (place === document.baseURI.split('#')[0]) pages.open(moduleRoute(module))
+    else if ((await pages.mayLeave?.()) !== false) device.webView.leaveFor(address)
+  }
+
   #keepToken(token: string): void {
     this.#app.$localstorage.set(Push_token_register, token)
     this.#app.root.global_device_token = token
@@ -85,9 +91,9 @@ export class PageFunctions {
   }
 }
 
-/** The page of a module that the shell names: "whs", or as an address has it, "/whs" or "#/whs". */
+/** The page of a module that the shell or a notification names: "whs", or as an address has it, "/whs" or "#/whs". */
 export function moduleRoute(module: string): string {
-  return '/' + module.replace(/^#?\/?/, '')
+  return '/' + module.trim().replace(/^#?\/?/, '')
 }
 
 /**

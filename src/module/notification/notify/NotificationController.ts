@@ -1,6 +1,7 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { failed, type Failed } from '@/services/servers/failed'
+import { moduleRoute } from '@/services/session/PageFunctions'
 import { NotificationService, type Notification, type NotificationSetting } from '../shared/NotificationService'
 
 /** The user's notifications, and which types of them are on. */
@@ -19,7 +20,7 @@ export class NotificationController extends Screen {
     super(app)
     if (notifyid && redirecturl) {
       void this.#service.markRead(notifyid)
-      this.app.pages.replace(route(redirecturl))
+      this.app.pages.replace(moduleRoute(redirecturl))
     } else void this.load()
     void this.loadSettings()
   }
@@ -36,7 +37,7 @@ export class NotificationController extends Screen {
   /** Opens the page that a notification is about. */
   RedirectNotify({ NotifyID, RedirectURL }: Notification): void {
     void this.#service.markRead(NotifyID)
-    this.app.pages.open(route(RedirectURL))
+    this.app.pages.open(moduleRoute(RedirectURL))
   }
 
   get allTicked(): boolean {
@@ -90,9 +91,4 @@ export class NotificationController extends Screen {
   backToList(): void {
     this.app.pages.replace('/notify')
   }
-}
-
-/** "#/delivery/15" as a route. */
-function route(address: string): string {
-  return address.replace('#', '').trim()
 }

@@ -1,0 +1,53 @@
+import { codeOf, driver } from '@practice/storeDelivery/sampleDeliveries'
+import { test } from '@tests/support/browser'
+
+test('the arrow of an order leads to the page before, and no further however often it is tapped', async ({
+  phone,
+  expect,
+}) => {
+  const { page } = phone
+  await phone.signIn({ user: driver })
+  await phone.press(/Thông báo/)
+  await phone.press(/Bạn có đơn giao mới/)
+  await phone.see('Xem lịch sử')
+  const first = page.url()
+  await phone.openNotification('#/delivery/' + codeOf(3))
+  await phone.see(codeOf(3))
+  await phone.pressTwice('Trở về')
+  await phone.until(() => page.url() === first)
+
+  await phone.reload()
+  await phone.press('Xem bản đồ')
+  await phone.pressTwice('Trở về')
+  await phone.press('Xem lịch sử')
+  expect(page.url()).toBe(first)
+  // The files of the page before are slow to come.
+  let bring = () => {}
+  const slow = new Promise<void>((resolve) => (bring = resolve))
+  await page.route('**/*.js', (route) => slow.then(() => route.continue()))
+  await phone.pressTwice('Trở về')
+  await phone.pressTwice('Trở về')
+  bring()
+  await phone.see(/Bạn có đơn giao mới/)
+  expect(page.url()).toContain('/notify')
+})
+
+test('a half-written mail isn’t left unasked, also when it is the first page or a notification leads to it', async ({
+  phone,
+  expect,
+}) => {
+  const { page, address } = phone
+  await phone.signIn({ user: '1001', module: 'email/new-email' })
+  const title = page.getByPlaceholder('Nhập chủ đề')
+  await title.fill('Kệ bị móp')
+  const mail = page.url()
+  await phone.openNotification(address + '/online')
+  await phone.answer('Mail đang soạn sẽ mất.', 'Bỏ qua')
+  for (const same of ['#/email/new-email', '#email/new-email']) await phone.openNotification(same)
+  await phone.pressBack()
+  await phone.answer('Mail đang soạn sẽ mất.', 'Bỏ qua')
+  expect([await title.inputValue(), page.url()]).toEqual(['Kệ bị móp', mail])
+  await phone.openNotification('#')
+  await phone.answer('Mail đang soạn sẽ mất.')
+  await phone.see(phone.button(/Thông báo/))
+})
