@@ -451,6 +451,30 @@ test('the back arrow and the tabs', async () => {
   expect(device.alerts).toEqual([expect.stringMatching(/^prepareDelivery: Bạn không có đơn hàng/)])
 })
 
+test('the tab leads back to the order under way, of several to the one that was opened last', async () => {
+  const { screen, open, deliver, statuses } = await driver()
+  const current = ({ current }: DeliveryNevraController) => Number(current.objSaleOrder!.saleOrderID.at(-1))
+  const byTab = (visit = screen) => (visit.changeStep(0), visit.changeStep(2), current(visit))
+  expect(byTab()).toBe(1)
+  await deliver(3)
+  await screen.status.goOn()
+  expect(byTab()).toBe(3)
+  for (const number of [2, 1]) await deliver(number)
+  const { way } = screen.current
+  screen.changeStep(2)
+  expect([current(screen), screen.current.way === way]).toEqual([1, true])
+  expect(byTab()).toBe(3)
+
+  await deliver(1)
+  await screen.status.goOn()
+  expect(await statuses(1)).toEqual([10])
+  await deliver(3)
+  const next = await open()
+  expect(byTab(next)).toBe(3)
+  await next.status.updateStatus(3)
+  expect(byTab(next)).toBe(1)
+})
+
 describe('the current order', () => {
   test('has the one estimate, from where the driver is by then, until the page is left', async () => {
     const { screen, requests, standAt, deliver, actions } = await driver()

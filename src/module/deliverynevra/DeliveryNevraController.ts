@@ -59,10 +59,11 @@ export class DeliveryNevraController extends Screen {
     this.#show(1)
   }
 
-  /** A tab names the step before its own. */
+  /** A tab names the step before its own. That of the current order leaves an open one as it is. */
   changeStep(step: 0 | 2 | 4): void {
+    if (step === 2 && this.step === 3) return
     this.step = step
-    this.nextstep()
+    this.nextstep(step === 2 ? this.current.underWay : undefined)
   }
 
   prestep(): void {

@@ -4,6 +4,7 @@ import { sum } from '@/lib/exact'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { RunOrders } from '../list/RunOrders'
 import { cardSplit } from '../payment/cardSplit'
+import { groupOf } from '../route/routePlan'
 import type { DriverPosition } from '../run/DriverPosition'
 import { areTwoDoors } from '../run/orderFacts'
 import { RunLedger } from '../run/RunLedger'
@@ -48,6 +49,15 @@ export class CurrentOrder extends Part {
     )
   }
 
+  /** Where the driver is on the way to, or at the door: of several orders the one that was opened last. */
+  get underWay(): DeliverySaleOrder | undefined {
+    const { opened } = this.app.use(RunLedger)
+    const place = ({ saleOrderID }: DeliverySaleOrder) => opened.indexOf(saleOrderID)
+    return this.run.lstSaleOrder
+      .filter((order) => groupOf(order) === 'underWay')
+      .sort((one, other) => place(other) - place(one))[0]
+  }
+
   /** What is delivered at once, in the order in which a status is recorded: the current order last. */
   get together(): DeliverySaleOrder[] {
     return this.objSaleOrder ? [...this.lstDuplicateSaleOrder, this.objSaleOrder] : []
@@ -79,6 +89,7 @@ export class CurrentOrder extends Part {
     this.clear()
     if (!order) return false
     this.objSaleOrder = order
+    this.#noteOpened(order)
     this.count()
     this.showMap = true
     if (order.statusID === Status.arrived) this.hasArrived()
@@ -112,6 +123,13 @@ export class CurrentOrder extends Part {
 
   Call(): void {
     this.app.device.webView.openOutside('tel:' + this.objSaleOrder!.customerPhone)
+  }
+
+  #noteOpened({ saleOrderID }: DeliverySaleOrder): void {
+    const ledger = this.app.use(RunLedger)
+    const isInRun = (code: string) => this.run.lstSaleOrder.some((order) => order.saleOrderID === code)
+    const others = ledger.opened.filter((code) => code !== saleOrderID && isInRun(code))
+    ledger.opened = [...others, saleOrderID]
   }
 
   #showPhoneAfter(ms: number): void {

@@ -62,6 +62,15 @@ export class RunLedger {
     this.#records.setObject('openIntake', codes)
   }
 
+  /** Codes of the run's orders that the driver has opened, the latest last. */
+  get opened(): string[] {
+    return this.#records.getObject('openedOrders') ?? []
+  }
+
+  set opened(codes) {
+    this.#records.setObject('openedOrders', codes)
+  }
+
   /** The run's provisional fuel bonus. */
   get expectDeliveryPoint(): number {
     return this.#records.getObject('expectDeliveryPoint') ?? 0
