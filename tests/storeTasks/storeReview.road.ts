@@ -32,7 +32,7 @@ test('an area manager scores a store once a day, and the address lookup runs no 
   await phone.see(page.locator('img[src^="data:image/jpeg"]'))
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressBack()
-  await phone.answer('Hình chưa lưu sẽ mất.', 'Bỏ qua')
+  await phone.answer('Bài chấm điểm chưa lưu sẽ mất.', 'Bỏ qua')
   failNext(phone, 'AddStoreReview4C')
   await phone.press('Lưu lại')
   await phone.answer('Còn 1 tiêu chí chưa chấm')

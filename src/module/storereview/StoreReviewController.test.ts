@@ -80,6 +80,15 @@ test('a review with criteria that nobody has marked asks first, and says how man
   expect([device.questions.length, world.use(Reviews).filed.length]).toEqual([1, 1])
 })
 
+test.each([{ isPass: false }, { ImageName: 'photo' }])('%o is not left unasked', async (touched) => {
+  const { screen, device } = await opened('2201', inOwnShop)
+  await vi.waitUntil(() => screen.sheet.isComplete, 10_000)
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([true, 0])
+  Object.assign(screen.sheet.Criterias[1]!, touched)
+  device.answers = [2]
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
+})
+
 test('a review goes once and without what is only shown; a second right starts afresh', async () => {
   const { screen, requests } = await opened('2201', inOwnShop, userCheck([{ IsAllow: 'TRUE', PositionId: '5' }]))
   await vi.waitUntil(() => screen.sheet.Criterias.length === 4, 10_000)

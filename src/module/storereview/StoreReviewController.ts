@@ -69,8 +69,8 @@ export class StoreReviewController extends Screen {
   }
 
   mayLeave(): Promise<boolean> {
-    const areUnsaved = this.sheet.Criterias.some(({ ImageName }) => ImageName)
-    return mayLeavePhotos(this.app, { areSaving: this.#saving.isRunning, areUnsaved })
+    const areUnsaved = this.sheet.Criterias.some(({ isPass, ImageName }) => isPass !== undefined || ImageName)
+    return mayLeavePhotos(this.app, { areSaving: this.#saving.isRunning, areUnsaved }, 'Bài chấm điểm')
   }
 
   /** Also once more after it failed. */
