@@ -97,6 +97,7 @@ test.each([
 ])('a later date moves under %s', (_, BATCHNO, countedBatch, found, { EXPIREDDATE }) => {
   const take = takeFrom({ ...july, BATCHNO: countedBatch }, { ...august, BATCHNO })
   const booked = [
+    { EXPIREDDATE: '2026-06-01T00:00:00', quantity: 0 },
     { EXPIREDDATE: july.EXPIREDDATE!, quantity: 35 },
     { EXPIREDDATE: august.EXPIREDDATE!, quantity: found },
   ]
