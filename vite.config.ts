@@ -1,7 +1,6 @@
 import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
 import { chunkFileName, chunks } from './scripts/chunks.js'
 
@@ -15,9 +14,6 @@ export default defineConfig({
       // The elements of the date picker are no components of ours.
       template: { compilerOptions: { isCustomElement: (tag) => tag.startsWith('calendar-') } },
     }),
-    // When the build fails, the service worker's fails too, and only that one's error would be shown.
-    { name: 'reason of a failure', buildEnd: (error) => error && console.error(error.message) },
-    keptOnDevice(),
   ],
   resolve: {
     alias: { '@': folder('src'), '@practice': folder('practice'), '@tests': folder('tests') },
@@ -75,29 +71,3 @@ export default defineConfig({
     ],
   },
 })
-
-/**
- * The service worker that keeps the page's files on the device. It answers for those files alone, never for another path
- * of the same host, and a newer one takes over only when the app tells it to.
- */
-function keptOnDevice() {
-  return VitePWA({
-    injectRegister: false,
-    registerType: 'prompt',
-    manifest: false,
-    workbox: {
-      globPatterns: ['**/*.{js,css,html,wasm,svg,png,webmanifest}'],
-      // Never needed without a network: the guide to a download, a helper of a file system that isn't used, and the
-      // features that only work online.
-      globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js', 'assets/online-*.js'],
-      maximumFileSizeToCacheInBytes: 20_000_000,
-      // The start page opens whatever question follows its address.
-      ignoreURLParametersMatching: [/./],
-      navigateFallback: null,
-      clientsClaim: true,
-      // It would delete the files of another copy below this address too. Those of a former release go without it.
-      cleanupOutdatedCaches: false,
-      inlineWorkboxRuntime: true,
-    },
-  })
-}

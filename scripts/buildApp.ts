@@ -2,7 +2,15 @@ import { readdirSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, type Rolldown } from 'vite'
 
-const sources = ['index.html', 'src', 'public', 'vite.config.ts', 'scripts/chunks.js', 'package-lock.json']
+const sources = [
+  'index.html',
+  'src',
+  'public',
+  'vite.config.ts',
+  'scripts/buildApp.ts',
+  'scripts/chunks.js',
+  'package-lock.json',
+]
 
 /** Builds the app into `dist`, which is replaced at once when the build is complete. Gives its scripts. */
 export async function buildApp(): Promise<Rolldown.OutputChunk[]> {
@@ -13,6 +21,7 @@ export async function buildApp(): Promise<Rolldown.OutputChunk[]> {
   process.env.NODE_ENV = 'production'
   try {
     const built = await build({ logLevel: 'warn', build: { outDir: fresh, emptyOutDir: true } })
+    await addServiceWorker(fresh)
     utimesSync(join(fresh, 'index.html'), started, started)
     rmSync('dist', { recursive: true, force: true })
     renameSync(fresh, 'dist')
@@ -21,6 +30,35 @@ export async function buildApp(): Promise<Rolldown.OutputChunk[]> {
     process.env.NODE_ENV = NODE_ENV
     rmSync(fresh, { recursive: true, force: true })
   }
+}
+
+/**
+ * The service worker keeps the page's files on the device. It answers for those files alone, never for another path of the
+ * same host, and a newer one takes over only when the app tells it to.
+ */
+async function addServiceWorker(folder: string): Promise<void> {
+  // Loaded only here: it takes its time, and `npm start` seldom has to build.
+  const { generateSW } = await import('workbox-build')
+  const { warnings } = await generateSW({
+    swDest: join(folder, 'sw.js'),
+    globDirectory: folder,
+    globPatterns: ['**/*.{js,css,html,wasm,svg,png,webmanifest}'],
+    // Never needed without a network: the guide to a download, a helper of a file system that isn't used, and the
+    // features that only work online.
+    globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js', 'assets/online-*.js'],
+    maximumFileSizeToCacheInBytes: 20_000_000,
+    // A file there gets another name with another content.
+    dontCacheBustURLsMatching: /^assets\//,
+    // The start page opens whatever question follows its address.
+    ignoreURLParametersMatching: [/./],
+    clientsClaim: true,
+    // It would delete the files of another copy below this address too. Those of a former release go without it.
+    cleanupOutdatedCaches: false,
+    inlineWorkboxRuntime: true,
+    sourcemap: false,
+  })
+  // A file that is too large would only be missing once the network is.
+  if (warnings.length > 0) throw new Error(warnings.join('\n'))
 }
 
 /** The same, unless `dist` is newer than everything it is made of. */
