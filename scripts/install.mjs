@@ -1,10 +1,12 @@
 // Refuses a Node that is too old, and installs the packages of the lock file where they are missing. Runs before all else:
 // JavaScript that such a Node still reads, and no packages.
 import { spawnSync } from 'node:child_process'
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
 const read = (path) => JSON.parse(readFileSync(path, 'utf8'))
+/** What npm writes last: all that it has installed. */
+const installedList = 'node_modules/.package-lock.json'
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)))
 const { node } = read('package.json').engines
@@ -21,7 +23,11 @@ if (!installed()) {
     stdio: 'inherit',
     env: { ...process.env, NODE_OPTIONS: `${process.env.NODE_OPTIONS || ''} ${listener}` },
   })
-  if (status !== 0) process.exit(1)
+  // Without a network some releases of npm 10 install nothing and report no failure.
+  if (status !== 0 || !existsSync(installedList)) {
+    console.error('The packages could not be installed. Does npm reach its registry?')
+    process.exit(1)
+  }
 }
 
 /** Reads the two forms that `engines` uses: ^20.19.0 and >=24. */
@@ -34,7 +40,7 @@ function includesThisNode(range) {
 /** Every package stands in the version of the lock file; one for other systems may be absent. */
 function installed() {
   try {
-    const present = read('node_modules/.package-lock.json').packages
+    const present = read(installedList).packages
     return Object.entries(read('package-lock.json').packages).every(
       ([path, { version, optional }]) => path === '' || (present[path] ? present[path].version === version : optional),
     )
