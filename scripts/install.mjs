@@ -37,13 +37,17 @@ function includesThisNode(range) {
   return thisMajor === Number(major) ? thisMinor >= minor : from === '>=' && thisMajor > major
 }
 
-/** Every package stands in the version of the lock file; one for other systems may be absent. */
+/** Every package stands in the version of the lock file, and none is for another system: the folder may come from there. */
 function installed() {
+  const { glibcVersionRuntime } = process.report.getReport().header
+  const system = { os: process.platform, cpu: process.arch, libc: glibcVersionRuntime ? 'glibc' : 'musl' }
+  const runsHere = (needs) => Object.keys(system).every((part) => !needs[part] || needs[part].includes(system[part]))
   try {
     const present = read(installedList).packages
-    return Object.entries(read('package-lock.json').packages).every(
-      ([path, { version, optional }]) => path === '' || (present[path] ? present[path].version === version : optional),
-    )
+    return Object.entries(read('package-lock.json').packages).every(([path, needed]) => {
+      if (path === '') return true
+      return present[path] ? present[path].version === needed.version && runsHere(needed) : needed.optional
+    })
   } catch {
     return false
   }
