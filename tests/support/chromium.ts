@@ -1,6 +1,7 @@
-import { execSync } from 'node:child_process'
+import { exec, type ExecException } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
+import { promisify } from 'node:util'
 import { chromium } from 'playwright-core'
 import type { TestProject } from 'vitest/node'
 import { buildWhenChanged } from '../../scripts/buildApp'
@@ -69,9 +70,13 @@ async function fetchAndLaunch() {
     playwright,
   ]
   try {
-    execSync(`(${ways.join(') || (')})`, { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }, stdio: 'pipe' })
+    // Not `execSync`: Vitest would show the line above only afterwards.
+    await promisify(exec)(`(${ways.join(') || (')})`, { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
     return await launch()
-  } catch {
+  } catch (error) {
+    const { stderr, message } = error as ExecException
+    // Each way that failed has told its reason. The last one will do.
+    console.error(stderr?.split('\n').slice(-8).join('\n') ?? message)
     console.error(
       'The browser tests have no Chromium and could fetch none that runs: install Chrome, or name the program of a Chromium in CHROMIUM.',
     )
