@@ -33,8 +33,8 @@ export async function buildApp(): Promise<Rolldown.OutputChunk[]> {
 }
 
 /**
- * The service worker keeps the page's files on the device. It answers for those files alone, never for another path of the
- * same host, and a newer one takes over only when the app tells it to.
+ * The service worker keeps the page's files on the device. It answers for those files alone, never for another path of
+ * the same host, and a newer one takes over only when the app tells it to.
  */
 async function addServiceWorker(folder: string): Promise<void> {
   // Loaded only here: it takes its time, and `npm start` seldom has to build.
@@ -47,7 +47,7 @@ async function addServiceWorker(folder: string): Promise<void> {
     // features that only work online.
     globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js', 'assets/online-*.js'],
     maximumFileSizeToCacheInBytes: 20_000_000,
-    // A file there gets another name with another content.
+    // The name of a file there changes with its content.
     dontCacheBustURLsMatching: /^assets\//,
     // The start page opens whatever question follows its address.
     ignoreURLParametersMatching: [/./],
@@ -57,7 +57,7 @@ async function addServiceWorker(folder: string): Promise<void> {
     inlineWorkboxRuntime: true,
     sourcemap: false,
   })
-  // A file that is too large would only be missing once the network is.
+  // Such as a file that is too large: the app would lack it without a network.
   if (warnings.length > 0) throw new Error(warnings.join('\n'))
 }
 

@@ -37,7 +37,7 @@ function includesThisNode(range) {
   return thisMajor === Number(major) ? thisMinor >= minor : from === '>=' && thisMajor > major
 }
 
-/** Every package stands in the version of the lock file, and none is for another system: the folder may come from there. */
+/** Every package stands in the version of the lock file, and none is for another system, as in a folder from there. */
 function installed() {
   const { glibcVersionRuntime } = process.report.getReport().header
   const system = { os: process.platform, cpu: process.arch, libc: glibcVersionRuntime ? 'glibc' : 'musl' }
