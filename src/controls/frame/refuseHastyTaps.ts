@@ -6,14 +6,13 @@ const doubleTap = 700
 const sameSpot = 20
 
 const pressable = 'button, a, label, input, select, textarea, summary'
-/** What one tap turns on and the next one off, and the arrow of a page, which leads back step by step. */
-const onceATap = 'input[type=checkbox], summary, [aria-pressed], [aria-expanded], .bar > :first-child'
+/** What one tap turns on and the next one off. */
+const switches = 'input[type=checkbox], summary, [aria-pressed], [aria-expanded]'
 
 /**
  * A tap presses what the finger aimed at. The second half of a double tap presses no other control than the first did,
  * whatever has come to its place by then, and what has just come up takes no tap at all. The same control gets every
- * tap, but a switch turns only once, and the arrow leads back one step. So a button that stands for something new has a
- * `key`, and is another control then.
+ * tap, but a switch turns only once. So a button that stands for something new has a `key`, and is another control then.
  */
 export function refuseHastyTaps(): void {
   /** With the time in which each is new. */
@@ -43,7 +42,7 @@ export function refuseHastyTaps(): void {
     if (!last || timeStamp - last.at >= doubleTap) return false
     if (control !== last.control) return Math.hypot(clientX - last.x, clientY - last.y) < sameSpot
     // The click on a label is also one on its box, at the same time.
-    return timeStamp > last.at && control.matches(onceATap)
+    return timeStamp > last.at && control.matches(switches)
   }
 
   /** Each event of a tap is judged: on a busy phone the second finger is down before the first click has changed the page. */

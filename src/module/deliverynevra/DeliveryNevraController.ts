@@ -59,11 +59,13 @@ export class DeliveryNevraController extends Screen {
     this.#show(1)
   }
 
-  /** A tab names the step before its own. That of the current order leaves an open one as it is. */
+  /** A tab names the step before its own. */
   changeStep(step: 0 | 2 | 4): void {
-    if (step === 2 && this.step === 3) return
+    const { underWay, objSaleOrder } = this.current
+    // An order that is open stays as the driver has left it.
+    if (step === 2 && (this.step === 3 || (underWay && underWay === objSaleOrder))) return this.#show(3)
     this.step = step
-    this.nextstep(step === 2 ? this.current.underWay : undefined)
+    this.nextstep(step === 2 ? underWay : undefined)
   }
 
   prestep(): void {

@@ -87,6 +87,9 @@ test.each([{ isPass: false }, { ImageName: 'photo' }])('%o is not left unasked',
   Object.assign(screen.sheet.Criterias[1]!, touched)
   device.answers = [2]
   expect([await screen.mayLeave(), device.questions.length]).toEqual([false, 1])
+  // Then it can't be saved any more.
+  screen.userIsValid = false
+  expect([await screen.mayLeave(), device.questions.length]).toEqual([true, 1])
 })
 
 test('a review goes once and without what is only shown; a second right starts afresh', async () => {

@@ -69,7 +69,8 @@ export class StoreReviewController extends Screen {
   }
 
   mayLeave(): Promise<boolean> {
-    const areUnsaved = this.sheet.Criterias.some(({ isPass, ImageName }) => isPass !== undefined || ImageName)
+    const isBegun = this.sheet.Criterias.some(({ isPass, ImageName }) => isPass !== undefined || ImageName)
+    const areUnsaved = this.userIsValid && isBegun
     return mayLeavePhotos(this.app, { areSaving: this.#saving.isRunning, areUnsaved }, 'Bài chấm điểm')
   }
 
