@@ -18,7 +18,9 @@ if (!installed()) {
   // After Ctrl-C npm would go on for half a minute, and then take away what a start in that time installs.
   const endAtOnce = "process.removeAllListeners('SIGINT');process.kill(process.pid,'SIGINT')"
   const listener = `--import=data:text/javascript,process.on('SIGINT',()=>{${endAtOnce}})`
-  const { status } = spawnSync('npm ci --include=dev --no-audit --no-fund --loglevel=error', {
+  console.log('Installing the packages …')
+  // With its progress shown, npm 10 never ends without a network.
+  const { status } = spawnSync('npm ci --include=dev --no-audit --no-fund --no-progress --loglevel=error', {
     shell: true,
     stdio: 'inherit',
     env: { ...process.env, NODE_OPTIONS: `${process.env.NODE_OPTIONS || ''} ${listener}` },

@@ -12,7 +12,7 @@ const moduleRoutes = import.meta.glob<{ routes: ModuleRoute[] }>('../module/*/ro
 export async function createAppRouter(modules: string[]): Promise<Router> {
   const named = await Promise.all(modules.map((name) => moduleRoutes[`../module/${name}/routes.ts`]?.()))
   const all = [...routes, ...named.flatMap((module) => module?.routes ?? [])]
-  return createRouter({
+  const router = createRouter({
     history: createWebHashHistory(),
     sensitive: true,
     strict: true,
@@ -26,6 +26,9 @@ export async function createAppRouter(modules: string[]): Promise<Router> {
       { path: '/:unknown(.*)*', redirect: '/' },
     ],
   })
+  // A camera that is open over the page listens to the window, which tells of steps back alone.
+  router.afterEach((_to, _from, failure) => void (failure || dispatchEvent(new Event('pagechange'))))
+  return router
 }
 
 /** Pages that work on the local database each get a sync engine around them. */
@@ -37,21 +40,24 @@ async function withEngine(page: ModuleRoute['page'], database: DatabaseName): Pr
 
 export function pagesOf(router: Router): Pages {
   const { history } = router.options
-  /** Of the open page, in the browser's history. */
-  let position = 0
-  router.afterEach((_to, _from, failure) => {
-    if (!failure) position = Number(history.state.position)
-  })
+  /** Where in the browser's history the step back has begun that is under way; else 0. */
+  let left = 0
+  const end = () => void (left = 0)
+  router.afterEach(end)
+  router.onError(end)
   const pages: Pages = {
     open: (path) => void router.push(path),
     replace: (path) => void router.replace(path),
     async back(otherwise) {
+      const position = Number(history.state.position)
       // The page before is on its way: who asks once more still means that one.
-      if (Number(history.state.position) < position) return
-      if (history.state.back) router.back()
-      else if (otherwise) pages.replace(otherwise)
+      if (position < left) return
+      if (history.state.back) {
+        left = position
+        router.back()
+      } else if (otherwise) pages.replace(otherwise)
       // The router asks the open page only on the way to another one.
-      else if ((await pages.mayLeave?.()) !== false) router.back()
+      else if (position > 0 && (await pages.mayLeave?.()) !== false) router.back()
     },
   }
   return pages

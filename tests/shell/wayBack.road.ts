@@ -11,6 +11,8 @@ test('the arrow of an order leads to the page before, and no further however oft
   await phone.press(/Bạn có đơn giao mới/)
   await phone.see('Xem lịch sử')
   const first = page.url()
+  await phone.press('Bắt đầu đi giao')
+  await phone.see(phone.button('Chụp'))
   await phone.openNotification('#/delivery/' + codeOf(3))
   await phone.see(codeOf(3))
   await phone.pressTwice('Trở về')

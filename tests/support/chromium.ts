@@ -74,9 +74,9 @@ async function fetchAndLaunch() {
     await promisify(exec)(`(${ways.join(') || (')})`, { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
     return await launch()
   } catch (error) {
-    const { stderr, message } = error as ExecException
+    const { stdout, stderr, message } = error as ExecException
     // Each way that failed has told its reason. The last one will do.
-    console.error(stderr?.split('\n').slice(-8).join('\n') ?? message)
+    console.error((stderr || stdout || message).split('\n').slice(-8).join('\n'))
     console.error(
       'The browser tests have no Chromium and could fetch none that runs: install Chrome, or name the program of a Chromium in CHROMIUM.',
     )

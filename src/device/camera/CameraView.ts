@@ -34,7 +34,8 @@ export class CameraView {
     this.#dialog.querySelector<HTMLElement>('.out')!.onclick = () => this.close()
     this.closed = new Promise((resolve) => this.#ended.signal.addEventListener('abort', () => resolve(null)))
     this.#dialog.addEventListener('close', () => this.close())
-    addEventListener('popstate', () => this.close(), { signal: this.#ended.signal })
+    for (const event of ['popstate', 'pagechange'])
+      addEventListener(event, () => this.close(), { signal: this.#ended.signal })
     document.body.append(this.#dialog)
     openDialog(this.#dialog)
     this.#dialog.onmousedown = (event) => {

@@ -142,7 +142,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
 
   /** Asks before the code goes: without it all of the pallet would have to be confirmed again. */
   async mayLeave(): Promise<boolean> {
-    const question = 'Người rải hàng đã quét mã QR này chưa? Bấm ĐỒNG Ý để nhận việc mới, mã QR này sẽ mất.'
+    const question = 'Người rải hàng đã quét mã QR này chưa? Nếu bấm ĐỒNG Ý, mã QR này sẽ mất.'
     return this.step.at !== 'handBack' || this.app.confirm(question)
   }
 
