@@ -56,7 +56,7 @@ export function pagesOf(router: Router): Pages {
         left = position
         router.back()
       } else if (otherwise) pages.replace(otherwise)
-      // The router asks the open page only on the way to another one.
+      // The router asks the open page only on the way to another one. Before place 0 lies nothing at all.
       else if (position > 0 && (await pages.mayLeave?.()) !== false) router.back()
     },
   }
