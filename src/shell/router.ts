@@ -40,24 +40,27 @@ async function withEngine(page: ModuleRoute['page'], database: DatabaseName): Pr
 
 export function pagesOf(router: Router): Pages {
   const { history } = router.options
-  /** Where in the browser's history the step back has begun that is under way; else 0. */
-  let left = 0
-  const end = () => void (left = 0)
-  router.afterEach(end)
-  router.onError(end)
+  const place = () => Number(history.state.position)
+  /** Of the open page, in the browser's history. */
+  let openPlace = 0
+  /** The page before is on its way. */
+  let isGoingBack = false
+  router.beforeEach(() => void (isGoingBack = place() < openPlace))
+  router.afterEach((_to, _from, failure) => {
+    isGoingBack = false
+    if (!failure) openPlace = place()
+  })
+  router.onError(() => void (isGoingBack = false))
   const pages: Pages = {
     open: (path) => void router.push(path),
     replace: (path) => void router.replace(path),
     async back(otherwise) {
-      const position = Number(history.state.position)
-      // The page before is on its way: who asks once more still means that one.
-      if (position < left) return
-      if (history.state.back) {
-        left = position
-        router.back()
-      } else if (otherwise) pages.replace(otherwise)
+      // Who asks once more still means that one.
+      if (isGoingBack) return
+      if (history.state.back) router.back()
+      else if (otherwise) pages.replace(otherwise)
       // The router asks the open page only on the way to another one. Before place 0 lies nothing at all.
-      else if (position > 0 && (await pages.mayLeave?.()) !== false) router.back()
+      else if (place() > 0 && (await pages.mayLeave?.()) !== false) router.back()
     },
   }
   return pages
