@@ -5,6 +5,8 @@ export interface Pages {
   replace(path: string): void
   /** To the page before. Where none of the app lies before this one: to `otherwise`, in its place, or out of the app. */
   back(otherwise?: string): void
-  /** What the open page asks, if it has something to lose. False: the worker stays. */
-  mayLeave?: () => Promise<boolean>
+  /** Asks the open page, if it has something to lose. False: the worker stays. */
+  mayLeave(): Promise<boolean>
+  /** What that page asks (see `useLeaveQuestion`). */
+  leaveQuestion?: () => Promise<boolean>
 }

@@ -10,9 +10,9 @@ import { useApp } from './useScreen'
 export function useLeaveQuestion(mayLeave: () => Promise<boolean>): void {
   const { pages } = useApp()
   const ask = joined(mayLeave)
-  pages.mayLeave = ask
+  pages.leaveQuestion = ask
   onBeforeRouteLeave(ask)
   // The page of another order replaces this one too. Back on its own address after a "no", this one isn't left.
   onBeforeRouteUpdate((to, from) => to.fullPath === from.fullPath || ask())
-  onBeforeUnmount(() => delete pages.mayLeave)
+  onBeforeUnmount(() => delete pages.leaveQuestion)
 }

@@ -1,7 +1,6 @@
 import { h, type Component } from 'vue'
 import { createRouter, createWebHashHistory, type Router } from 'vue-router'
 import type { ModuleRoute } from '@/app/ModuleRoute'
-import type { Pages } from '@/app/pages'
 import type { DatabaseName } from '@/app/RootState'
 import OfflineAppPage from '@/module/offlineapp/engine/OfflineAppPage.vue'
 import { routes } from './routes'
@@ -36,32 +35,4 @@ async function withEngine(page: ModuleRoute['page'], database: DatabaseName): Pr
   const { default: content } = await page()
   // An object: the router takes a bare function for another way to load the page.
   return { default: { render: () => h(OfflineAppPage, { database }, { default: () => h(content) }) } }
-}
-
-export function pagesOf(router: Router): Pages {
-  const { history } = router.options
-  const place = () => Number(history.state.position)
-  /** Of the open page, in the browser's history. */
-  let openPlace = 0
-  /** The page before is on its way. */
-  let isGoingBack = false
-  router.beforeEach(() => void (isGoingBack = place() < openPlace))
-  router.afterEach((_to, _from, failure) => {
-    isGoingBack = false
-    if (!failure) openPlace = place()
-  })
-  router.onError(() => void (isGoingBack = false))
-  const pages: Pages = {
-    open: (path) => void router.push(path),
-    replace: (path) => void router.replace(path),
-    async back(otherwise) {
-      // Who asks once more still means that one.
-      if (isGoingBack) return
-      if (history.state.back) router.back()
-      else if (otherwise) pages.replace(otherwise)
-      // The router asks the open page only on the way to another one. Before place 0 lies nothing at all.
-      else if (place() > 0 && (await pages.mayLeave?.()) !== false) router.back()
-    },
-  }
-  return pages
 }

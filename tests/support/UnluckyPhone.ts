@@ -73,7 +73,7 @@ export class UnluckyPhone {
     this.#device.services['InternetChecker.CheckInternet'] = () => (this.#device.networkType === 'none' ? 'FAIL' : 'OK')
     const settings = await (await this.#servers.request(address + '/settings.json')).json()
     const pushes = { open: 0 }
-    const pages = { open: () => {}, replace: () => {}, back: () => {} }
+    const pages = { open: () => {}, replace: () => {}, back: () => {}, mayLeave: async () => true }
     this.#app = new App({
       device: this.#device,
       settings,

@@ -46,6 +46,7 @@ export function testApp({
       open: (path) => visited.push(path),
       replace: (path) => visited.push(path),
       back: () => visited.push('back'),
+      mayLeave: async () => true,
     },
     fetch: async (url, init) => {
       const headers = new Headers(init?.headers)

@@ -50,8 +50,7 @@ export class ContentUpdate {
   /** Begins the page anew, so one with something to lose may keep the release waiting until the next check. */
   async #install(): Promise<UpdateError | null> {
     const { pages, device, root } = this.app
-    const stays = (await pages.mayLeave?.()) === false
-    const failed = stays ? null : await device.contentUpdates.install()
+    const failed = (await pages.mayLeave()) ? await device.contentUpdates.install() : null
     root.AppReadyForSync = true
     return failed
   }

@@ -17,7 +17,7 @@ export class OnlineApp {
 
   /** For menus, which stand on every page: with a network, the open page is asked whether it may be left. */
   async mayLeavePage(): Promise<boolean> {
-    return this.#canLeave() && (await this.app.pages.mayLeave?.()) !== false
+    return this.#canLeave() && (await this.app.pages.mayLeave())
   }
 
   /** From a menu, through the shell, which exchanges the two halves. */

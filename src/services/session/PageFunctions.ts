@@ -76,7 +76,7 @@ export class PageFunctions {
     if (!address) return
     const [place, module = ''] = address.split('#')
     if (place === document.baseURI.split('#')[0]) pages.open(moduleRoute(module))
-    else if ((await pages.mayLeave?.()) !== false) device.webView.leaveFor(address)
+    else if (await pages.mayLeave()) device.webView.leaveFor(address)
   }
 
   #keepToken(token: string): void {
