@@ -15,6 +15,8 @@ export class Weighings extends Part {
   scaleProduct: WeighingRecord | null = null
   /** In kilograms, as read or typed. Empty once it is booked. */
   weightScale: number | '' = 0
+  /** How often a scale was chosen. */
+  scaleChoices = 0
   readonly #scale: () => ScaleDevice | null
   #order!: GroceryOrder
 
@@ -63,6 +65,7 @@ export class Weighings extends Part {
   }
 
   useScale(scale: ScaleDevice): void {
+    this.scaleChoices++
     if (this.scaleProduct) Object.assign(this.scaleProduct, weighedOn(scale))
   }
 
