@@ -257,6 +257,25 @@ test('a completion is stored whole and once, whatever fails and however often it
   expect(quantities).toEqual([[2, 2, 2, 1, 1, 1, 0, 0, 0], [2]])
 })
 
+test.each([
+  ['goes on to its packing page', 'at once', true, 0],
+  ['is named when that had to wait', 'late', true, 1],
+  ['is named when the wait is left', 'leave', true, 1],
+  ['isn’t named when others pack it', 'late', false, 0],
+])('a basket %s', async (_, executed, isPackedAtOnce, named) => {
+  const { screen, device, online, world, take } = await picker()
+  online.next!.isPackedAtOnce = isPackedAtOnce
+  await take()
+  world.received.isBehind = executed !== 'at once'
+  await settled(screen.ConfirmCompletePick())
+  if (executed === 'leave') screen.leave()
+  world.received.catchUp()
+  await pass(2_000)
+  const told = 'Rổ ROL0000002 chưa được đóng gói. Vui lòng chuyển rổ này đi đóng gói.'
+  expect(device.alerts.filter((text) => text === told)).toHaveLength(named)
+  expect(device.visits).toHaveLength(executed === 'at once' ? 1 : 0)
+})
+
 test.each([0, 3])('of a pack of four, %s go into the basket when so many are there', async (quantity) => {
   const { screen, take, queued } = await picker()
   await take()

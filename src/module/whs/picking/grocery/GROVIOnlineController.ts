@@ -64,10 +64,17 @@ export class GROVIOnlineController extends Screen {
     this.scales.objectScale = null
   }
 
-  /** It is tried once: a basket that the gate holds back isn't handed over later. */
+  /** It is tried once: a basket that the gate holds back isn't handed over later, so the picker has to bring it. */
   async #handToPacking({ PackageNumberID }: GroceryOrder): Promise<void> {
     this.order = null
-    if (await this.#CheckSynComplete()) this.app.use(OnlineApp).open(`/#/packinggrovionline/${PackageNumberID}`)
+    const text = `Rổ ${PackageNumberID} chưa được đóng gói. Vui lòng chuyển rổ này đi đóng gói.`
+    const tellUnpacked = () => this.app.alert(text, 'notice')
+    // Whoever leaves the page ends the wait too.
+    const takeBack = this.app.life.atEnd(tellUnpacked)
+    const upToDate = await this.#CheckSynComplete()
+    takeBack()
+    if (upToDate) this.app.use(OnlineApp).open(`/#/packinggrovionline/${PackageNumberID}`)
+    else tellUnpacked()
   }
 
   /** Nothing is taken up again after a wait: the picker repeats the step. */
