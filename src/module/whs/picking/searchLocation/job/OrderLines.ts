@@ -59,6 +59,12 @@ export class OrderLines extends Part {
     return lines.length > 0
   }
 
+  /** Nothing of the order is left to pick. False for one that has lost its lines. */
+  arePicked(code: string): boolean {
+    const lines = this.lstRequestProduct.filter((line) => orderOf(line) === code)
+    return lines.length > 0 && lines.every(({ Quantity }) => Quantity <= 0)
+  }
+
   /** Those of these orders that are not there. */
   async missing(orders: string[]): Promise<string[]> {
     const areThere = await Promise.all(orders.map(this.areThere))

@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
 import { codeInBarcode } from '../job/HeldOrders'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
@@ -67,11 +68,17 @@ export class LightOrders extends Part {
     return this.#job.lookup.MessageWarnningConfirm()
   }
 
-  /** "BỎ QUA" of the warning: all lights go out, and all orders are dropped. */
+  /** "BỎ QUA" of the warning: all lights go out, and all orders are dropped. Those still to be picked are named. */
   async MessageWarnningCancel(): Promise<void> {
+    const { held, lines, lookup } = this.#job
     void this.#link.TransferData(offText(lstbluetoothSOInit().map(({ Index }) => Index)))
-    if (await this.#job.dropAll()) this.#slots.reset()
-    this.#job.lookup.hideWarning()
+    const leftToOthers = this.#listPickingSO.get(lookup.SOWarnning) ?? []
+    const own = new Set(held.codes.filter((order) => !leftToOthers.includes(order) && !lines.arePicked(order)))
+    if (await this.#job.dropAll()) {
+      this.#reset()
+      tellToScanAgain(this.app, [...own])
+    }
+    lookup.hideWarning()
   }
 
   async ClearAllByVoucherConcern(code: string): Promise<void> {
@@ -80,6 +87,12 @@ export class LightOrders extends Part {
 
   /** "HOÀN TẤT LẤY HÀNG" */
   async ClearAll(): Promise<void> {
-    if (await this.#job.ClearAll()) this.#slots.reset()
+    if (await this.#job.ClearAll()) this.#reset()
+  }
+
+  /** No order is held: each code may be scanned again, also one whose orders come back one by one. */
+  #reset(): void {
+    this.#listPickingSO.clear()
+    this.#slots.reset()
   }
 }

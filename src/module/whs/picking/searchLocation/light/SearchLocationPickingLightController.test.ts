@@ -146,6 +146,34 @@ test('short stock ends the start; leaving an order to another picker drops them 
   expect([screen.job.held.listSO, screen.slots.lstSOConfirm]).toEqual([[], []])
 })
 
+test('when an order is left to another picker, those still to be picked are named, and go on where they were', async () => {
+  const { screen, answer, device, world } = await connected()
+  const [first, finished, third] = [11, 12, 13].map(saleOrder) as [string, string, string]
+  for (const line of world.use(SaleOrders).named(finished)[0]!.lines) line.picked = line.requested
+  async function leaveToOther() {
+    await screen.orders.GetAllocatedProductBySO(saleOrder(2))
+    await screen.orders.MessageWarnningCancel()
+  }
+  await leaveToOther()
+  await screen.orders.GetAllocatedProductBySO(groupCode)
+  await toFirstStop(screen)
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  await answer('1.2')
+  await screen.job.ReturnStep1()
+  await leaveToOther()
+  // One by one, or by their common code.
+  for (const code of [first, groupCode]) await screen.orders.GetAllocatedProductBySO(code)
+  expect(device.alerts).toEqual([expect.stringMatching(`giữ đơn ${first}, ${third}\\..* vui lòng quét lại`)])
+  expect(screen.job.lines.lstRequestProduct.map((line) => [orderOf(line), line.Quantity])).toEqual([
+    [first, 0],
+    [first, 24],
+    [finished, 0],
+    [finished, 0],
+    [third, 4],
+    [third, 2],
+  ])
+})
+
 test('of the orders of one code, only those with goods are held and keep a light', async () => {
   const { screen, device, world, app } = await connected()
   const [first, second, third] = [11, 12, 13].map(saleOrder)
