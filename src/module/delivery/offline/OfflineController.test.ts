@@ -17,7 +17,13 @@ test('a delivery photo never carries an old position, a warranty photo may; with
   ]
   device.services['GeoLocationClient.getCurrentLocation'] = ''
   await warranty.TakePhotoOffline(warrantyProfile.stages[2]!)
+  await pass()
+  expect(delivery.position.messageLocation).toBe('Vị trí hiện tại: 10.5 | 106.5')
   await delivery.TakePhotoOffline(setOff, codeOf(2))
+  expect(delivery.position).toMatchObject({
+    messageLocation: 'Vị trí của bạn chưa được xác định',
+    isShowGetLocation: true,
+  })
   Object.assign(device.services, { 'GeoLocationClient.checkGPS': 0, 'GeoLocationClient.showSetting': 'OK' })
   await delivery.TakePhotoOffline(setOff, codeOf(2))
   expect(records()).toMatchObject([

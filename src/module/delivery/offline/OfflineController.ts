@@ -1,7 +1,6 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { base64Of } from '@/lib/base64'
-import { DevicePosition } from '@/services/phone/position/DevicePosition'
 import { takeStorePhoto } from '@/services/phone/takeStorePhoto'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { EvidenceStore, notWrittenText } from '../shared/evidence/EvidenceStore'
@@ -40,7 +39,7 @@ export class OfflineController extends Screen {
   async TakePhotoOffline(stage: Stage, code?: string): Promise<void> {
     const { app, root, profile } = this
     if (profile.needsNewPosition) Object.assign(root.myLatLng, { lat: noPosition, lng: noPosition })
-    if (!(await app.busy(app.use(DevicePosition).GetLocation(), locatingText))) return
+    if (!(await app.busy(this.position.getLocationFunc(), locatingText))) return
     const picture = await takeStorePhoto(app, cameraFailure)
     if (!picture) return
     try {

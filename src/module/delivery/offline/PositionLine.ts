@@ -8,7 +8,8 @@ export class PositionLine extends Part {
   messageLocation = ''
   isShowGetLocation = false
 
-  async getLocationFunc(): Promise<void> {
+  /** False only when the location service is off. */
+  async getLocationFunc(): Promise<boolean> {
     this.messageLocation = locatingText
     this.isShowGetLocation = false
     const isServiceOn = await this.app.use(DevicePosition).GetLocation()
@@ -16,5 +17,6 @@ export class PositionLine extends Part {
     const isKnown = isServiceOn && Number(lat) > 0
     this.messageLocation = isKnown ? `Vị trí hiện tại: ${lat} | ${lng}` : 'Vị trí của bạn chưa được xác định'
     this.isShowGetLocation = !isKnown
+    return isServiceOn
   }
 }
