@@ -151,6 +151,10 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.press(page.getByLabel('Bớt một').first())
   await phone.press('Xác nhận số lượng khách lấy')
   await phone.see('Tổng: 428,500đ')
+  await phone.press('(Cà thẻ)')
+  await phone.press(page.getByLabel('Máy POS Cửu Long'))
+  await phone.see('Số tiền phải thu: 428,500 đ')
+  await phone.press('Bỏ qua')
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Chức năng khác')
   // Which of its options lies there depends on the phone's font.

@@ -79,12 +79,15 @@ function payByCard({ payment }: DeliveryNevraController, cardmoney: string, card
 }
 
 describe('the start', () => {
-  test('with the location service off opens its settings and nothing else', async () => {
+  test('with the location service off opens its settings, and tells how to go on', async () => {
     const { device, open } = await driver()
     const showSetting = vi.fn()
     Object.assign(device.services, { 'GeoLocationClient.checkGPS': 0, 'GeoLocationClient.showSetting': showSetting })
     expect(ids(await open())).toEqual([])
     expect(showSetting).toHaveBeenCalledOnce()
+    expect(device.alerts).toEqual(['Vui lòng bật định vị (GPS), quay về trang chủ rồi mở lại chức năng này.'])
+    device.services['GeoLocationClient.checkGPS'] = 1
+    expect(ids(await open())).toEqual([1, 2, 3])
   })
 
   test('without a token still knows the card payment, and lists no order that is delivered', async () => {
@@ -494,6 +497,16 @@ describe('the current order', () => {
     expect(estimates()).toBe(before + 1)
   })
 
+  test('has an estimate from the last position while none is found, and tells nothing of it', async () => {
+    const { screen, device, requests, standAt, deliver } = await driver()
+    await deliver(3)
+    standAt('')
+    const before = requests.length
+    await pass(60_000)
+    expect(requests.slice(before).filter(({ url }) => url.includes('/table/'))).toHaveLength(2)
+    expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
+  })
+
   test("shows the customer's number two minutes after setting off, also on a later visit, and at the door", async () => {
     const { app, screen, device, open, deliver } = await driver()
     await deliver(3)
@@ -519,6 +532,18 @@ describe('the current order', () => {
     expect(again.current.showPhone).toBe(true)
     await deliver(1)
     expect(again.current.showPhone).toBe(true)
+  })
+
+  test("shows the other customer's number too when one of two under way was delivered", async () => {
+    const { screen, deliver } = await driver()
+    for (const number of [3, 1]) {
+      await deliver(number)
+      await screen.status.goOn()
+    }
+    for (let step = 0; step < 2; step++) await screen.status.goOn()
+    expect(screen.current).toMatchObject({ objSaleOrder: { saleOrderID: code(3) }, showPhone: false })
+    await pass(120_000)
+    expect(screen.current.showPhone).toBe(true)
   })
 
   test('a rating that is taken back changes the action that waits', async () => {
@@ -664,16 +689,25 @@ describe('a status', () => {
     expect([await statuses(1), await statuses(2)]).toEqual([[11, 3], expected])
   })
 
-  test('without a position changes nothing', async () => {
-    const { app, screen, device, open, standAt, deliver, statuses } = await driver()
+  const unknown = 'Không lấy được vị trí hiện tại.'
+  test.each([
+    ['unknown', () => '', unknown],
+    ['not found', () => Promise.reject({ code: 3, message: 'Timeout expired' }), unknown],
+    [
+      'refused',
+      () => Promise.reject({ code: 1, message: 'User denied Geolocation' }),
+      'Vui lòng cho phép KALTU truy cập vị trí trong CÀI ĐẶT (SETTING)',
+    ],
+  ])('with a position that is %s changes nothing, and tells why', async (_, position, text) => {
+    const { app, screen, device, open, deliver, statuses } = await driver()
     await deliver(3)
     await screen.status.goOn()
     const begun = app.$localstorage.get('beginDeliveryTime')
-    standAt('')
+    device.services['GeoLocationClient.getCurrentLocation'] = position
     const again = await open()
     await deliver(3)
     await again.status.goOn()
-    expect(device.alerts).toEqual(Array(2).fill('geoLocation.getCurrentLocation: Không lấy được vị trí hiện tại.'))
+    expect(device.alerts).toEqual(Array(2).fill('geoLocation.getCurrentLocation: ' + text))
     expect([await statuses(3), app.$localstorage.get('beginDeliveryTime')]).toEqual([[10], begun])
   })
 
@@ -859,9 +893,28 @@ describe('the payment', () => {
     for (const action of [0, 0] as const) products.changeQuanity(products.lines[0]!, action)
     products.changeQuanity(products.lines[1]!, 1)
     products.confirmQuanlityBuy()
-    expect([kept(), current.TotalAmountChange]).toEqual([[0, 3], 608_500])
+    expect([kept(), current.toCollect]).toEqual([[0, 3], 608_500])
     await screen.status.goOn()
     expect((await actions(1)).at(-1)!.objInputVoucherBO).toMatchObject({ Cash: 315_000 })
+  })
+
+  test('is less what the customer gives back until the order is put off, whatever is opened in between', async () => {
+    const { screen, deliver, arriveAt } = await driver()
+    const { products, current } = screen
+    await arriveAt(1)
+    products.PopuplstProduct(current.lstDuplicateSaleOrder[0]!)
+    products.changeQuanity(products.lines[0]!, 0)
+    products.confirmQuanlityBuy()
+    await deliver(3)
+    expect(current.toCollect).toBe(180_000)
+    await deliver(1)
+    expect(current.toCollect).toBe(315_000)
+    payByCard(screen, '315,000')
+    expect(current.toCollect).toBe(0)
+    payByCard(screen, '0', '')
+    await screen.status.updateStatus(5)
+    await arriveAt(1)
+    expect([current.toCollect, products.priceChange(current.lstDuplicateSaleOrder[0]!)]).toEqual([743_500, 0])
   })
 
   test('is handed in only after a push that knows the last delivery', async () => {

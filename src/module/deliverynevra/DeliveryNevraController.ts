@@ -30,7 +30,8 @@ export class DeliveryNevraController extends Screen {
 
   readonly #position = new DriverPosition(this.app)
   readonly run = new RunOrders(this.app)
-  readonly current = new CurrentOrder(this.app, this.run, this.#position)
+  readonly products = new ProductChoice(this.app)
+  readonly current = new CurrentOrder(this.app, this.run, this.#position, this.products)
   readonly refused = new RefusedOrders(this.app, this.run)
   readonly intake = new Intake(this.app, this.run, this.current, this.#position, this.refused)
   readonly guides = new HouseGuides(this.app, this.current)
@@ -40,7 +41,6 @@ export class DeliveryNevraController extends Screen {
   )
   readonly status = new StatusForm(this.app, this.current, this.#recorder.record)
   readonly payment = new CardPayment(this.app, this.current)
-  readonly products = new ProductChoice(this.app, this.current)
   readonly summary = new RunSummary(this.app, this.refused)
 
   constructor(app: PageApp) {
@@ -89,6 +89,8 @@ export class DeliveryNevraController extends Screen {
 
   #moveOn({ statusID, where }: StatusChoice): void {
     const { current } = this
+    // An order that is put off comes again with all its goods.
+    current.together.forEach(this.products.forget)
     if (statusID === Status.setOff) {
       const { tutorials, isCallBeforeDelivery } = current.objSaleOrder!
       const guide = tutorials?.[0]

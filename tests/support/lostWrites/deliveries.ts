@@ -27,6 +27,7 @@ export const deliveryWrites: LostWrite[] = [
     phone: { database: 'DeliveryApp.db' },
     async open({ app, device, world }) {
       device.maps = browserMaps(app.settings.maps!.routing, app.fetch)
+      device.services['GeoLocationClient.checkGPS'] = 1
       device.services['GeoLocationClient.getCurrentLocation'] = '10.8,106.7'
       const { intake, run } = new DeliveryNevraController(app.forPage())
       async function tap() {

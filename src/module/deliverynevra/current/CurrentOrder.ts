@@ -4,6 +4,7 @@ import { sum } from '@/lib/exact'
 import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { RunOrders } from '../list/RunOrders'
 import { cardSplit } from '../payment/cardSplit'
+import type { ProductChoice } from '../payment/ProductChoice'
 import { groupOf } from '../route/routePlan'
 import type { DriverPosition } from '../run/DriverPosition'
 import { areTwoDoors } from '../run/orderFacts'
@@ -19,9 +20,6 @@ const phoneAfterReopening = 118_800
 export class CurrentOrder extends Part {
   objSaleOrder: DeliverySaleOrder | null = null
   way: WayToCustomer | null = null
-  TotalAmount = 0
-  /** Less what the customer gives back. */
-  TotalAmountChange = 0
   /** What the customer has paid of it at a card terminal. */
   paidByCard = 0
   showMap = true
@@ -32,6 +30,7 @@ export class CurrentOrder extends Part {
     app: App,
     private readonly run: RunOrders,
     private readonly position: DriverPosition,
+    private readonly products: ProductChoice,
   ) {
     super(app)
   }
@@ -63,15 +62,14 @@ export class CurrentOrder extends Part {
     return this.objSaleOrder ? [...this.lstDuplicateSaleOrder, this.objSaleOrder] : []
   }
 
+  /** To be paid for what is delivered at once, less what the customer gives back. */
+  get TotalAmountChange(): number {
+    return sum(this.together, (order) => order.totalAmount - this.products.priceChange(order))
+  }
+
   /** In cash. */
   get toCollect(): number {
     return Math.max(0, this.TotalAmountChange - this.paidByCard)
-  }
-
-  /** What is to be collected for the orders that are delivered together now. */
-  count(): void {
-    this.TotalAmount = this.TotalAmountChange = sum(this.together, ({ totalAmount }) => totalAmount)
-    this.followPayment()
   }
 
   /** Takes over the card payment that is noted now. */
@@ -90,13 +88,15 @@ export class CurrentOrder extends Part {
     if (!order) return false
     this.objSaleOrder = order
     this.#noteOpened(order)
-    this.count()
+    this.followPayment()
     this.showMap = true
     if (order.statusID === Status.arrived) this.hasArrived()
     this.way = new WayToCustomer(this.app, this.position, order)
-    const begun = this.app.use(RunLedger).beginDeliveryTime
-    if (order.statusID === Status.setOff && begun)
+    if (order.statusID === Status.setOff) {
+      // The delivery of another customer has emptied it.
+      const begun = (this.app.use(RunLedger).beginDeliveryTime ??= new Date())
       this.#showPhoneAfter(begun.getTime() + phoneAfterReopening - Date.now())
+    }
     return true
   }
 

@@ -46,7 +46,7 @@ export class WayToCustomer extends Part {
     await this.#calTimeToMove(driver, this.stop)
   }
 
-  /** Estimates again and again while the driver is expected there, until one estimate fails. */
+  /** Estimates again and again while the driver is expected there, until the distance can't be measured. */
   async #calTimeToMove(from: Point, stop: Point): Promise<void> {
     const asked = failsAs('geoCodeHelper.calDistanceByLatLng', measureOnFoot(this.app, [from, stop]))
     const distance = (await this.#life.hold(asked))[0]?.[1]
@@ -55,6 +55,7 @@ export class WayToCustomer extends Part {
     this.time = minutesToMove(distance)
     if (groupOf(this.order) === 'other') return
     await this.#life.wait(estimateEvery)
-    await this.#calTimeToMove(asPoint(await this.#life.hold(this.position.fresh())), stop)
+    // Nobody has asked for this one, so where none is found the last serves.
+    await this.#calTimeToMove(await this.#life.hold(this.position.fresh().then(asPoint, () => from)), stop)
   }
 }

@@ -1,8 +1,6 @@
-import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import { exact, sum } from '@/lib/exact'
+import { exact } from '@/lib/exact'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import type { CurrentOrder } from '../current/CurrentOrder'
 import ProductDialog from './ProductDialog.vue'
 import { reduction, type ChosenLine } from './reduction'
 
@@ -14,15 +12,12 @@ export class ProductChoice extends Part {
   private readonly confirmed = new WeakMap<DeliverySaleOrder, { lines: ChosenLine[]; priceChange: number }>()
   #closeDialog = () => {}
 
-  constructor(
-    app: App,
-    private readonly current: CurrentOrder,
-  ) {
-    super(app)
-  }
-
   priceChange(order: DeliverySaleOrder): number {
     return this.confirmed.get(order)?.priceChange ?? 0
+  }
+
+  forget(order: DeliverySaleOrder): void {
+    this.confirmed.delete(order)
   }
 
   /** Counts that were changed and not confirmed are forgotten, unless the order has a reduction already. */
@@ -42,10 +37,9 @@ export class ProductChoice extends Part {
   }
 
   confirmQuanlityBuy(): void {
-    const { lines, current } = this
+    const { lines } = this
     const order = this.objSaleOrderSelect!
     this.confirmed.set(order, { lines, priceChange: reduction(lines, order.totalAmount) })
-    current.TotalAmountChange = current.TotalAmount - sum(current.together, this.priceChange)
     this.#closeDialog()
   }
 }

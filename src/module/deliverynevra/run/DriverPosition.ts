@@ -20,10 +20,11 @@ export class DriverPosition extends Part {
     this.#client = new zorviGeoLocation(app)
   }
 
-  /** Where the location service is off, or can't tell, its settings open. */
+  /** Where the location service is off, or can't tell, its settings open, and the driver reads what to do after that. */
   async isSwitchedOn(): Promise<boolean> {
     if (this.app.root.IsIOS || Number(await this.#client.checkGPS().catch(console.warn)) === 1) return true
     this.#client.showSetting().catch(console.warn)
+    this.app.alert('Vui lòng bật định vị (GPS), quay về trang chủ rồi mở lại chức năng này.')
     return false
   }
 
@@ -37,12 +38,21 @@ export class DriverPosition extends Part {
   }
 }
 
+const notFound = 'Không lấy được vị trí hiện tại.'
+
 function known(asked: Promise<PositionRecord>): Promise<Whereabouts> {
   return failsAs(
     'geoLocation.getCurrentLocation',
-    asked.then(({ lat, lng }) => {
-      if (!Number(lat) || !Number(lng)) throw 'Không lấy được vị trí hiện tại.'
+    asked.catch(failInWords).then(({ lat, lng }) => {
+      if (!Number(lat) || !Number(lng)) throw notFound
       return { lat: lat!, lng: lng! }
     }),
   )
+}
+
+/** The phone's own words are English. */
+function failInWords(failure?: Partial<GeolocationPositionError>): never {
+  console.warn(failure)
+  const isRefused = failure?.code === 1
+  throw isRefused ? 'Vui lòng cho phép KALTU truy cập vị trí trong CÀI ĐẶT (SETTING)' : notFound
 }

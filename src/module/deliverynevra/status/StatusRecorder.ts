@@ -45,7 +45,7 @@ export class StatusRecorder extends Part {
     for (const order of current.together.filter(({ saleOrderID }) => !written.has(saleOrderID))) {
       this.run.follow(order, await ledger.prepareUpdateStatus(order.saleOrderID, choice))
       written.add(order.saleOrderID)
-      if (isFinished(order)) current.count()
+      if (isFinished(order)) current.followPayment()
     }
     written.clear()
     ledger.beginDeliveryTime = wish.statusID === Status.setOff ? choice.when : null
