@@ -195,3 +195,27 @@ test('a second tap on a counted row leaves the one that moves up uncounted', asy
   await phone.press(phone.button('Cập nhật').first())
   await phone.bounce('Cập nhật')
 })
+
+test('a start that fails or finds nothing leaves its buttons under the text; areas take their place', async ({
+  phone,
+}) => {
+  const answers = [
+    { IsError: true, Message: 'Máy chủ đang bận' },
+    { IsError: false, Data: '[]' },
+  ]
+  await phone.page.route('**/WHSRequestStockGetByStore', (route) => {
+    const json = answers.shift()
+    return json ? route.fulfill({ json: JSON.stringify(json) }) : route.continue()
+  })
+  const worker = new LineRefiller(phone)
+  await phone.page.setViewportSize(handheldScreen)
+  await phone.startTool('Châm hàng Alphabet mới')
+  await phone.pressTwice('BẮT ĐẦU CHÂM HÀNG')
+  await worker.seeWell('Máy chủ đang bận')
+  await phone.pressTwice('CHÂM HÀNG KỆ ƯU TIÊN')
+  await phone.closeAlert('Không có sản phẩm cần châm hàng!')
+  await worker.seeWell('Không có sản phẩm cần châm hàng!')
+  await phone.pressTwice('BẮT ĐẦU CHÂM HÀNG')
+  await worker.seeWell('Chọn KHU')
+  await phone.seeNo(phone.button(/BẮT ĐẦU|KỆ ƯU TIÊN/))
+})

@@ -91,6 +91,20 @@ test('the start buttons keep their zone type, and an area that is tapped twice i
   ])
 })
 
+test('after a start without an answer the next button begins anew: neither its text nor its area stays', async () => {
+  const { screen, toTake, replies, sent } = await opened()
+  const { start } = screen
+  replies.GetRequestStockProcessForUser = null
+  await toTake(oils)
+  expect([start.hasChoice, start.ErrorMessage]).toEqual([false, wifiText])
+  await start.initialise('SUGGESTPRIORITYLOCATION')
+  expect([start.hasChoice, start.ErrorMessage]).toEqual([false, ''])
+  await toTake(oils)
+  await start.initialise('6')
+  await screen.StartStocking()
+  expect([start.hasChoice, sent('GetRequestStockProcessForUser').length]).toEqual([true, 2])
+})
+
 test('a moment without an answer between two products takes neither the fixed pallets nor the one start away', async () => {
   const { screen, replies } = await opened({ hasFixedPallets: true, isMerged: true })
   replies.GetConfigForAddProductAlphabelt = null

@@ -34,7 +34,7 @@ interface StartRules {
   reset: () => Promise<void>
 }
 
-/** The areas of a zone type that have work, and the user's work in one of them. `StartStep.vue` shows it. */
+/** The areas of a zone type that have work, and the user's work in one of them. `ReplenishFrame.vue` shows how it went. */
 export class ZoneStart extends Part {
   /** A start button was pressed. */
   ShowData = false
@@ -58,20 +58,26 @@ export class ZoneStart extends Part {
     return this.app.use(AddProductLocationFactory)
   }
 
+  /** There are areas to choose from. */
+  get hasChoice(): boolean {
+    return this.ShowData && this.lstLocation.length > 0
+  }
+
   clear(): void {
     this.ShowData = false
+    this.ErrorMessage = ''
     this.selection = []
     this.ticked = []
   }
 
   async initialise(type?: string): Promise<void> {
+    this.clear()
     this.ShowData = true
     const store = oneWorkStore(this.app)
     if (!store) return
     if (!this.app.root.IsOnline) return this.#startOffline()
     if (type === suggestPriority) return this.#suggestPriority(String(store.StoreID))
     this.strZoneType = type
-    this.ErrorMessage = ''
     const unreadable = () => (this.ErrorMessage = queueUnreadable)
     const upToDate = await this.#rules.gate.open({ unreadable })
     if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), loadingAreas)
