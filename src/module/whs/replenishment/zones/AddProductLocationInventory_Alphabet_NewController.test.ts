@@ -329,10 +329,13 @@ test.for<[string, number, (screen: AddProductLocationInventory_Alphabet_NewContr
   expect(serverStock(world, oil)).toEqual({ 'U01-01-01': 15 })
 })
 
-test('a refused direct put lowers the pallet only when it is booked', async () => {
-  const { screen, toPut, sent } = await opened({ isOnline: true, refusesNext: true })
+test('a refused direct put tells where the pallet goes if it was booked, and lowers the pallet only then', async () => {
+  const { screen, toPut, sent, device } = await opened({ isOnline: true, refusesNext: true })
   await toPut()
   await screen.Accept()
+  expect(device.alerts).toEqual([
+    expect.stringMatching(/mở lại\.\nNếu đã ghi nhận và pallet còn hàng, hãy trả về kệ UR01-01-01\.$/),
+  ])
   await screen.Accept()
   expect(sent('SuggestLocationForPallet')).toMatchObject([{ listInputPalletBO: [{ QUANTITY: 33 }, { QUANTITY: 24 }] }])
 })
@@ -563,30 +566,61 @@ test('a product that is removed from its shelf is not returned; a failed read le
 })
 
 type Step = (screen: AddProductLocationInventory_Alphabet_NewController) => unknown
-test.for<[string, 'take' | 'put' | 'return', Step]>([
-  ['a wrong letter', 'take', (screen) => screen.CheckCharacter(false)],
-  ['the product scan', 'take', (screen) => screen.scanProduct('1')],
-  ['the take', 'take', (screen) => screen.BeginAddProduct()],
+const tooOld = 'Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới'
+const tooOldInHand = tooOld + '\nHàng chưa được ghi nhận châm: trả về kệ UR01-01-01.'
+test.for<[string, 'take' | 'put' | 'oldShelf' | 'newShelf', string, Step]>([
+  ['a wrong letter', 'take', tooOld, (screen) => screen.CheckCharacter(false)],
+  ['the product scan', 'take', tooOld, (screen) => screen.scanProduct('1')],
+  ['the take', 'take', tooOld, (screen) => screen.BeginAddProduct()],
   [
     'the choice of another product',
     'put',
+    tooOldInHand,
     (screen) => {
       screen.backToChoice()
       screen.scanProductChoicePickedProduct('1')
     },
   ],
-  ['the move of the rest', 'return', (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
-])('an expired suggestion ends at %s', async ([, from, step]) => {
-  const { screen, toTake, toPut, device, sent } = await opened({ isOnline: true, age: 29 })
+  ['the put', 'put', tooOldInHand, (screen) => screen.Accept()],
+  ['the move of the rest', 'newShelf', tooOldInHand, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
+  [
+    'a wrong shelf for the rest',
+    'oldShelf',
+    tooOldInHand,
+    (screen) => stepAt(screen, 'return').rest.CheckCharacter(false),
+  ],
+  ['the return of the rest', 'oldShelf', tooOld, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
+])('an expired suggestion ends at %s, and goods in hand go back to where the server has them', async (given) => {
+  const [, from, told, step] = given
+  const returnAnswer = from === 'oldShelf' ? 'back' : 'stocked'
+  const { screen, toTake, toPut, device, sent } = await opened({ isOnline: true, age: 29, returnAnswer })
   await (from === 'take' ? toTake(oils) : toPut())
-  if (from === 'return') await screen.Accept()
+  if (from.endsWith('Shelf')) await screen.Accept()
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 120_000)
   onTestFinished(() => clock.mockRestore())
   await step(screen)
   await passUntil(() => sent('WHSRequestStockGetByStore').length === 2)
   expect([screen.step.at, sent('ConfirmReturnLocation')]).toEqual(['start', []])
-  expect(device.alerts.at(-1)).toContain('Quá 30 phút')
+  expect(device.alerts.at(-1)).toBe(told)
 })
+
+test.for(['put', 'return'] as const)(
+  'nobody is told to take goods back whose %s may be booked, as it got no answer',
+  async (at) => {
+    onTestFinished(() => void vi.restoreAllMocks())
+    const { screen, toPut, replies, device } = await opened({ isOnline: true })
+    const confirm = () => (at === 'put' ? screen.Accept() : stepAt(screen, at).rest.CheckCharacter(true))
+    await toPut()
+    if (at === 'return') await screen.Accept()
+    for (const write of ['ConfirmAddProduct', 'ConfirmReturnLocation'])
+      Object.defineProperty(replies, write, { get: () => (replies.WHSPutAwayProductByLocationID = null) })
+    await confirm()
+    expect([screen.step.at, device.alerts.at(-1)]).toEqual([at, expect.stringContaining(wifiText)])
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31 * 60_000)
+    await confirm()
+    expect(device.alerts).toContain(tooOld)
+  },
+)
 
 test('one that is too old when it comes tells both times, since the phone’s clock may be off', async () => {
   const { screen, toTake, device } = await opened({ age: 95 })

@@ -125,7 +125,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** A letter was chosen at the take or the put. */
   async CheckCharacter(isRight: boolean): Promise<void> {
-    if (this.#expired() || !isRight) return
+    if (this.#expired(this.step.at === 'put') || !isRight) return
     if (this.step.at === 'put') this.step.put.shelfProved()
     else if (this.step.at === 'take') await this.step.take.shelfProved(this.switches.IsHardPalletCode)
   }
@@ -178,7 +178,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** Here a product's id counts only where the server lists it among its codes. */
   scanProductChoicePickedProduct(code: string): void {
-    if (this.step.at !== 'choose' || this.#expired()) return
+    if (this.step.at !== 'choose' || this.#expired(true)) return
     const index = this.pallet.ListProductInPallet.findIndex((row) => isOwnCode(code, { ...row, PRODUCTID: '' }))
     if (index < 0) return this.app.alert('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác')
     const goods = this.pallet.choose(index)
@@ -207,7 +207,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       gate: this.gate,
       hasFixedPallets: this.switches.IsHardPalletCode,
       fromPallet: pallet?.code,
-      expired: () => this.#expired(),
+      expired: (goesBack) => this.#expired(goesBack),
       done: this.start.restart,
     })
     this.step = { at: 'return', take, booking, infoProductLocation, rest }
@@ -220,21 +220,27 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       adjustment: this.adjustment,
       pallet: this.pallet,
       fromPallet: take.pallet?.code,
-      expired: () => this.#expired(),
+      expired: (goesBack) => this.#expired(goesBack),
     })
     this.step = { at: 'put', take, booking, infoProductLocation, put }
   }
 
   /** Goods that the server has nowhere are put however late. */
-  #expired(): boolean {
-    return this.step.at !== 'start' && !this.#isOnlyInHand && this.#isTooOld(this.step.infoProductLocation)
+  #expired(goesBack = false): boolean {
+    return this.step.at !== 'start' && !this.#isOnlyInHand && this.#isTooOld(this.step.infoProductLocation, goesBack)
   }
 
-  /** True, with a text and the areas loaded anew, when the suggestion has expired. */
-  #isTooOld(row: ZoneRow): boolean {
+  /**
+   * True, with a text and the areas loaded anew, when the suggestion has expired. `goesBack`: its goods stand in the aisle,
+   * and the server has them on their shelf.
+   */
+  #isTooOld(row: ZoneRow, goesBack = false): boolean {
     if (!suggestionExpired(row, Date.now())) return false
-    const expired = 'Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới'
-    this.app.alert(this.step.at === 'start' ? `${expired}\n${clockAdvice(row)}` : expired)
+    const { step } = this
+    const lines = ['Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới']
+    if (step.at === 'start') lines.push(clockAdvice(row))
+    else if (goesBack) lines.push(`Hàng chưa được ghi nhận châm: trả về kệ ${step.take.row.FROMLOCATIONSYMBOL}.`)
+    this.app.alert(lines.join('\n'))
     void this.start.restart()
     return true
   }

@@ -41,7 +41,7 @@ export class DirectBooking extends Part implements Booking {
   }
 
   async put(put: Take<ZoneRow>, pallet?: string | null): Promise<Take<ZoneRow> | null> {
-    const unanswered = this.#unanswered?.total === put.total ? this.#unanswered : undefined
+    const unanswered = this.mayBeBooked(put) ? this.#unanswered : undefined
     const wasBooked = unanswered && (await this.#wasBooked(unanswered))
     if (wasBooked === null) return null
     const booked = wasBooked ? unanswered! : await this.#send(put, pallet)
@@ -51,6 +51,10 @@ export class DirectBooking extends Part implements Booking {
     keepAfterBooking(() => this.app.use(ClearedGoods).booked(booked))
     this.#parts.adjustment.sent()
     return booked
+  }
+
+  mayBeBooked({ total }: Take<ZoneRow>): boolean {
+    return this.#unanswered?.total === total
   }
 
   /**
@@ -101,7 +105,8 @@ export class DirectBooking extends Part implements Booking {
       if (reply.IsError) {
         this.app.alert(
           `Lỗi [${failureText(reply)}], có thể hệ thống đã ghi nhận lần châm này, ` +
-            'vui lòng kiểm tra lịch sử tác động, nếu đã ghi nhận vui lòng tắt app mở lại.',
+            'vui lòng kiểm tra lịch sử tác động, nếu đã ghi nhận vui lòng tắt app mở lại.\n' +
+            `Nếu đã ghi nhận và pallet còn hàng, hãy trả về kệ ${put.total.FROMLOCATIONSYMBOL}.`,
         )
         return null
       }

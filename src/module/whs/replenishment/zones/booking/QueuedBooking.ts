@@ -61,6 +61,11 @@ export class QueuedBooking extends Part implements Booking {
     return put
   }
 
+  /** What can't be stored isn't booked. */
+  mayBeBooked(): boolean {
+    return false
+  }
+
   async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {
     const stock = await shelfStock(this.app, move.from.id, upToDate)
     if ('failure' in stock) {
