@@ -589,7 +589,7 @@ test.for<[string, 'take' | 'put' | 'oldShelf' | 'newShelf', string, Step]>([
     tooOldInHand,
     (screen) => stepAt(screen, 'return').rest.CheckCharacter(false),
   ],
-  ['the return of the rest', 'oldShelf', tooOld, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
+  ['the return of the rest', 'oldShelf', tooOldInHand, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
 ])('an expired suggestion ends at %s, and goods in hand go back to where the server has them', async (given) => {
   const [, from, told, step] = given
   const returnAnswer = from === 'oldShelf' ? 'back' : 'stocked'

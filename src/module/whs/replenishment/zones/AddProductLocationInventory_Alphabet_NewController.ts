@@ -60,17 +60,12 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     // The server clears every batch of the product, and none of them can be returned.
     this.pallet.drop({ ...goods.total, BATCHNO: null })
   })
-  readonly #queued: Booking
-  readonly #direct: Booking
+  readonly #log = serverLog(this.app, 'AddProductLocationInventory_Alphabet_NewController')
 
   constructor(app: PageApp) {
     super(app)
-    const log = serverLog(app, 'AddProductLocationInventory_Alphabet_NewController')
-    this.gate = new Gate(app, { unreadable: toldAndLogged(app, log) })
+    this.gate = new Gate(app, { unreadable: toldAndLogged(app, this.#log) })
     this.start = new ZoneStart(app, { gate: this.gate, reset: this.ReturnStep1 })
-    const { gate, helpers, adjustment, pallet } = this
-    this.#queued = new QueuedBooking(app, { helpers, adjustment, log })
-    this.#direct = new DirectBooking(app, { gate, helpers, adjustment, pallet })
     void app.use(ClearedGoods).tellLeft()
   }
 
@@ -115,17 +110,20 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     const upToDate = await this.gate.open()
     const work = upToDate && (await this.start.nextWork(upToDate))
     if (!work || this.#isTooOld(work.row)) return
+    const { app, gate, helpers, adjustment, pallet } = this
     this.step = {
       at: 'take',
-      take: new ZoneTake(this.app, work.row, this.gate),
-      booking: work.isOnline ? this.#direct : this.#queued,
+      take: new ZoneTake(app, work.row, gate),
+      booking: work.isOnline
+        ? new DirectBooking(app, { gate, helpers, adjustment, pallet })
+        : new QueuedBooking(app, { helpers, adjustment, log: this.#log }),
       infoProductLocation: work.row,
     }
   }
 
   /** A letter was chosen at the take or the put. */
   async CheckCharacter(isRight: boolean): Promise<void> {
-    if (this.#expired(this.step.at === 'put') || !isRight) return
+    if (this.#expired() || !isRight) return
     if (this.step.at === 'put') this.step.put.shelfProved()
     else if (this.step.at === 'take') await this.step.take.shelfProved(this.switches.IsHardPalletCode)
   }
@@ -178,7 +176,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
 
   /** Here a product's id counts only where the server lists it among its codes. */
   scanProductChoicePickedProduct(code: string): void {
-    if (this.step.at !== 'choose' || this.#expired(true)) return
+    if (this.step.at !== 'choose' || this.#expired()) return
     const index = this.pallet.ListProductInPallet.findIndex((row) => isOwnCode(code, { ...row, PRODUCTID: '' }))
     if (index < 0) return this.app.alert('Scan mã sản phẩm không chính xác, vui lòng scan lại mã sản phẩm khác')
     const goods = this.pallet.choose(index)
@@ -207,7 +205,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       gate: this.gate,
       hasFixedPallets: this.switches.IsHardPalletCode,
       fromPallet: pallet?.code,
-      expired: (goesBack) => this.#expired(goesBack),
+      expired: () => this.#expired(),
       done: this.start.restart,
     })
     this.step = { at: 'return', take, booking, infoProductLocation, rest }
@@ -220,28 +218,32 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
       adjustment: this.adjustment,
       pallet: this.pallet,
       fromPallet: take.pallet?.code,
-      expired: (goesBack) => this.#expired(goesBack),
+      expired: () => this.#expired(),
     })
     this.step = { at: 'put', take, booking, infoProductLocation, put }
   }
 
   /** Goods that the server has nowhere are put however late. */
-  #expired(goesBack = false): boolean {
-    return this.step.at !== 'start' && !this.#isOnlyInHand && this.#isTooOld(this.step.infoProductLocation, goesBack)
+  #expired(): boolean {
+    return this.step.at !== 'start' && !this.#isOnlyInHand && this.#isTooOld(this.step.infoProductLocation)
   }
 
-  /**
-   * True, with a text and the areas loaded anew, when the suggestion has expired. `goesBack`: its goods stand in the aisle,
-   * and the server has them on their shelf.
-   */
-  #isTooOld(row: ZoneRow, goesBack = false): boolean {
+  /** True, with a text and the areas loaded anew, when the suggestion has expired. */
+  #isTooOld(row: ZoneRow): boolean {
     if (!suggestionExpired(row, Date.now())) return false
     const { step } = this
     const lines = ['Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới']
     if (step.at === 'start') lines.push(clockAdvice(row))
-    else if (goesBack) lines.push(`Hàng chưa được ghi nhận châm: trả về kệ ${step.take.row.FROMLOCATIONSYMBOL}.`)
+    else if (this.#isInAisle) lines.push(`Hàng chưa được ghi nhận châm: trả về kệ ${step.take.row.FROMLOCATIONSYMBOL}.`)
     this.app.alert(lines.join('\n'))
     void this.start.restart()
     return true
+  }
+
+  /** The pallet was taken down, and the server surely has what is on it on its shelf. */
+  get #isInAisle(): boolean {
+    const { step } = this
+    if (step.at === 'return' && step.rest.mayBeBooked) return false
+    return (step.at === 'put' || step.at === 'choose' || step.at === 'return') && !step.booking.mayBeBooked
   }
 }

@@ -33,8 +33,8 @@ export interface Booking {
   readonly namesPallets: boolean
   /** Gives what is booked, or null, and a text for the worker, when nothing is. `pallet` is the code of a fixed one. */
   put(put: Take<ZoneRow>, pallet?: string | null): Promise<Take<ZoneRow> | null>
-  /** The put of these goods got no answer: the server may have booked it. */
-  mayBeBooked(goods: Take<ZoneRow>): boolean
+  /** A put got no answer: the server may have booked it. */
+  readonly mayBeBooked: boolean
   moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome>
 }
 

@@ -41,7 +41,7 @@ export class DirectBooking extends Part implements Booking {
   }
 
   async put(put: Take<ZoneRow>, pallet?: string | null): Promise<Take<ZoneRow> | null> {
-    const unanswered = this.mayBeBooked(put) ? this.#unanswered : undefined
+    const unanswered = this.#unanswered?.total === put.total ? this.#unanswered : undefined
     const wasBooked = unanswered && (await this.#wasBooked(unanswered))
     if (wasBooked === null) return null
     const booked = wasBooked ? unanswered! : await this.#send(put, pallet)
@@ -53,8 +53,8 @@ export class DirectBooking extends Part implements Booking {
     return booked
   }
 
-  mayBeBooked({ total }: Take<ZoneRow>): boolean {
-    return this.#unanswered?.total === total
+  get mayBeBooked(): boolean {
+    return this.#unanswered !== undefined
   }
 
   /**

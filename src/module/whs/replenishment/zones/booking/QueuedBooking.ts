@@ -28,6 +28,8 @@ interface Parts {
 /** Books through the phone's queue. */
 export class QueuedBooking extends Part implements Booking {
   readonly namesPallets = false
+  /** What can't be stored isn't booked. */
+  readonly mayBeBooked = false
   readonly #parts: Parts
   readonly #moves: WorkRecorder
   readonly #feedback: WorkRecorder
@@ -59,11 +61,6 @@ export class QueuedBooking extends Part implements Booking {
     if (!(await this.#moves.record(messages, keep, put.shares))) return null
     await this.#storeFeedback()
     return put
-  }
-
-  /** What can't be stored isn't booked. */
-  mayBeBooked(): boolean {
-    return false
   }
 
   async moveRest(move: RestMove, upToDate: UpToDate): Promise<MoveOutcome> {

@@ -30,8 +30,8 @@ interface ReturnRules {
   hasFixedPallets: boolean
   /** Code of the one that was taken down. */
   fromPallet?: string | null
-  /** True when the suggestion is too old: the screen has then left the product. `goesBack` has it say where the goods go. */
-  expired: (goesBack: boolean) => boolean
+  /** True when the suggestion is too old: the screen has then left the product. */
+  expired: () => boolean
   /** The pallet is on a shelf. */
   done: () => Promise<void>
 }
@@ -89,7 +89,7 @@ export class PalletReturn extends Part {
   /** A letter was chosen, or "ĐÃ XONG" pressed at a shelf that has none. */
   async CheckCharacter(isRight: boolean): Promise<void> {
     const { from, booking, gate, hasFixedPallets, fromPallet, expired, done } = this.#rules
-    if (this.awaited === 'oldShelf') return !expired(!isRight) && isRight ? done() : undefined
+    if (this.awaited === 'oldShelf') return !expired() && isRight ? done() : undefined
     if (this.awaited !== 'newShelf' || !isRight) return
     if (!hasFixedPallets || !booking.namesPallets) return this.#moveRest()
     if (this.#isEmptyShelf) {
@@ -110,7 +110,7 @@ export class PalletReturn extends Part {
   async #moveRest(toPallet?: string | null): Promise<void> {
     const { from, fromPallet, booking, gate, expired, done } = this.#rules
     const upToDate = await gate.open()
-    if (!upToDate || this.#isMoving || expired(!this.mayBeBooked)) return
+    if (!upToDate || this.#isMoving || expired()) return
     this.#isMoving = true
     const { shelf: to, mayBeBooked } = this
     this.mayBeBooked = true

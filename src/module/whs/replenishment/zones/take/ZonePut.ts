@@ -20,8 +20,8 @@ interface PutRules {
   /** What the goods come off, and its code where it is a fixed one. */
   pallet: Pallet
   fromPallet?: string | null
-  /** True when the suggestion is too old: the screen has then left the product. `goesBack` has it say where the goods go. */
-  expired: (goesBack: boolean) => boolean
+  /** True when the suggestion is too old: the screen has then left the product. */
+  expired: () => boolean
 }
 
 /** The proofs at the pick shelf, how much is put there, and its booking. `PutStep.vue` shows it. */
@@ -77,7 +77,7 @@ export class ZonePut extends Part {
 
   async #book(): Promise<boolean> {
     const { booking, adjustment, pallet, fromPallet, expired } = this.#rules
-    const put = !expired(!booking.mayBeBooked(this.goods)) && this.#entered()
+    const put = !expired() && this.#entered()
     if (!put || !adjustment.allows(put, this.goods)) return false
     const refusal = refusalOf(quantityOf(put), put.total, stockChecks)
     if (refusal) {
