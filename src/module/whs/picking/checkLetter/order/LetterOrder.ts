@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { SingleOrder, type SingleOrderRules } from '../../shared/orders/SingleOrder'
 
 /** The order on the screen: a scanned one, or a pickup request that the server has suggested. */
@@ -20,6 +21,11 @@ export class LetterOrder extends SingleOrder<LockedAreasReply> {
   /** The sale order behind a suggested request; empty for any other order. */
   get StoreChangeOrderID(): string {
     return this.#suggested?.REQUESTPICKUPID.trim() === this.code.trim() ? this.#suggested.SALEORDERID : ''
+  }
+
+  /** To remove a suggested request would end it at the server. */
+  override knowsOutputLocation(): boolean {
+    return knowsOutputLocation(this.app, this.OutputLocationID, 'thoát tool rồi mở lại lệnh chia')
   }
 
   async SuggestPickingSO(requestPickupType: number): Promise<void> {

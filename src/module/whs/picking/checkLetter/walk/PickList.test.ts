@@ -18,13 +18,20 @@ test('areas in which nothing can be had are reported and given back at once', as
   expect((await picker.steps()).flat()).toMatchObject([{ values: { I_CATEGORYID: 53 } }])
 })
 
-test('without an output location nobody is sent picking', async () => {
+test('without an output location nobody is sent picking, and the order gets one when it is opened again', async () => {
   const picker = await letterPicker()
   await picker.job.scan('SC2616000401')
   picker.job.OutputLocationID = undefined
   picker.job.areas.lstParentLocation[0]!.ISCHECK = true
   await picker.screen.goPicking()
-  expect([picker.device.alerts, picker.locks()]).toEqual([[expect.stringContaining('khu vực O1')], []])
+  expect([picker.device.alerts, picker.locks()]).toEqual([
+    ['Không tìm thấy khu vực O1. Vui lòng thoát tool rồi mở lại lệnh chia.'],
+    [],
+  ])
+  picker.screen.leave()
+  const { job } = picker.open()
+  await job.scan('SC2616000401')
+  expect(job.knowsOutputLocation()).toBe(true)
 })
 
 test('a walk that the server is not ready for begins by itself once it has caught up', async () => {
