@@ -46,6 +46,13 @@ describe('green boxes', () => {
     device.answers = [1]
     for (const code of [one, '8934567890123', 'L000000004']) await boxes.ScanBox(code)
     expect([boxes.boxnumberID, device.questions.length, device.alerts.length]).toEqual(['L000000004', 3, 2])
+    // One that was reported full neither asks after the open box nor closes it.
+    await boxes.ScanBox(two)
+    expect([boxes.boxnumberID, device.questions.length, device.alerts.at(-1)]).toEqual([
+      'L000000004',
+      3,
+      `Thùng xanh ${two} đã được báo đầy! Vui lòng quét thùng khác`,
+    ])
   })
 
   test('that can’t be read are as good as forgotten', () => {

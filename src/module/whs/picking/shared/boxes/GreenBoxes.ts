@@ -42,7 +42,7 @@ export class GreenBoxes extends Part {
 
   /** "Quét thùng xanh": the open box is full; then another one is scanned, unless it was `scanned` already. */
   async ScanBox(scanned?: string): Promise<void> {
-    if (scanned !== undefined && !(await this.isAnother(scanned))) return
+    if (scanned !== undefined && (!(await this.isAnother(scanned)) || this.#refusesFull(scanned))) return
     if (this.boxnumberID) {
       if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
       this.close()
@@ -57,12 +57,11 @@ export class GreenBoxes extends Part {
 
   async scanBarcodeBox(scanned?: string): Promise<void> {
     const code = await this.readCode(scanned)
-    if (code === null) return
-    const boxes = this.#stored() ?? []
-    const known = boxes.filter(({ boxnumberID }) => boxnumberID === code)
-    if (known.some(isFull)) return this.app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
+    if (code === null || this.#refusesFull(code)) return
     this.boxnumberID = code
-    if (known.length === 0) this.#store([...boxes, { boxnumberID: code, statusid: 0 }])
+    const boxes = this.#stored() ?? []
+    if (boxes.every(({ boxnumberID }) => boxnumberID !== code))
+      this.#store([...boxes, { boxnumberID: code, statusid: 0 }])
   }
 
   /** A box's code, from the camera unless it was typed; null for anything else, and a text for the picker unless the scanner was closed. */
@@ -156,6 +155,13 @@ export class GreenBoxes extends Part {
   /** The device forgets its boxes. The open one stays open here. */
   forget(): void {
     this.#store(null)
+  }
+
+  /** True, and a text for the picker, for a box that was reported full. */
+  #refusesFull(code: string): boolean {
+    const isReported = this.#stored()?.some((box) => box.boxnumberID === code && isFull(box)) ?? false
+    if (isReported) this.app.alert(`Thùng xanh ${code} đã được báo đầy! Vui lòng quét thùng khác`)
+    return isReported
   }
 
   #empty(boxnumberID: string): MeasuredBox {
