@@ -9,7 +9,7 @@ import type { Vouchers } from './Vouchers'
 interface FullBoxParts {
   output: OutputRun
   vouchers: Vouchers
-  walk: Pick<Walk, 'run' | 'boxes' | 'filling'>
+  walk: Pick<Walk, 'boxes' | 'filling'>
 }
 
 /** A green box that leaves on a voucher of its own while the walk goes on. Shown by `FullBoxPanel.vue`. */
@@ -26,7 +26,7 @@ export class FullBox extends Part {
   /** The output is loaded. `isVouched`: the box has left already, on a voucher whose answer was lost. */
   listed(end: BoxEnd, isVouched: boolean): void {
     this.isFullPackage = this.#parts.output.isLoaded
-    if (this.isFullPackage) return this.#parts.walk.run.prompter.silence()
+    if (this.isFullPackage) return
     if (!isVouched) this.app.alert('Không tìm thấy dữ liệu sản phẩm nào cần xuất hàng')
     if (isVouched || end === 'declared') this.#nextBox()
   }

@@ -660,7 +660,7 @@ test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no se
   },
 )
 
-test('a full box whose voucher got no answer has left at the next press, and a new one is asked for', async () => {
+test('a full box whose voucher got no answer has left at the next press; a new one is asked for, and the voice goes on', async () => {
   const answers = [lostAnswer]
   const { screen, app, world, device, boxes, filling, confirm, push, goPicking } = await letterPicker({
     prepare: (world) => (world.stores.get(1488)!.info = { BrandID: 8 }),
@@ -679,6 +679,9 @@ test('a full box whose voucher got no answer has left at the next press, and a n
   await fullBox.CreateOutputVoucher()
   await vi.waitUntil(() => boxes.boxnumberID === 'TXL1600002')
   expect([fullBox.isFullPackage, world.use(Output).vouchers.length]).toEqual([false, 1])
+  device.spoken.length = 0
+  await pass(4_000)
+  expect(device.spoken).toEqual(['Đến kệ h01 01 02'])
 })
 
 interface Leaving {
