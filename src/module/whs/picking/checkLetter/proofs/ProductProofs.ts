@@ -50,6 +50,12 @@ export class ProductProofs extends Part {
     return this.#lacksImei || (batchWarning(this.#stop) !== undefined && this.#stop.TotalQuantity !== 0)
   }
 
+  /** No scan helps: the server has named no serial number, or no batch, to compare with. */
+  get isUnprovable(): boolean {
+    const { IMEI, BatchNo } = this.#stop
+    return (this.#lacksImei && !IMEI) || (batchWarning(this.#stop) !== undefined && !BatchNo)
+  }
+
   get lacksBarcode(): boolean {
     return Boolean(this.#stop.isRequiredBarcode) && !this.#stop.isokbarcode
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
-import { answer } from '@tests/support/dialogs'
-import { settled } from '@tests/support/pass'
+import { answer, isShown } from '@tests/support/dialogs'
+import { pass, settled } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
 import ShelfCountDialog from './ShelfCountDialog.vue'
@@ -53,6 +53,34 @@ test.for([
   expect(serverStock(world, 'Siro ho thảo dược')).toEqual(stock)
   expect(asked('StockCountProductInLocation')).toHaveLength(second ? 0 : 1)
 })
+
+test.for([
+  ['nothing is counted', true, undefined, 'L120'],
+  ['some are counted', false, 5, 'L120'],
+  ['some are counted, of a batch that nobody can scan', true, 5, null],
+] as const)(
+  'of what the box takes %s, and its batch isn’t scanned: "Báo hết hàng" asks for the shelf: %s',
+  async ([, asksForShelf, counted, BatchNo]) => {
+    const { app, device, screen, run, filling, goPicking, count } = await letterPicker({
+      rules: ['batches'],
+      prepare(world) {
+        const goods = world.use(LetterGoods)
+        goods.order('000900', {}, [goods.medicine, 20])
+        world.storeSettings.objPropertiesPackage = JSON.stringify({ WEIGHT: 0.5, VOLUME: 1 })
+      },
+    })
+    await goPicking('SC2616000900')
+    await filling.ScanBox('TXL1600001')
+    run.stop.BatchNo = BatchNo
+    if (counted) count(counted)
+    void screen.walk.reportEmpty()
+    await pass()
+    expect([isShown(app, ShelfCountDialog), device.alerts]).toEqual([
+      asksForShelf,
+      asksForShelf ? [] : ['Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!'],
+    ])
+  },
+)
 
 test('after a device that is missing the next one can still be picked', async () => {
   const { app, world, run, filling, proofs, shelfCount, confirm, goPicking, push } = await letterPicker()

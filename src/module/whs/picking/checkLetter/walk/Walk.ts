@@ -110,4 +110,10 @@ export class Walk extends Part {
     const isStuck = (filling.awaitsBox || proofs.lacksImeiOrBatch) && !proofs.lacksBarcode
     return proofs.awaitsImei || isStuck
   }
+
+  /** "Báo hết hàng". What was counted before is booked, and so wants its proofs first. */
+  reportEmpty(): Promise<void> {
+    const { run, proofs, confirmation, shelfCount } = this
+    return run.isTakenInPart && !proofs.isUnprovable ? confirmation.ConfirmQuantity() : shelfCount.ask()
+  }
 }
