@@ -1,6 +1,6 @@
 import { FailedRequest } from './Http'
 
-export const networkText = 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!'
+export const networkText = 'Kiểm tra lại kết nối mạng và thử lại, xin cảm ơn!'
 export const wifiText = 'Wifi mất kết nối hoặc kết nối chậm. Vui lòng tắt-bật wifi và thử lại.'
 /** The server has answered, so it may have done what it was asked. */
 export const unreadableText =

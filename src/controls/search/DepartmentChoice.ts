@@ -64,7 +64,7 @@ export class DepartmentChoice extends Part {
 
   /** What is ticked at "Đồng ý", none at "Bỏ chọn"; undefined when the dialog was only closed. */
   ask(): Promise<ChosenDepartment[] | undefined> {
-    void this.#load()
+    void this.load()
     return this.app.questions.ask(DepartmentTree, { choice: this })
   }
 
@@ -77,7 +77,7 @@ export class DepartmentChoice extends Part {
     this.keep([])
   }
 
-  async #load(): Promise<void> {
+  async load(): Promise<void> {
     if (this.isLoading || this.tree) return
     this.isLoading = true
     const tree = await this.app.use(UserService).getDepartment({})

@@ -102,6 +102,7 @@ describe('without an answer', () => {
     // where it isn't merely unreadable
     ['GetStorePrinter', 'WHSService', network],
     ['GetConfigPickingProductSymbol', 'WHSService', failed(network)],
+    ['UpdatePickingUserFinishRP', 'WHSService', 'Kiểm tra lại kết nối mạng và thử lại, xin cảm ơn!'],
     ['CheckPackageStatusNew', 'WHSService', wifiFailure()],
     ['InsertRequestStock', 'SuggestPickingSOController', wifiFailure(), wifiFailure()],
     ['UnlockLocation', 'WHSService', failed(expect.stringContaining('"responseText":"busy"'))],

@@ -1,10 +1,10 @@
-import { networkText } from '@/app/failures'
 import { FailedRequest } from '@/app/Http'
 import { inFramedList } from '@/lib/framedList'
 import type { LinuxPrinter } from '@/services/phone/StoreBox'
 import { logisticsService } from '@/services/servers/logisticsApi'
 import { lookupOperations } from '@/services/servers/lookups'
 import { areaOperations } from './operations/areas'
+import { restartText } from './operations/fields'
 import { orderOperations } from './operations/orders'
 import { outputOperations } from './operations/output'
 import { packageOperations } from './operations/packages'
@@ -42,7 +42,7 @@ export class PickingProductFactory extends logisticsService(
     ...preparationOperations,
     ...weighingOperations,
   },
-  { captionPrefix: 'Error: WHSService.', failure: () => networkText, empty: 'unreadable' },
+  { captionPrefix: 'Error: WHSService.', failure: () => restartText, empty: 'unreadable' },
 ) {
   /** Prints one document on a printer of the print service. "succeed", or what the service says went wrong. */
   async Print(document: unknown, PrinterName: string): Promise<string | undefined> {
@@ -62,9 +62,9 @@ export class PickingProductFactory extends logisticsService(
           reason instanceof FailedRequest ? reason.responseText : String(reason),
           body,
         )
-        throw networkText
+        throw restartText
       })
-    if (!reply) throw networkText
+    if (!reply) throw restartText
     return (reply as { d?: string }).d || undefined
   }
 

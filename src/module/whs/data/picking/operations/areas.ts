@@ -1,4 +1,4 @@
-import { requestFailure } from '@/app/failures'
+import { networkText, requestFailure } from '@/app/failures'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 
@@ -38,9 +38,12 @@ export const areaOperations = {
     ByUser & InAreas & ForOrders & InStores,
     LogisticApiResponse & { lstPercentCompleteParentLocation?: AreaProgress[] }
   >({ reply: 'text', lists: ['lstPercentCompleteParentLocation'] }),
-  /** Closes a request that was picked. A refusal with "retry": the server isn't ready, ask again. */
+  /**
+   * Closes a request that was picked. A refusal with "retry": the server isn't ready, ask again. Without an answer nobody is
+   * told to restart: the server may have closed the request, and its areas couldn't be given back any more.
+   */
   UpdatePickingUserFinishRP: operation<
     ForOrders & ByUser & InStores & { strRequestPickupID: string },
     LogisticApiResponse
-  >({ reply: 'record', ...long }),
+  >({ reply: 'record', failure: () => networkText, ...long }),
 }

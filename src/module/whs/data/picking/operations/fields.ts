@@ -24,3 +24,6 @@ export const long = { timeout: 600_000 }
 
 /** Ends the failure texts of operations that have one of their own. */
 export const tryAgain = ' (js). Vui lòng tắt-bật wifi và thử lại, xin cảm ơn!'
+
+/** Most operations say this without an answer. */
+export const restartText = 'Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!'

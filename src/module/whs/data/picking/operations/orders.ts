@@ -1,9 +1,9 @@
-import { asRefusal, networkText, wifiFailure } from '@/app/failures'
+import { asRefusal, wifiFailure } from '@/app/failures'
 import { withLists } from '@/services/servers/listIn'
 import { operation, type LogisticApiResponse } from '@/services/servers/logisticsApi'
 import type { UpToDate } from '../../UpToDate'
 import type { AllocatedProduct, AreaRow, OrderRecord } from '../records'
-import { long, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
+import { long, restartText, type ByUser, type ForOrders, type InAreas, type InStores } from './fields'
 import type { OutputReply } from './output'
 import { suggested, type SuggestionReply } from './suggestions'
 
@@ -235,7 +235,7 @@ export const orderOperations = {
   SuggestPickingRPForDC: operation<
     { StoreID: number; UserName: string; requestPickupType: number },
     LogisticApiResponse & { Data?: { SALEORDERID: string; REQUESTPICKUPID: string } }
-  >({ reply: 'record', failure: () => asRefusal(networkText), ...long }),
+  >({ reply: 'record', failure: () => asRefusal(restartText), ...long }),
   GetConfigPickingProductSymbol: operation<
     InStores & ByUser,
     LogisticApiResponse & {
@@ -250,5 +250,5 @@ export const orderOperations = {
       /** The pallet code is scanned again at the waiting line. */
       isCheckPalletCode?: boolean
     }
-  >({ reply: 'record', failure: () => asRefusal(networkText), ...long }),
+  >({ reply: 'record', failure: () => asRefusal(restartText), ...long }),
 }
