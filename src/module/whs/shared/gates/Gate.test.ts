@@ -9,6 +9,7 @@ import type { MemoryDevice } from '@tests/support/memoryDevice'
 import { openDatabase, spoil } from '@tests/support/openDatabase'
 import { pass, settled } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
+import { serverLog } from '../serverLog/serverLog'
 import { Gate, type Manner } from './Gate'
 import LostWorkDialog from './LostWorkDialog.vue'
 import type { ServerCount } from './ServerQueue'
@@ -42,6 +43,7 @@ async function phone({ queued = 0, counts = {}, takes = () => 0, device }: Optio
         const result = await takes(ID)
         return result === null ? new Response('', { status: 504 }) : { result }
       }
+      if (url.endsWith('/WriteLogMessageAppoffline')) return new Response('', { status: 504 })
       const { strUsername } = body as { strUsername: string }
       counted.push(strUsername)
       const answers = counts[strUsername] ?? [0]
@@ -55,7 +57,7 @@ async function phone({ queued = 0, counts = {}, takes = () => 0, device }: Optio
   const { app } = made
   app.root.IsOnline = true
   const signIn = (UserName: string) =>
-    void (app.root.globals = { currentUser: { UserName } } as unknown as typeof app.root.globals)
+    void (app.root.globals = { currentUser: { UserName }, STOREINFO: {} } as unknown as typeof app.root.globals)
   signIn('1001')
   const sql = await openDatabase(app)
   const queue = async (id: number) => {
@@ -271,16 +273,20 @@ describe('work that the server has still to execute', () => {
 })
 
 describe('messages that the server refused three times', () => {
-  const question = (count: number) =>
-    `Có ${count} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`
+  const question = (...ids: number[]) =>
+    [
+      `Có ${ids.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
+      ...ids.map((id) => `- Lấy sản phẩm ${id}: 5 Mì ăn liền tôm chua cay 75 g (1001, 08:15 05/01/2099)`),
+    ].join('\n')
+  const refused = "EXEC_COUNT = 3, CREATEDATE = '2099-01-05T08:15:30.250Z'"
 
   test('are tried once more without being counted, and asked about until the worker has agreed to those that stay', async () => {
     const { isOpen, device, sql, pushed, set } = await phone({ queued: 3, takes: (id) => (id === '1' ? 0 : 2) })
-    await set('EXEC_COUNT = 3')
+    await set(refused)
     await set('EXEC_COUNT = 10', '3')
     device.answers.push(2, 1)
     expect([await isOpen(), await isOpen(), await isOpen()]).toEqual([false, true, true])
-    expect([pushed.join(''), device.questions]).toEqual(['1232323', [question(2), question(2)]])
+    expect([pushed.join(''), device.questions]).toEqual(['1232323', [question(2, 3), question(2, 3)]])
     expect((await sql.select('SELECT ID, EXEC_COUNT FROM OFFLINE_SYNC_MESSAGEPUSH', [])).data).toEqual([
       { ID: '2', EXEC_COUNT: 3 },
       { ID: '3', EXEC_COUNT: 10 },
@@ -342,15 +348,29 @@ describe('messages that the server refused three times', () => {
       queued: 3,
       takes: (id) => (id === '1' ? 5 : null),
     })
-    await set('EXEC_COUNT = 10')
+    await set(refused)
     device.answers.push(2)
     await isOpen()
     app.root.IsOnline = false
     await gate.queueEmpty()
     expect([pushed, device.questions]).toEqual([
       ['1', '2'],
-      [question(3), question(3)],
+      [question(1, 2, 3), question(1, 2, 3)],
     ])
+  })
+
+  test('are work, but for entries of the server’s log, which are only tried again', async () => {
+    const { app, isOpen, device, pushed, queue, set } = await phone({ takes: () => 2 })
+    serverLog(app, 'SomeController')('Lỗi ghi', '', 'PushMessage')
+    await vi.waitUntil(() => app.use(OfflineAppService).CheckPushData())
+    await set(refused)
+    expect([await isOpen(), pushed.length, device.questions]).toEqual([true, 1, []])
+    await queue(1)
+    await set(refused)
+    expect([await isOpen(), pushed.length, device.questions]).toEqual([true, 3, [question(1)]])
+    await app.use(OfflineAppService).DeletePushData('1')
+    await set("CREATEDATE = '2026-01-05T08:15:30.250Z'")
+    expect(await isOpen()).toBe(true)
   })
 
   test('let the step through when the server has taken one that a full disk keeps on the phone', async () => {

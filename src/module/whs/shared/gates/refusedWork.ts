@@ -1,13 +1,17 @@
 import type { App } from '@/app/App'
 import { OfflineAppService, type RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { QueuePush } from '@/module/offlineapp/queue/QueuePush'
-import { lostWork } from './lostWork'
+import { isLogEntry } from '../serverLog/serverLog'
 import LostWorkDialog from './LostWorkDialog.vue'
+import { namedWork } from './namedWork'
 
-/** Messages that the server has refused three times. They rest, and the queue looks empty. */
+/**
+ * Messages that the server has refused three times. They rest, and the queue looks empty. Entries of its log are no work,
+ * though they are tried again too.
+ */
 export interface RefusedWork {
-  /** IDs of those that were refused again. */
-  staying: string[]
+  /** Refused again. */
+  staying: RefusedRow[]
   /** Too old to be sent any more. */
   lost: RefusedRow[]
 }
@@ -24,19 +28,28 @@ class Acknowledged {
 export async function triedAgain(app: App): Promise<RefusedWork> {
   const rows = await app.use(OfflineAppService).refusedWork()
   const recent = idsOf(rows.filter(({ isRecent }) => isRecent))
-  const staying = recent.length > 0 ? await app.use(QueuePush).tryAgain(recent) : []
-  return { staying, lost: rows.filter(({ isRecent }) => !isRecent) }
+  const refused = recent.length > 0 ? await app.use(QueuePush).tryAgain(recent) : []
+  const work = rows.filter((row) => !isLogEntry(row))
+  return {
+    staying: work.filter(({ TRANID }) => refused.includes(TRANID)),
+    lost: work.filter(({ isRecent }) => !isRecent),
+  }
 }
 
 /** False when the worker, asked about what the server doesn't take, chooses to stop. */
 export async function goesOnDespite(app: App, { staying, lost }: RefusedWork): Promise<boolean> {
   await nameLost(app, lost)
   const { ids } = app.use(Acknowledged)
-  if (staying.every((id) => ids.has(id))) return true
+  const asked = idsOf(staying)
+  if (asked.every((id) => ids.has(id))) return true
+  const named = await namedWork(app, staying)
   const goesOn = await app.confirm(
-    `Có ${staying.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
+    [
+      `Có ${asked.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
+      ...named.map(({ work, when, user }) => `- ${work} (${user}, ${when})`),
+    ].join('\n'),
   )
-  if (goesOn) for (const id of staying) ids.add(id)
+  if (goesOn) for (const id of asked) ids.add(id)
   return goesOn
 }
 
@@ -46,7 +59,7 @@ async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
   const named = $localstorage.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
-  const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await lostWork(app, unnamed) })
+  const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await namedWork(app, unnamed) })
   if (isUnderstood) $localstorage.setObject(namedKey, idsOf(rows))
 }
 

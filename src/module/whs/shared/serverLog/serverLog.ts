@@ -5,6 +5,13 @@ import { queueServerCalls } from './queueServerCalls'
 /** Writes a failure into the server's log: what failed, why, and in which step. Nobody waits for it, and it never fails. */
 export type ServerLog = (text: string, reason: unknown, step: string) => void
 
+const entryAction = 'Ghi log lỗi chỗ appoffline'
+
+/** A step of a queued message that only carries an entry. */
+export function isLogEntry({ ACTION }: { ACTION: string }): boolean {
+  return ACTION.includes(entryAction)
+}
+
 type Entry = Parameters<PickingProductFactory['WriteLogMessageAppoffline']>[0]
 
 /** The log of one screen, which the server knows as `strModel`. */
@@ -30,7 +37,7 @@ class LogWriter {
   }
 
   async WriteLogMessageAppofflineByMessagePush(entry: Entry): Promise<void> {
-    const action = `Ghi log lỗi chỗ appoffline [user ${this.app.root.UserName}]`
+    const action = `${entryAction} [user ${this.app.root.UserName}]`
     const step = 'Xử lý ghi log ' + action
     await queueServerCalls(this.app, {
       action,

@@ -3,7 +3,7 @@ import type { RefusedRow } from '@/module/offlineapp/queue/OfflineAppService'
 import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import type { Parameter } from '@/module/whs/data/pushMessages'
 
-export interface LostWork {
+export interface NamedWork {
   /** What was done, and with how many of which goods, as far as the message tells. */
   work: string
   when: string
@@ -11,7 +11,7 @@ export interface LostWork {
 }
 
 /** Messages in a worker's words. Where goods were moved, the further steps of a message only say the same again. */
-export async function lostWork(app: App, rows: RefusedRow[]): Promise<LostWork[]> {
+export async function namedWork(app: App, rows: RefusedRow[]): Promise<NamedWork[]> {
   const movesGoods = ({ STORENAME }: RefusedRow) => STORENAME === 'WHS.WHS_PAPRODUCT_CHANGELOCATION'
   const moved = new Set(rows.filter(movesGoods).map(({ TRANID }) => TRANID))
   const telling = rows.filter((row) => (moved.has(row.TRANID) ? movesGoods(row) : row.ORDERINDEX === 1))
