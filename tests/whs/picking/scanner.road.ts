@@ -206,8 +206,11 @@ test('on a handheld the picker sees what they confirm, and a second scan is no q
 })
 
 function isWhollyInSight(element: Element): boolean {
-  const { x, width, top, bottom } = element.getBoundingClientRect()
-  return [top + 1, bottom - 1].every((y) => element.contains(document.elementFromPoint(x + width / 2, y)))
+  // A wrapped text has one for each line. Some fonts reach a little into the line below.
+  const boxes = [...element.getClientRects()]
+  return boxes.every(({ x, y, width, height }) =>
+    [0.2, 0.8].every((part) => element.contains(document.elementFromPoint(x + width / 2, y + height * part))),
+  )
 }
 
 test('a pick that the server refused three times is not picked again unwarned', async ({ phone, expect }) => {
