@@ -228,6 +228,19 @@ test('a pallet’s other goods are not offered to who doesn’t wait until their
   expect(screen.step.at).toBe('put')
 })
 
+test.each([
+  ['another product', { P: 29, R: 12 }, true],
+  ['only another product', { R: 12 }, true],
+  ['a further date of the task’s product', { P: 39 }, true],
+  ['none of the other product', { P: 29, R: 0 }, false],
+])('without a network the code is needed once more when the pallet brings %s: %o %s', async (_, brought, again) => {
+  const { app, handBack, device } = await atTask([suggestion(), other], [other])
+  app.root.IsOnline = false
+  await handBack(brought)
+  const advice = device.alerts.filter((text) => text.includes('hãy quét lại mã QR'))
+  expect(advice).toEqual(again ? [expect.stringMatching(/Nhờ xe nâng giữ mã QR\.$/)] : [])
+})
+
 test('only a row of the server knows its buffer shelf', async () => {
   const { app, screen, handBack } = await atTask([suggestion()], [other])
   app.settings.bufferAreas = { bySymbol: [10], byName: [] }

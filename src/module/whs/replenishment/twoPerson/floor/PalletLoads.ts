@@ -1,12 +1,13 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { sum } from '@/lib/exact'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { bufferAlias } from '../../shared/line/bufferAlias'
 import { Pallet } from '../../shared/pallet/Pallet'
 import { putChecks, stockChecks, takeChecks } from '../../shared/quantity/quantityChecks'
 import { ProvedEntry } from '../../shared/take/ProvedEntry'
 import { dateMissing, PutEntry, type EntryRules } from '../../shared/take/PutEntry'
-import type { Share } from '../../shared/take/takes'
+import { quantityOf, type Share } from '../../shared/take/takes'
 import type { HandBack } from '../handover/payloads'
 import { besideTask } from '../handover/taskRows'
 import { FindSameProductInPallet, handedBackLoad, spreadPallet, suggestedLoad, type Load } from './spreadPallet'
@@ -54,12 +55,13 @@ export class PalletLoads extends Part {
     const others = besideTask(suggested, handBack, storeId)
     const loads = [task, ...others.map(suggestedLoad)]
     const confirmed = handBack.listProductGroupInPallet
-    if (!upToDate && confirmed && confirmed.length > 1)
+    this.ListProductInPallet = confirmed?.length ? spreadPallet(loads, confirmed) : loads
+    const brought = sum(confirmed ?? [], ({ QUANTITY }) => QUANTITY)
+    if (!upToDate && brought > sum(this.ListProductInPallet, quantityOf))
       this.app.alert(
-        'Chưa tải được các sản phẩm khác trên pallet. Khi có mạng, hãy quét lại mã QR để châm tiếp.',
+        'Chưa tải được các sản phẩm khác trên pallet. Khi có mạng, hãy quét lại mã QR để châm tiếp. Nhờ xe nâng giữ mã QR.',
         'notice',
       )
-    this.ListProductInPallet = confirmed?.length ? spreadPallet(loads, confirmed) : loads
     return task
   }
 

@@ -98,13 +98,16 @@ test('a removal counts every row of the product 0, all or none, and the last one
   ])
 })
 
-test('the hand-over code is given up only when the driver says so', async () => {
+test('the hand-over code is given up only when the driver says so, who then still has to know the pallet’s shelf', async () => {
   const { screen, device } = await atPallet('V04-01-01')
   for (const group of screen.ListProductGroupInPallet) group.ISCONFIRM = true
   screen.CreateQRPickingCode()
   device.answers = [2]
   await screen.endTask()
-  expect([screen.step.at, device.questions.length]).toEqual(['handBack', 1])
+  expect([screen.step.at, device.questions]).toEqual([
+    'handBack',
+    [expect.stringMatching(/mã QR này sẽ mất\. Nhớ trả pallet về kệ VR02-01-01\.$/)],
+  ])
   await screen.endTask()
   expect(screen.step.at).toBe('scan')
 })

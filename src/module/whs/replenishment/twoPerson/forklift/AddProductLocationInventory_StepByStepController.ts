@@ -1,6 +1,6 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { hasCheckLetter } from '@/lib/locationCode'
+import { bareShelf, hasCheckLetter } from '@/lib/locationCode'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ownersOf, ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { countMessage, refillTerms } from '../../shared/booking/replenishMessages'
@@ -140,10 +140,13 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     if (await this.mayLeave()) this.ResetData()
   }
 
-  /** Asks before the code goes: without it all of the pallet would have to be confirmed again. */
+  /** Asks before the code goes, and with it the pallet's shelf: all of the pallet would have to be confirmed again. */
   async mayLeave(): Promise<boolean> {
-    const question = 'Người rải hàng đã quét mã QR này chưa? Nếu bấm ĐỒNG Ý, mã QR này sẽ mất.'
-    return this.step.at !== 'handBack' || this.app.confirm(question)
+    if (this.step.at !== 'handBack') return true
+    const shelf = bareShelf(this.step.task.FROMLOCATIONSYMBOL, this.storeId)
+    return this.app.confirm(
+      `Người rải hàng đã quét mã QR này chưa? Nếu bấm ĐỒNG Ý, mã QR này sẽ mất. Nhớ trả pallet về kệ ${shelf}.`,
+    )
   }
 
   /** The next task replaces all that is known of this one. */
