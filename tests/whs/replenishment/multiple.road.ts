@@ -6,14 +6,18 @@ import { Refiller } from './Refiller'
 
 const [biscuits, candy] = ['Bánh quy bơ 150 g', 'Kẹo dừa 400 g']
 
-test('a short take is shared over its shelves, through an early end and a restart', async ({ phone, expect }) => {
+test('a short take is shared over its shelves, through an early end and a restart, and who leaves returns the rest', async ({
+  phone,
+  expect,
+}) => {
   const { page, world } = phone
   const worker = new Refiller(phone)
-  async function put(shelf: string, product: string, quantity: string) {
+  async function put(shelf: string, product: string, quantity: string, fits = Number(quantity)) {
     await worker.scanTo(shelf + '/1488')
     await worker.scanProduct(product)
     await phone.see('Số lượng thực châm:')
     expect(await page.getByLabel('Số lượng thực châm:').inputValue()).toBe(quantity)
+    await phone.count('Số lượng thực châm:', fits)
     await phone.pressTwice('Xác nhận')
   }
   await page.setViewportSize(handheldScreen)
@@ -33,9 +37,12 @@ test('a short take is shared over its shelves, through an early end and a restar
   await phone.pressTwice('Xác nhận')
   await phone.see('Hàng đã lấy, chờ châm')
   await phone.press('BẮT ĐẦU CHÂM')
-  await put('F01-01-01', biscuits, '10')
+  await put('F01-01-01', biscuits, '10', 9)
   await phone.see('F01-01-02')
 
+  await phone.press(page.getByRole('link', { name: 'Quay lại' }))
+  await phone.closeAlert('G01-01-01: 1 Gói ' + biscuits)
+  await phone.openTool('Châm hàng nhiều sản phẩm')
   await phone.reload()
   await phone.press('Tiếp tục')
   await phone.press('BẮT ĐẦU CHÂM')
@@ -47,7 +54,7 @@ test('a short take is shared over its shelves, through an early end and a restar
   await phone.sent()
   expect([world.received.messages.length, refusals(world)]).toEqual([4, []])
   expect([biscuits, candy].map((name) => serverStock(world, name))).toEqual([
-    { 'G01-01-01': 85, 'F01-01-01': 10, 'F01-01-02': 5 },
+    { 'G01-01-01': 86, 'F01-01-01': 9, 'F01-01-02': 5 },
     { 'G01-01-01': 31, 'F01-02-01': 29 },
   ])
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { stepsOf } from '@practice/common/ReceivedWork'
+import { pass } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { AddProductLocationControllerMultiple } from './AddProductLocationControllerMultiple'
 
@@ -16,7 +17,15 @@ async function onTrip(options?: Parameters<typeof workingApp>[0]) {
     const codes = { from: row.FROMLOCATIONSYMBOL, product: row.LOTID!, to: row.TOLOCATIONSYMBOL }
     while (screen.stop.scans.awaited) await screen.stop.scan(codes[screen.stop.scans.awaited])
   }
-  return { ...made, screen, open, scanAll }
+  /** At the next pick shelves, which take so much. */
+  async function put(...quantities: number[]) {
+    for (const quantity of quantities) {
+      await scanAll()
+      screen.stop.entry.Quantity = quantity
+      await screen.Accept()
+    }
+  }
+  return { ...made, screen, open, scanAll, put }
 }
 
 const inHand = ({ trip }: AddProductLocationControllerMultiple) => trip.lstAddProduct.map(({ share }) => share)
@@ -104,6 +113,54 @@ test('what was taken last is saved, and once one date is put, another for the sa
   await scanAll()
   await screen.ConfirmProductPick()
   expect(inHand(screen)).toEqual([...taken.slice(1), 29])
+})
+
+const surplus = (quantity: number) =>
+  `Hàng dư sau khi châm, vui lòng trả về kệ:\n• G01-01-01: ${quantity} Gói Bánh quy bơ 150 g`
+
+test.each([
+  ['all', 30, [10, 10, 10], []],
+  ['not all', 30, [8, 10, 0], [surplus(12)]],
+  ['what the first one left', 15, [7, 8, 0], []],
+])('where pick shelves take %s of %i, the pass ends with %j: %j', async (_, taken, puts, alerts) => {
+  const { screen, scanAll, put, device } = await onTrip()
+  const trip = async (taken: number, ...puts: number[]) => {
+    screen.GetProductSelectedLocation()
+    await scanAll()
+    screen.stop.entry.Quantity = taken
+    await screen.ProductPickFinal()
+    await screen.StartAddProduct()
+    await put(...puts)
+  }
+  // More was put than the worker says to have taken: that is no matter of the next trip.
+  await trip(15, 10, 10, 0)
+  await trip(taken, ...puts)
+  expect(device.alerts).toEqual(alerts)
+})
+
+test('a rest is named once, also to who leaves or was interrupted, and forgotten goods with their shelf', async () => {
+  const { screen, open, scanAll, put, device } = await onTrip()
+  await scanAll()
+  await screen.ProductPickFinal()
+  await screen.StartAddProduct()
+  await put(8)
+  device.answers = [2]
+  await open().AddProductContinues(0)
+  expect(device.questions).toEqual([
+    'Bạn có chắc muốn xóa đi dữ liệu lấy hàng trước đó? Nhớ trả hàng về kệ:\n• G01-01-01: 22 Gói Bánh quy bơ 150 g',
+  ])
+  await screen.tellReturns()
+  await put(10)
+
+  const { alert } = device.dialogs
+  device.dialogs.alert = () => new Promise(() => {})
+  await put(9)
+  device.dialogs.alert = alert
+  for (let visits = 0; visits < 2; visits++) {
+    open()
+    await pass()
+  }
+  expect(device.alerts).toEqual([surplus(2), surplus(1)])
 })
 
 test('with nothing taken the suggestions are loaded again, from the chosen source, and never offline', async () => {

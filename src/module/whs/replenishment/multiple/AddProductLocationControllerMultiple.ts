@@ -1,5 +1,6 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
+import { exact } from '@/lib/exact'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
@@ -9,6 +10,7 @@ import { WorkRecorder } from '../shared/booking/WorkRecorder'
 import { inAreaOrder } from '../shared/rows/rowOrder'
 import { AreaSelection } from '../shared/start/AreaSelection'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
+import { returnList, toReturn } from './returns'
 import { SavedTrip } from './SavedTrip'
 import { ShelfStop } from './ShelfStop'
 import { Trip } from './Trip'
@@ -49,6 +51,17 @@ export class AddProductLocationControllerMultiple extends Screen {
     const saved = oneWorkStore(this.app) && this.#saved.read()
     if (saved) this.trip.resume(saved.rows, saved.takes)
     this.IsRevert = Boolean(saved)
+    if (!saved) void this.tellReturns()
+  }
+
+  /** Names the goods that pick shelves didn't take, which no list of the trip has: after a pass, or before the page is left. */
+  async tellReturns(): Promise<void> {
+    const goods = toReturn(this.#saved.rests)
+    const list = returnList('Hàng dư sau khi châm, vui lòng trả về kệ:', goods)
+    if (list) await this.app.tell(list, 'notice')
+    const told = goods.map(({ line, share }) => ({ line, share: -share }))
+    // With nothing in hand the account ends: what was put beyond the taken quantities is no matter of the next trip.
+    this.#saved.writeRests(this.trip.lstAddProduct.length > 0 ? [...this.#saved.rests, ...told] : [])
   }
 
   /** 1 goes on with what is in hand; anything else forgets it. */
@@ -57,7 +70,9 @@ export class AddProductLocationControllerMultiple extends Screen {
       this.#saved.endTaking(this.trip.lstAddProduct)
       this.step = 3
     } else {
-      if (!(await this.app.confirm('Bạn có chắc muốn xóa đi dữ liệu lấy hàng trước đó?'))) return
+      const goods = toReturn([...this.trip.lstAddProduct, ...this.#saved.rests])
+      const question = 'Bạn có chắc muốn xóa đi dữ liệu lấy hàng trước đó?'
+      if (!(await this.app.confirm(question + returnList(' Nhớ trả hàng về kệ:', goods)))) return
       this.#saved.forget()
       this.trip.begin([])
     }
@@ -130,15 +145,21 @@ export class AddProductLocationControllerMultiple extends Screen {
 
   /** "Xác nhận" at a pick shelf. */
   async Accept(): Promise<void> {
-    const row = this.trip.lsttempAddProduct[0]?.line
-    const quantity = row ? this.stop.confirmed() : null
-    if (!row || quantity === null) return
+    const [take] = this.trip.lsttempAddProduct
+    const quantity = take ? this.stop.confirmed() : null
+    if (!take || quantity === null) return
+    const { line: row, share } = take
     const terms = refillTerms(this.app, this.loader.helpers)
     const move = putMessage(row, quantity, terms, {
       before: [param('V_VOUCHERCONCERN', '', 'Mã đơn hàng')],
       additional: storesOf(row),
     })
-    if (!(await this.#recorder.record([move], () => this.#saved.writeToPut(this.trip.takesAfter(row))))) return
+    const keep = () => {
+      this.#saved.writeToPut(this.trip.takesAfter(row))
+      if (quantity !== share)
+        this.#saved.writeRests([...this.#saved.rests, { line: row, share: exact(share - quantity) }])
+    }
+    if (!(await this.#recorder.record([move], keep))) return
     this.trip.putAway(row)
     await this.NextProduct()
   }
@@ -153,6 +174,7 @@ export class AddProductLocationControllerMultiple extends Screen {
     const [take] = this.trip.lsttempAddProduct
     if (take) return this.stop.begin('to', take.line, take.share)
     this.stop.scans.end()
+    void this.tellReturns()
     if (this.trip.lstAddProduct.length > 0) this.step = 3
     else if (this.trip.lstProductSeleted.length > 0) this.trip.pickAgain()
     else await this.BackStartAddProduct()

@@ -12,6 +12,10 @@ interface SavedRow extends SuggestionRow {
 
 const whileTaking = 'lstProductPick'
 const whilePutting = 'lstProduct2'
+const leftOver = 'lstProductLeft'
+
+const inHand = (line: Suggestion<SavedRow>): InHand => ({ line, share: line.SUGGESTQUANTITY ?? 0 })
+const taken = ({ line, share }: InHand): SavedRow => ({ ...line, STATUSID: true, SUGGESTQUANTITY: share })
 
 /** The goods that a worker has in hand, kept for whoever opens the screen next on this device. */
 export class SavedTrip {
@@ -20,7 +24,7 @@ export class SavedTrip {
   /** Null when nothing is in hand. */
   read(): { rows: Suggestion[]; takes: InHand[] } | null {
     const saved = [whilePutting, whileTaking].map((key) => this.#rowsOf(key)).find((rows) => rows?.length)
-    const takes = saved?.filter((row) => row.STATUSID).map((line) => ({ line, share: line.SUGGESTQUANTITY ?? 0 }))
+    const takes = saved?.filter((row) => row.STATUSID).map(inHand)
     return saved && takes?.length ? { rows: saved, takes } : null
   }
 
@@ -36,10 +40,16 @@ export class SavedTrip {
   }
 
   writeToPut(takes: InHand[]): void {
-    this.#write(
-      whilePutting,
-      takes.map(({ line, share }) => ({ ...line, STATUSID: true, SUGGESTQUANTITY: share })),
-    )
+    this.#write(whilePutting, takes.map(taken))
+  }
+
+  /** What the pick shelves have left of the goods that were brought for them, as `toReturn` reads it. */
+  get rests(): InHand[] {
+    return (this.#rowsOf(leftOver) ?? []).map(inHand)
+  }
+
+  writeRests(rests: InHand[]): void {
+    this.#write(leftOver, rests.map(taken))
   }
 
   /** From here on only what is in hand is kept. */
@@ -49,7 +59,7 @@ export class SavedTrip {
   }
 
   forget(): void {
-    for (const key of [whileTaking, whilePutting]) this.app.$localstorage.setObject(key, null)
+    for (const key of [whileTaking, whilePutting, leftOver]) this.app.$localstorage.setObject(key, null)
   }
 
   #rowsOf(key: string): Suggestion<SavedRow>[] | null {
