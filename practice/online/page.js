@@ -80,4 +80,6 @@ const [stores, scripted] = await Promise.all(
 )
 form.elements.StoreID.append(...stores.map(({ id, name }) => new Option(`${id} - ${name}`, id)))
 addEventListener('hashchange', show)
+// A browser may show a page that was left as it was, with the session and the form of that time.
+addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
 await show()

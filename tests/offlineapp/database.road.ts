@@ -25,4 +25,13 @@ test('the first warehouse page brings the database, a newer version is offered, 
   await taken.waitFor({ state: 'hidden' })
   await second.getByRole('dialog').waitFor({ state: 'hidden' })
   await second.getByRole('status', { name: 'Đang xử lý' }).waitFor({ state: 'hidden' })
+
+  // As when a browser keeps a page that was left, and shows it again.
+  const pass = (event: string) =>
+    second.evaluate((event) => void dispatchEvent(new PageTransitionEvent(event, { persisted: true })), event)
+  await pass('pagehide')
+  await phone.signIn({ module: 'whs' })
+  await phone.openTool('Lấy hàng theo lệnh chia')
+  await Promise.all([second.waitForEvent('load'), pass('pageshow')])
+  await taken.waitFor()
 })

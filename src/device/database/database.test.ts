@@ -21,6 +21,7 @@ test.each([
         queueMicrotask(() => this.onmessage({ data: { id, ...outcomes.shift() } }))
       }
     }
+    vi.stubGlobal('window', { addEventListener() {} })
     vi.stubGlobal('navigator', {})
     vi.stubGlobal('Worker', Worker)
     const databases = browserDatabases()

@@ -118,6 +118,12 @@ export function browserDatabases(): Databases {
     worker = undefined
   }
 
+  // Browsers keep a page that was left. In Safari its worker would go on holding the files. No other takes its place: what
+  // the page still asks stays without an answer.
+  window.addEventListener('pagehide', () => worker?.terminate())
+  // What it offers when it is shown again may be done by now.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+
   return databasesThrough(
     (operation, ...given) =>
       new Promise((resolve, reject) => {
