@@ -21,6 +21,8 @@ export interface PrintJob {
   print: (printer: Printer) => Promise<boolean>
   /** The job is over. `isPrinted` is false when the worker gave it up, or there was no printer to offer. */
   ended?: (isPrinted: boolean) => unknown
+  /** What the worker can do when there is no printer to offer, and the papers aren't offered again. */
+  otherwise?: string
 }
 
 export interface PrinterRules {
@@ -128,7 +130,7 @@ export class PrinterChoice extends Part {
       .busy(list, 'Đang tải danh sách máy in…')
       .catch((reason) => this.#rules.log?.(noPrinters, reason, step))
     if (show) return void (this.#closeDialog = show())
-    this.app.alert(noPrinters)
+    this.app.alert(job?.otherwise ? `${noPrinters}\n${job.otherwise}` : noPrinters)
     this.close()
   }
 

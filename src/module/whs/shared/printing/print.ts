@@ -9,6 +9,9 @@ export type BoxPrinter = LinuxPrinter & { IsPrintLinux: true }
 /** A printer as it was chosen: by its name one of the print service, or one behind a box. */
 export type Printer = string | BoxPrinter
 
+/** Where papers come out that the app can't print. */
+export const printAtPos = 'Vui lòng truy cập vào POS để in.'
+
 export interface PrintTerms {
   /** What the worker reads when it is printed, and when it isn't for a reason without a text of its own. */
   printed: string
@@ -47,11 +50,7 @@ export function print(app: App, documents: string, printer: Printer, terms: Prin
     const isUnturned = terms.unturned !== undefined && document.PaperSize === terms.unturned
     return factory.Print(isUnturned ? { ...document, PaperOrientation: false } : document, printer).then(
       (answer) => ({ isPrinted: answer === 'succeed', text: answerText(answer, terms) }),
-      () => ({
-        isPrinted: false,
-        text: 'Không kết nối được máy in. Vui lòng truy cập vào POS để in.',
-        isUnanswered: true,
-      }),
+      () => ({ isPrinted: false, text: `Không kết nối được máy in. ${printAtPos}`, isUnanswered: true }),
     )
   })
 }

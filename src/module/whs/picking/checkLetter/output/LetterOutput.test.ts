@@ -623,7 +623,8 @@ test('a voucher is told of once, although there is no printer for its papers, an
   await wayOut.leave()
   expect(wayOut.output.hasLeft).toBe(true)
   await wayOut.OutputProducts()
-  expect(device.alerts).toEqual([noPrinters, 'Tạo phiếu xuất thành công.', nothingLeaves])
+  const elsewhere = `${noPrinters}\nVui lòng truy cập vào POS để in.`
+  expect(device.alerts).toEqual([elsewhere, 'Tạo phiếu xuất thành công.', nothingLeaves])
 })
 
 test.for(['NONEXEC', '[EXISTED] Hàng đã được xuất', 'over-pick', 'no seals'])(

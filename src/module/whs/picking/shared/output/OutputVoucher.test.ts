@@ -105,7 +105,7 @@ describe('goods that leave', () => {
     ],
     [{ voucher: new Error('lost') }, 0, ['Kiểm tra lại kết nối mạng, tắt bật ứng dụng và thử lại, xin cảm ơn!']],
     [{ voucher: { IsError: false } }, 0, [voucherMade]],
-    [{ printers: '[]' }, 0, [noPrinters, voucherMade]],
+    [{ printers: '[]' }, 0, [`${noPrinters}\nVui lòng truy cập vào POS để in.`, voucherMade]],
   ])('wait or stay when the server answers %j', async (answers, waits, alerts) => {
     const { device, goods, way, notExecuted } = phone(answers)
     goods.outputLocation = 'CHO-01'

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
-import { documentsOf, type PrintTerms } from '@/module/whs/shared/printing/print'
+import { documentsOf, printAtPos, type PrintTerms } from '@/module/whs/shared/printing/print'
 import type { PrinterChoice, PrintJob } from '@/module/whs/shared/printing/PrinterChoice'
 
 export const printFailed = 'Lỗi in lệnh chia'
@@ -19,6 +19,7 @@ export function voucherPapers(
   { layout, ...terms }: PaperRules = {},
 ): PrintJob {
   return {
+    otherwise: code && printAtPos,
     async print(printer) {
       if (!code) {
         app.alert('Không tìm thấy thông tin phiếu xuất. Vui lòng xuất hàng trước khi in.')
