@@ -10,3 +10,8 @@ export interface Pages {
   /** What that page asks (see `useLeaveQuestion`). */
   leaveQuestion?: () => Promise<boolean>
 }
+
+/** Path of the page that the shell or a notification names: "whs", or as an address has it, "/whs" or "#/whs". */
+export function pagePath(module: string): string {
+  return '/' + module.trim().replace(/^#?\/?/, '')
+}

@@ -1,7 +1,7 @@
 import type { PageApp } from '@/app/App'
+import { pagePath } from '@/app/pages'
 import { Screen } from '@/app/Screen'
 import { ZORVISwitchUrl } from '@/services/phone/nativePlugins'
-import { moduleRoute } from '@/services/session/PageFunctions'
 import { StartupService } from '@/services/session/StartupService'
 
 /** Half a second for the shell to settle before it is asked which module the online half handed over. */
@@ -37,7 +37,7 @@ export class HomeController extends Screen {
     }
     if (this.root.currentpath !== '/') return
     if (typeof module === 'string' && module) {
-      this.app.pages.replace(moduleRoute(module))
+      this.app.pages.replace(pagePath(module))
     } else if (Array.isArray(module) && module.length === 0) {
       this.app.pages.replace(this.root.StoreMessageError ? '/delivery' : '/whs')
     }

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { pagePath } from '@/app/pages'
 import { Push_token_register } from '@/app/storageKeys'
 import { readUrl } from '@/lib/readUrl'
 
@@ -66,7 +67,7 @@ export class PageFunctions {
 
   /** Opens the module that the shell names. */
   customeRedirect = ({ data }: { data: string }): void => {
-    setTimeout(() => this.#app.pages.open(moduleRoute(data)), 1000)
+    setTimeout(() => this.#app.pages.open(pagePath(data)), 1000)
   }
 
   /** Whichever way it leads, the open page is asked before. */
@@ -75,7 +76,7 @@ export class PageFunctions {
     const address = ownAddress(url, document.baseURI, [config.UrlWebApps, config.UrlVersion])
     if (!address) return
     const [place, module = ''] = address.split('#')
-    if (place === document.baseURI.split('#')[0]) pages.open(moduleRoute(module))
+    if (place === document.baseURI.split('#')[0]) pages.open(pagePath(module))
     else if (await pages.mayLeave()) device.webView.leaveFor(address)
   }
 
@@ -89,11 +90,6 @@ export class PageFunctions {
     const number = Number.parseInt(String(count), 10)
     if (this.#app.root.totalnotify > 0 && !Number.isNaN(number)) this.#app.root.totalnotify = number
   }
-}
-
-/** The page of a module that the shell or a notification names: "whs", or as an address has it, "/whs" or "#/whs". */
-export function moduleRoute(module: string): string {
-  return '/' + module.trim().replace(/^#?\/?/, '')
 }
 
 /**

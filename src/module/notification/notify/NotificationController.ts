@@ -1,7 +1,7 @@
 import type { PageApp } from '@/app/App'
+import { pagePath } from '@/app/pages'
 import { Screen } from '@/app/Screen'
 import { failed, type Failed } from '@/services/servers/failed'
-import { moduleRoute } from '@/services/session/PageFunctions'
 import { NotificationService, type Notification, type NotificationSetting } from '../shared/NotificationService'
 
 /** The user's notifications, and which types of them are on. */
@@ -20,7 +20,7 @@ export class NotificationController extends Screen {
     super(app)
     if (notifyid && redirecturl) {
       void this.#service.markRead(notifyid)
-      this.app.pages.replace(moduleRoute(redirecturl))
+      this.app.pages.replace(pagePath(redirecturl))
     } else void this.load()
     void this.loadSettings()
   }
@@ -37,7 +37,7 @@ export class NotificationController extends Screen {
   /** Opens the page that a notification is about. */
   RedirectNotify({ NotifyID, RedirectURL }: Notification): void {
     void this.#service.markRead(NotifyID)
-    this.app.pages.open(moduleRoute(RedirectURL))
+    this.app.pages.open(pagePath(RedirectURL))
   }
 
   get allTicked(): boolean {
