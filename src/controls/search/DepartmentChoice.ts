@@ -36,7 +36,6 @@ export class DepartmentChoice extends Part {
   /** All that there are, as the server's HTML; empty until it has come. */
   tree = ''
   isLoading = false
-  hasFailed = false
   readonly #place: DepartmentPlace
 
   constructor(app: App, place: DepartmentPlace) {
@@ -64,7 +63,7 @@ export class DepartmentChoice extends Part {
 
   /** What is ticked at "Đồng ý", none at "Bỏ chọn"; undefined when the dialog was only closed. */
   ask(): Promise<ChosenDepartment[] | undefined> {
-    void this.load()
+    if (!this.tree) void this.load()
     return this.app.questions.ask(DepartmentTree, { choice: this })
   }
 
@@ -78,10 +77,9 @@ export class DepartmentChoice extends Part {
   }
 
   async load(): Promise<void> {
-    if (this.isLoading || this.tree) return
+    if (this.isLoading) return
     this.isLoading = true
     const tree = await this.app.use(UserService).getDepartment({})
-    this.hasFailed = tree === failed
     if (tree !== failed) this.tree = tree ?? ''
     this.isLoading = false
   }

@@ -128,10 +128,10 @@ export class DetailController extends Screen {
       })
     // Now, so that the statuses are on the device when the network is gone.
     this.update.GetAllStatusForDetail()
-    if (order.DELIVERYID) void this.#GetDeliveryHistory(order.DELIVERYID)
+    if (order.DELIVERYID) void this.GetDeliveryHistory(order.DELIVERYID)
   }
 
-  async #GetDeliveryHistory(lDeliveryID: number): Promise<void> {
+  async GetDeliveryHistory(lDeliveryID: number): Promise<void> {
     this.lstDeliveryHistory = await this.#service.GetDeliveryHistory({ lDeliveryID })
   }
 }

@@ -278,6 +278,7 @@ describe('messages that the server refused three times', () => {
       `Có ${ids.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
       ...ids.map((id) => `- Lấy sản phẩm ${id}: 5 Mì ăn liền tôm chua cay 75 g (1001, 08:15 05/01/2099)`),
     ].join('\n')
+  const countOf = (goods: string) => `STORENAME = 'WHS.NONEEXCUTEPROCEDURE', ACTION = 'Châm sản phẩm ${goods}'`
   const refused = "EXEC_COUNT = 3, CREATEDATE = '2099-01-05T08:15:30.250Z'"
 
   test('are tried once more without being counted, and asked about until the worker has agreed to those that stay', async () => {
@@ -371,6 +372,21 @@ describe('messages that the server refused three times', () => {
     await app.use(OfflineAppService).DeletePushData('1')
     await set("CREATEDATE = '2026-01-05T08:15:30.250Z'")
     expect(await isOpen()).toBe(true)
+  })
+
+  test.each([
+    ['without its goods when it is spoilt', "PARAM = 'null'", 'Lấy sản phẩm 1'],
+    [
+      'as a count when a shelf was only counted',
+      countOf('Muối hột 500 g(1010180001)'),
+      'Kiểm tồn kệ Muối hột 500 g(1010180001)',
+    ],
+  ])('are named: one %s', async (_, columns, work) => {
+    const { isOpen, device, sql, set } = await phone({ queued: 1, takes: () => 2 })
+    await set(refused)
+    await sql.executeSql(`UPDATE OFFLINE_SYNC_MESSAGEPUSHDETAIL SET ${columns}`, [])
+    expect(await isOpen()).toBe(true)
+    expect(device.questions).toEqual([expect.stringContaining(`\n- ${work} (1001, `)])
   })
 
   test('let the step through when the server has taken one that a full disk keeps on the phone', async () => {

@@ -17,11 +17,17 @@ export async function namedWork(app: App, rows: RefusedRow[]): Promise<NamedWork
   const telling = rows.filter((row) => (moved.has(row.TRANID) ? movesGoods(row) : row.ORDERINDEX === 1))
   return Promise.all(
     telling.map(async (row) => ({
-      work: row.ACTION + (movesGoods(row) ? await goodsOf(app, row) : ''),
+      // A spoilt message is named all the same.
+      work: movesGoods(row) ? row.ACTION + (await goodsOf(app, row).catch(() => '')) : actionOf(row),
       when: row.CREATEDATE.slice(0, 16).replace(/(\d+)-(\d+)-(\d+)T(.+)/, '$4 $3/$2/$1'),
       user: row.CREATEBY,
     })),
   )
+}
+
+/** Where a shelf was only counted, the message is called as if it had been refilled from. */
+function actionOf({ STORENAME, ACTION }: RefusedRow): string {
+  return STORENAME === 'WHS.NONEEXCUTEPROCEDURE' ? ACTION.replace(/^Châm sản phẩm/, 'Kiểm tồn kệ') : ACTION
 }
 
 async function goodsOf(app: App, { ACTION, PARAM }: RefusedRow): Promise<string> {
