@@ -75,7 +75,8 @@ test.for([
     if (counted) count(counted)
     void screen.walk.reportEmpty()
     await pass()
-    expect([isShown(app, ShelfCountDialog), device.alerts]).toEqual([
+    expect([run.IsCancel, isShown(app, ShelfCountDialog), device.alerts]).toEqual([
+      true,
       asksForShelf,
       asksForShelf ? [] : ['Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!'],
     ])

@@ -20,7 +20,6 @@ export class ShelfCount extends Part {
 
   /** "Báo hết hàng": is the shelf empty, or only this device missing? */
   async ask(): Promise<void> {
-    this.#run.IsCancel = true
     this.#run.prompter.silence()
     const isEmpty = await this.app.questions.ask(ShelfCountDialog, { stop: this.#run.stop })
     if (isEmpty) await this.StockCountQuantity()

@@ -111,9 +111,13 @@ export class Walk extends Part {
     return proofs.awaitsImei || isStuck
   }
 
-  /** "Báo hết hàng". What was counted before is booked, and so wants its proofs first. */
+  /**
+   * "Báo hết hàng". What was counted before is booked, and so wants its proofs first. After the walk the server is asked
+   * where else there is some.
+   */
   reportEmpty(): Promise<void> {
     const { run, proofs, confirmation, shelfCount } = this
+    run.IsCancel = true
     return run.isTakenInPart && !proofs.isUnprovable ? confirmation.ConfirmQuantity() : shelfCount.ask()
   }
 }
