@@ -568,6 +568,7 @@ test('a product that is removed from its shelf is not returned; a failed read le
 type Step = (screen: AddProductLocationInventory_Alphabet_NewController) => unknown
 const tooOld = 'Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới'
 const tooOldInHand = tooOld + '\nHàng chưa được ghi nhận châm: trả về kệ UR01-01-01.'
+const tooOldRest = tooOld + '\nHàng còn lại trên pallet: trả về kệ UR01-01-01.'
 test.for<[string, 'take' | 'put' | 'oldShelf' | 'newShelf', string, Step]>([
   ['a wrong letter', 'take', tooOld, (screen) => screen.CheckCharacter(false)],
   ['the product scan', 'take', tooOld, (screen) => screen.scanProduct('1')],
@@ -582,14 +583,14 @@ test.for<[string, 'take' | 'put' | 'oldShelf' | 'newShelf', string, Step]>([
     },
   ],
   ['the put', 'put', tooOldInHand, (screen) => screen.Accept()],
-  ['the move of the rest', 'newShelf', tooOldInHand, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
+  ['the move of the rest', 'newShelf', tooOldRest, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
   [
     'a wrong shelf for the rest',
     'oldShelf',
-    tooOldInHand,
+    tooOldRest,
     (screen) => stepAt(screen, 'return').rest.CheckCharacter(false),
   ],
-  ['the return of the rest', 'oldShelf', tooOldInHand, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
+  ['the return of the rest', 'oldShelf', tooOldRest, (screen) => stepAt(screen, 'return').rest.CheckCharacter(true)],
 ])('an expired suggestion ends at %s, and goods in hand go back to where the server has them', async (given) => {
   const [, from, told, step] = given
   const returnAnswer = from === 'oldShelf' ? 'back' : 'stocked'

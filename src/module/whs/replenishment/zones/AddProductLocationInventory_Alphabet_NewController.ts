@@ -234,7 +234,11 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     const { step } = this
     const lines = ['Quá 30 phút gợi ý châm hàng. Vui lòng nhận gợi ý châm hàng mới']
     if (step.at === 'start') lines.push(clockAdvice(row))
-    else if (this.#isInAisle) lines.push(`Hàng chưa được ghi nhận châm: trả về kệ ${step.take.row.FROMLOCATIONSYMBOL}.`)
+    else if (this.#isInAisle) {
+      // At the return what was put is booked.
+      const goods = step.at === 'return' ? 'Hàng còn lại trên pallet' : 'Hàng chưa được ghi nhận châm'
+      lines.push(`${goods}: trả về kệ ${step.take.row.FROMLOCATIONSYMBOL}.`)
+    }
     this.app.alert(lines.join('\n'))
     void this.start.restart()
     return true

@@ -65,7 +65,7 @@ export class ZoneStart extends Part {
 
   clear(): void {
     this.ShowData = false
-    this.ErrorMessage = ''
+    this.#nothing('')
     this.selection = []
     this.ticked = []
   }
