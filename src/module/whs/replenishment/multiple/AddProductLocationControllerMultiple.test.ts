@@ -149,7 +149,8 @@ test('a rest is named once, also to who leaves or was interrupted, and forgotten
   expect(device.questions).toEqual([
     'Bạn có chắc muốn xóa đi dữ liệu lấy hàng trước đó? Nhớ trả hàng về kệ:\n• G01-01-01: 22 Gói Bánh quy bơ 150 g',
   ])
-  await screen.tellReturns()
+  // The page is left while the list is open.
+  await Promise.all([screen.tellReturns(), screen.tellReturns()])
   await put(10)
 
   const { alert } = device.dialogs

@@ -1,6 +1,7 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { exact } from '@/lib/exact'
+import { joined } from '@/lib/joined'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
@@ -55,14 +56,14 @@ export class AddProductLocationControllerMultiple extends Screen {
   }
 
   /** Names the goods that pick shelves didn't take, which no list of the trip has: after a pass, or before the page is left. */
-  async tellReturns(): Promise<void> {
+  readonly tellReturns = joined(async (): Promise<void> => {
     const goods = toReturn(this.#saved.rests)
     const list = returnList('Hàng dư sau khi châm, vui lòng trả về kệ:', goods)
     if (list) await this.app.tell(list, 'notice')
     const told = goods.map(({ line, share }) => ({ line, share: -share }))
     // With nothing in hand the account ends: what was put beyond the taken quantities is no matter of the next trip.
     this.#saved.writeRests(this.trip.lstAddProduct.length > 0 ? [...this.#saved.rests, ...told] : [])
-  }
+  })
 
   /** 1 goes on with what is in hand; anything else forgets it. */
   async AddProductContinues(choice: number): Promise<void> {
