@@ -76,7 +76,7 @@ export class RunLedger {
     return this.#records.getObject('expectDeliveryPoint') ?? 0
   }
 
-  /** When the driver set off; null after any other status. */
+  /** When the driver set off; null after any other status, until an order under way is opened. */
   get beginDeliveryTime(): Date | null {
     const text = this.#records.getObject<string>('beginDeliveryTime')
     return text ? new Date(text) : null
