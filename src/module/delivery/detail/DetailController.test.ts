@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
 import { CameraError } from '@/device/camera/CameraError'
 import { addDays, dashedDay } from '@/lib/dates'
+import { failed } from '@/services/servers/failed'
 import { codeOf, driver, manager } from '@practice/storeDelivery/sampleDeliveries'
 import { deliveryApp, serverDown } from '@tests/delivery/deliveryApp'
 import { answer } from '@tests/support/dialogs'
@@ -209,6 +210,18 @@ test('no second driver is sent unasked while nobody knows of the first, and one 
   staff.chosen = { ...staff.lstDeliveryUser[0]!, Username: `${driver}  ` }
   await staff.AddDeliveryUser(screen.delivery!)
   expect([staff.lstUserAdded.length, device.alerts.length]).toEqual([3, 3])
+})
+
+test('a history that could not be loaded is asked for again at the next press', async () => {
+  const made = await deliveryApp()
+  made.instead.GetDeliveryHistory = serverDown
+  const screen = await open(made, { id: codeOf(2) })
+  await passUntil(() => screen.lstDeliveryHistory === failed)
+  await screen.showHistory(screen.delivery!)
+  expect(screen.lstDeliveryHistory).toBe(failed)
+  delete made.instead.GetDeliveryHistory
+  await screen.showHistory(screen.delivery!)
+  expect(screen.lstDeliveryHistory).toHaveLength(1)
 })
 
 test('a notification brings the news of an order, but takes back no step that waits on the device', async () => {

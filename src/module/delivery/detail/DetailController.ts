@@ -128,10 +128,17 @@ export class DetailController extends Screen {
       })
     // Now, so that the statuses are on the device when the network is gone.
     this.update.GetAllStatusForDetail()
-    if (order.DELIVERYID) void this.GetDeliveryHistory(order.DELIVERYID)
+    if (order.DELIVERYID) void this.#GetDeliveryHistory(order.DELIVERYID)
   }
 
-  async GetDeliveryHistory(lDeliveryID: number): Promise<void> {
+  /** "Xem lịch sử". One that could not be loaded before is asked for again. */
+  async showHistory({ DELIVERYID }: DeliveryRow): Promise<void> {
+    if (this.lstDeliveryHistory === failed)
+      await this.app.busy(this.#GetDeliveryHistory(DELIVERYID), 'Đang tải lịch sử…')
+    this.showsHistory = true
+  }
+
+  async #GetDeliveryHistory(lDeliveryID: number): Promise<void> {
     this.lstDeliveryHistory = await this.#service.GetDeliveryHistory({ lDeliveryID })
   }
 }
