@@ -354,6 +354,25 @@ test('the one box of an affiliate order goes to packing', async ({ phone, expect
   expect(world.use(Dispatch).pallets).toMatchObject([{ code: first, isRecorded: true }])
 })
 
+test('an affiliate order that is opened again once it is picked goes to packing, also in an ICT store', async ({
+  phone,
+  expect,
+}) => {
+  const { world } = phone
+  const picker = new LetterPicker(phone)
+  const order = 'SC2616000303'
+  pickWhole(world, order)
+  await picker.start('affiliate', 'ict')
+  await picker.scanOrders(order)
+  await phone.press('XÁC NHẬN CHUYỂN ĐÓNG GÓI')
+  await phone.answer('Xác nhận lấy hàng xong chuyển qua đóng gói!')
+  await phone.closeAlert(`Vui lòng quét thùng xanh chứa hàng của lệnh ${order}`)
+  await phone.showCamera(first)
+  await phone.see(`Thùng ${first} đã chuyển đóng gói`)
+  await phone.sent()
+  expect([serverStock(world, soap), vouchers(world)]).toEqual([{ 'H01-01-02': 297, 'IL01-01-03': 3 }, []])
+})
+
 test('the older page’s question gives the areas back and hands no online order to packing', async ({
   phone,
   expect,
