@@ -157,7 +157,11 @@ test('an ICT picker scans serial numbers, and gets another shelf for the device 
   await phone.scan(third, 'Scan mã thùng xanh')
   await phone.scan(imei(4), 'Scan IMEI')
   await phone.see('Đã hoàn tất lấy hàng!')
-  await phone.press('Bỏ qua')
+  await phone.press('Đồng ý')
+  // The goods have been listed by then.
+  await phone.until(() => ownLocks(world).length === 0)
+  await phone.see(page.locator('.next', { hasText: 'XUẤT HÀNG CHO KHO ICT' }))
+  await phone.seeNo('Danh sách sản phẩm cần xuất')
   await picker.endOrder()
   await phone.see('Lấy hàng thùng xanh')
 
