@@ -214,6 +214,26 @@ test('a suggested request is proved by batch and barcode, and ends once the serv
   expect([ownLocks(world), refusals(world)]).toEqual([[], []])
 })
 
+test('a green box is asked for first, and only then the barcode of what goes into it', async ({ phone, expect }) => {
+  const picker = new LetterPicker(phone)
+  const goods = phone.world.use(LetterGoods)
+  const demand = 'Vui lòng quét barcode sản phẩm để tiếp tục lấy hàng'
+  goods.order('000900', {}, [goods.plasters, 2])
+  await picker.start('barcodes')
+  await picker.scanOrders('SC2616000900')
+  await picker.goPicking()
+  await picker.proveShelf('HB01-01-03')
+  await phone.see('Quét mã thùng xanh mới để bỏ sản phẩm vào')
+  await phone.seeNo(demand)
+  await phone.scan(first)
+  await phone.see(demand)
+  await phone.scan(goods.plasters.packs[0]!.lot)
+  await phone.press('Xác nhận')
+  await phone.see('Đã hoàn tất lấy hàng!')
+  await phone.sent()
+  expect(picker.packed()).toEqual({ [first]: { [goods.plasters.name]: 2 } })
+})
+
 test('at a branch store a tap proves the shelf, and a transit order’s carton goes into the box', async ({
   phone,
   expect,
