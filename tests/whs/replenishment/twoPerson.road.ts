@@ -99,7 +99,7 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   await phone.see(phone.page.locator('tr', { hasText: /V02-01-01.*Hỗ trợ: 1002/s }))
 })
 
-test('a line that is chosen again asks for the same, and the hand-over needs no network', async ({
+test('a line that is chosen again asks for the same, also after a stray scan, and the hand-over needs no network', async ({
   phone,
   secondPhone,
   expect,
@@ -112,7 +112,12 @@ test('a line that is chosen again asks for the same, and the hand-over needs no 
   expect(decodeURI(task)).toContain('"b":50,')
   await phone.press('Quay lại')
   await worker.tick('V - 1')
-  await worker.choose('V04')
+  await worker.tick('V04')
+  await phone.scan('V04-01-01/1488')
+  await phone.closeAlert('Mã Qr vừa quét bị sai định dạng')
+  await phone.press('ĐI CHÂM HÀNG')
+  await phone.scan('V04-01-01/1488')
+  await phone.closeAlert('Mã Qr vừa quét bị sai định dạng')
   expect(await codeOnScreen(phone)).toBe(task)
 
   await phone.press('QUÉT MÃ QR ĐI RẢI HÀNG')

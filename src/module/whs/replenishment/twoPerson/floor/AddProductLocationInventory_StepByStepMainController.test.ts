@@ -279,10 +279,9 @@ test('a hand-back whose goods were put is taken again only when the worker insis
   expect(device.questions).toEqual([])
 
   const later = new AddProductLocationInventory_StepByStepMainController(app.forPage())
-  later.awaitHandBack()
   device.answers = [2, 1]
   await later.ScanQRPicking(code)
-  expect([later.step.at, device.questions]).toEqual(['handBack', [expect.stringContaining('Bánh (A01-01-01)')]])
+  expect([later.step.at, device.questions]).toEqual(['start', [expect.stringContaining('Bánh (A01-01-01)')]])
   await later.ScanQRPicking(code)
   expect(later.step.at).toBe('choose')
 })

@@ -61,9 +61,11 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   }
 
   /** "QUÉT MÃ QR ĐI RẢI HÀNG", under a task or under the lines. */
-  awaitHandBack(): void {
+  awaitHandBack(): LineRun {
     if (this.step.at === 'start') this.lines.work.passed(() => [])
-    this.step = { at: 'handBack', run: this.step.at === 'start' ? new LineRun(this.lines) : this.step.run }
+    const run = this.step.at === 'start' ? new LineRun(this.lines) : this.step.run
+    this.step = { at: 'handBack', run }
+    return run
   }
 
   /** The arrow: to the lines, but from a pallet that is being put to the start. */
@@ -74,13 +76,13 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
     else this.lines.backToLines()
   }
 
+  /** Also under a task or the lines, which stay as they are until a hand-back is taken. */
   async ScanQRPicking(code: string): Promise<void> {
-    if (this.step.at === 'start') return
-    const { run } = this.step
     const read = readHandBack(code, this.app.settings.UrlProductImage)
     if ('refusal' in read) return this.app.alert(read.refusal)
     const handBack = { code, isUsed: this.#used.has(code) }
     if (!(await this.#used.mayTake(code))) return
+    const run = this.awaitHandBack()
     const { UserName, FullName, listProductGroupInPallet: confirmed } = read.value
     this.lines.loader.helpers.include({ username: UserName, fullname: FullName ?? '' })
     const task = await this.pallet.read(read.value)
