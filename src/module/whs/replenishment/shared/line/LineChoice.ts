@@ -125,6 +125,7 @@ export class LineChoice extends Part {
   /** The trip has no row left: on to the area's other lines, or to a new load when the area is done too. Both may be named. */
   async linesDone(lines = 'vừa chọn', area = 'vừa chọn'): Promise<void> {
     if (this.work.lstProductSeletedForLine.length === 0) {
+      this.clear()
       this.app.alert('Không còn sản phẩm cần châm tại khu ' + area, 'notice')
       return this.loader.reload()
     }

@@ -9,6 +9,7 @@ import type { Typed } from '../../shared/quantity/quantityChecks'
 import { groupOf } from '../../shared/rows/groupOf'
 import { productOf, remainder, type Suggestion } from '../../shared/rows/suggestions'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
+import { allRefilled } from '../../shared/start/SuggestionLoader'
 import { readTask, writeHandBack, writeTask, type Outcome } from '../handover/handoverQr'
 import { AddProductLocationInventory_StepByStepMainController } from './AddProductLocationInventory_StepByStepMainController'
 import { taskKey } from './spreadPallet'
@@ -269,6 +270,15 @@ test('a hand-back read at the lines is put, and leads back to them', async () =>
     'start',
     'Không còn sản phẩm cần châm tại dãy vừa chọn',
   ])
+})
+
+test('after the last goods, handed back at the lines, a load that brings nothing leaves no lines to go back to', async () => {
+  const { app, screen, handBack, put } = await atTask([suggestion()])
+  screen.goBack()
+  await handBack({ P: 29 })
+  app.root.IsOnline = false
+  await put()
+  expect([screen.lines.loader.ErrorMessage, screen.lines.showsLines]).toEqual([allRefilled, false])
 })
 
 test('a hand-back whose goods were put is taken again only when the worker insists, also on a later visit', async () => {
