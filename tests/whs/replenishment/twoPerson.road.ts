@@ -65,7 +65,7 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   await driver.seeWell('Số lượng thực lấy: 40 Chai')
   await secondPhone.pressTwice('ĐÃ XONG')
   const handBack = await codeOnScreen(secondPhone)
-  await secondPhone.press('Quay lại')
+  await secondPhone.press(secondPhone.page.getByLabel('Quay lại'))
   await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?', 'Bỏ qua')
   // As the phone's back button does.
   await secondPhone.page.evaluate(() => void (location.hash = '#/whs'))
@@ -90,6 +90,9 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   await phone.closeAlert('Không còn sản phẩm cần châm tại dãy V01,V02')
 
   await Promise.all([phone.sent(), secondPhone.sent()])
+  await secondPhone.press(secondPhone.page.getByLabel('Quay lại'))
+  await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?')
+  await secondPhone.see(secondPhone.page.getByLabel('Tìm chức năng'))
   expect(worker.stock(fishSauce)).toEqual({ 'V01-01-01': [30, 10], 'VR01-01-01': [0, 30] })
   expect(worker.stock(oil)).toEqual({ 'V01-01-02': [12], 'V02-01-01': [10], 'VR01-01-01': [8] })
   expect(worker.stock(vinegar)).toEqual({})

@@ -135,7 +135,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     drawingPause(this.app)
   }
 
-  /** "ĐÃ XONG" under the code, and the arrow there. */
+  /** "ĐÃ XONG" under the code. */
   async endTask(): Promise<void> {
     if (await this.mayLeave()) this.ResetData()
   }
