@@ -55,7 +55,7 @@ async function opened(switches: Partial<Zones> = {}, rewrite?: typeof inOtherFor
   }
   /** The batteries on the kettle's pallet: 8 of each of two dates. */
   async function toDates() {
-    await toPut(appliances)
+    if (screen.step.at !== 'put') await toPut(appliances)
     screen.backToChoice()
     screen.scanProductChoicePickedProduct(screen.pallet.ListProductInPallet[0]!.LOTID!)
     await screen.CheckCharacter(true)
@@ -378,9 +378,13 @@ test('whether goods of a cleared shelf were put shows in what their pick shelf h
   expect([screen.step.at, made.sent('ConfirmAddProduct').length]).toEqual(['start', 1])
 })
 
-test('a direct put without an answer is not sent again when the question about it is closed, but asked about again; the next product’s needs no question', async () => {
-  const { screen, toPut, toDates, replies, sent, device } = await opened({ isOnline: true })
+test('a direct put without an answer is not sent again when the question about it is closed, but asked about again; another product’s needs no question', async () => {
+  const { screen, toPut, toDates, replies, sent, device, zones } = await opened({ isOnline: true })
   replies.ConfirmAddProduct = null
+  await toPut(appliances)
+  stepAt(screen, 'put').put.scanImei(zones.processes[2]!.imei!)
+  await screen.Accept()
+  // From the same pallet.
   await toDates()
   await screen.Accept()
   await screen.leaveProduct()
@@ -389,9 +393,9 @@ test('a direct put without an answer is not sent again when the question about i
   delete replies.ConfirmAddProduct
   device.answers = [0]
   await screen.Accept()
-  expect([screen.step.at, sent('ConfirmAddProduct').length]).toEqual(['put', 2])
+  expect([screen.step.at, sent('ConfirmAddProduct').length]).toEqual(['put', 3])
   await screen.Accept()
-  expect([screen.step.at, sent('ConfirmAddProduct').length, device.questions.length]).toEqual(['return', 2, 2])
+  expect([screen.step.at, sent('ConfirmAddProduct').length, device.questions.length]).toEqual(['return', 3, 2])
 })
 
 test('what a direct put has booked is not offered again offline', async () => {
