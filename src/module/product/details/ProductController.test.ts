@@ -498,6 +498,20 @@ test('"Lưu" waits for the answer about a number; only a good one takes the sell
   expect(visited).toHaveLength(2)
 })
 
+test.each<[string, string, unknown, Partial<CustomerInfo>]>([
+  ['promotions have failed', 'GetPromotionByProduct', down(), {}],
+  ['a tax number is refused', 'SearchCompanyByTaxNo', { d: { TAXNO: 'NOTVALID' } }, { Taxid: '0399999999' }],
+  ['nobody answers about a number', 'SearchCompanyByTaxNo', down(), { Taxid: company.TAXNO }],
+])('"Lưu" keeps the customer to be brought back also when %s', async (_, operation, reply, typed) => {
+  const { app, openProduct, replyOnce, visited } = await sellingApp()
+  replyOnce(operation, reply)
+  const { form, cart } = await openProduct(earphones.id)
+  if (typed.Taxid) void form.lookups.FillCompanyInfo(Object.assign(form.CustomerInfo, typed))
+  cart.AddToShoppingCart()
+  await passUntil(() => app.working.count === 0)
+  expect([visited, app.use(LastCustomer).read()]).toEqual([[], expect.objectContaining({ FullName: 'Lê Hoa' })])
+})
+
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()
   const { form } = await openProduct(phone.id)

@@ -51,9 +51,14 @@ export class AddToCart extends Part {
     return this.issavecart || this.page.promotions.iswating || this.page.nearby.isAwaited
   }
 
-  /** The first product, with the customer. The answer about a number that was just typed may make it another one. */
+  /**
+   * The first product, with the customer. The answer about a number that was just typed may make it another one. Whatever
+   * keeps the product from the cart, "Lấy lại khách hàng cũ" finds the customer.
+   */
   AddToShoppingCart(): void {
-    const { awaited } = this.page.form.lookups
+    const { goods, form } = this.page
+    if (goods.objProductERP) this.app.use(LastCustomer).write(form.CustomerInfo)
+    const { awaited } = form.lookups
     if (awaited) void this.addAfter(awaited)
     else this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
   }
@@ -93,7 +98,6 @@ export class AddToCart extends Part {
   private first(sale: Sale, order: SaleOrderInfo): Outcome {
     const { form } = this.page
     const { CustomerInfo: customer } = form
-    this.app.use(LastCustomer).write(customer)
     const stock = this.app.use(SalesSession).stockElsewhere ?? sale.product.QUANTITY
     const findings = { stock, isValidTax: form.lookups.isValidTax, deliveryRefusal: form.check() }
     const refusal = CheckValidCustomerInfo(customer, findings)
