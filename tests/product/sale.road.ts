@@ -179,7 +179,11 @@ test('a seller ends the waits that the network has swallowed, and goes on with t
   await phone.press('Ngừng chờ')
   await phone.closeAlert('Chưa tra được thông tin khách hàng')
   await phone.press('Lưu')
-  await phone.see('Thông tin đơn hàng')
+  // It came while the seller was at the form.
+  await phone.closeAlert('Sản phẩm có khuyến mãi')
+  await seller.tick('Giảm 7%')
+  await phone.press('Lưu')
+  await phone.see('Giảm: 19,250đ')
 })
 
 test('a seller searches for any text, reports on a product and asks about its stock', async ({ phone, expect }) => {

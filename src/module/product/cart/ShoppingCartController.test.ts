@@ -69,6 +69,22 @@ test.each([
   },
 )
 
+test('promotions that "Thử lại" has brought are shown to the seller before an order is sent without them', async () => {
+  const { app, device, sent, replyOnce } = await withEarphones()
+  replyOnce('LoadPromotionByOrder', down())
+  const screen = new ShoppingCartController(app.forPage())
+  await answer(app, RetryDialog)
+  replyOnce('LoadPromotionByOrder', down())
+  await screen.CreateOrderErp()
+  const { retry } = (await answer(app, RetryDialog)) as { retry: () => Promise<boolean> }
+  await retry()
+  screen.Checkout = '1'
+  await screen.CreateOrderErp()
+  expect([device.alerts, sent('CreateSaleOrder')]).toEqual([[unseen], []])
+  await screen.CreateOrderErp()
+  expect(sent('CreateSaleOrder')).toHaveLength(1)
+})
+
 test('promotions that come once more start without a choice, and the total follows', async () => {
   const { app, openCart, replyOnce, counter } = await withEarphones()
   replyOnce('LoadExcludePromotionProgram', down())

@@ -73,13 +73,10 @@ export class ShoppingCartController extends Screen {
     if (this.dataLoading) return
     this.dataLoading = true
     try {
-      const { choices } = this.promotions
-      const { deals } = choices
-      const isKnown = await app.busy(this.load(), 'Đang tính tiền…')
+      const isKnown = await app.busy(this.loadAgain(), 'Đang tính tiền…')
       await app.busy(this.totals.settled(), 'Đang tính tiền…')
       if (!isKnown) return
-      // They came only now: nobody has offered them to the customer.
-      if (choices.deals !== deals && !choices.isEmpty) app.alert(promotionsUnseen)
+      if (this.promotions.remindOfLate()) app.alert(promotionsUnseen)
       else if (this.lstcheckout!.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
       else if (!needsWarrantyAdvice(this.order) || (await app.confirm(warrantyQuestion))) await this.SaveData()
     } catch (error) {
@@ -120,9 +117,15 @@ export class ShoppingCartController extends Screen {
     await Promise.all([this.promotions.isKnown || this.price(), this.lstcheckout ?? this.loadCounters()])
     if (this.promotions.isKnown && this.lstcheckout) return true
     const text = this.promotions.isKnown ? 'Lỗi khi lấy quầy thanh toán, vui lòng thử lại' : promotionsMissing
-    this.app.questions.show(RetryDialog, { text, retry: this.load })
+    this.app.questions.show(RetryDialog, { text, retry: this.loadAgain })
     return false
   })
+
+  /** For a press. Promotions that it has to wait for were offered to nobody yet. */
+  private readonly loadAgain = () => {
+    this.promotions.areLate ||= !this.promotions.isKnown
+    return this.load()
+  }
 
   /** Which promotions an order gets depends on its total. */
   private async price(): Promise<void> {

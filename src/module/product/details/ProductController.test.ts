@@ -13,6 +13,7 @@ import { newCustomer, type CustomerInfo } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import { newGoods } from '../shared/ProductERP'
+import type { Promotions } from '../shared/promotions/Promotions'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { SalesSession } from '../shared/SalesSession'
 import type { ProductColor, StoreInStock } from '../shared/servers/productReplies'
@@ -680,7 +681,7 @@ test('a page without its product says why: a foreign code, a server that is down
 test.each(['GetPromotionByProduct', 'LoadExcludePromotionProgram'])(
   'nothing is sold while %s has failed: the seller is asked to try again',
   async (operation) => {
-    const { app, openProduct, replyOnce, visited } = await sellingApp()
+    const { app, device, openProduct, replyOnce, visited } = await sellingApp()
     replyOnce(operation, down())
     const { cart, promotions } = await openProduct(earphones.id)
     await answer(app, RetryDialog)
@@ -689,10 +690,27 @@ test.each(['GetPromotionByProduct', 'LoadExcludePromotionProgram'])(
     expect(visited).toEqual([])
     retry()
     await passUntil(() => !promotions.iswating)
+    // The seller is far below the discount that has come.
+    cart.AddToShoppingCart()
+    expect([visited, device.alerts]).toEqual([[], [expect.stringContaining('Sản phẩm có khuyến mãi')]])
     cart.AddToShoppingCart()
     expect(visited).toEqual(['/shoppingcart'])
   },
 )
+
+test.each([
+  ['something is chosen', (promotions: Promotions) => tapFirst(promotions, 7031)],
+  ['there is nothing to choose', (promotions: Promotions) => promotions.choices.load([])],
+])('promotions that come late keep nobody who has seen them: %s', async (_, settle) => {
+  const { device, openProduct, replyOnce, visited } = await sellingApp()
+  replyOnce('GetPromotionByProduct', down())
+  const { cart, promotions, ReloadForm } = await openProduct(earphones.id)
+  ReloadForm()
+  await passUntil(() => !promotions.iswating)
+  settle(promotions)
+  cart.AddToShoppingCart()
+  expect([visited, device.alerts]).toEqual([['/shoppingcart'], []])
+})
 
 test('stock and contacts that could not be had are not told as none', async () => {
   const { openProduct, replyOnce } = await sellingApp()

@@ -69,6 +69,7 @@ export class ProductController extends Screen {
 
   /** "Thử lại" after the promotions failed. */
   ReloadForm(): void {
+    this.promotions.areLate = true
     if (this.goods.objProductERP) this.reload(this.goods.objProductERP)
   }
 

@@ -30,14 +30,13 @@ interface SetUp {
 type Outcome = SaleOrderInfo | string
 
 const failure = 'Lỗi khi thêm sảm phẩm vào giỏ hàng'
+const promotionsUnseen = 'Sản phẩm có khuyến mãi. Vui lòng xem trước khi thêm vào đơn hàng.'
 const customerUnknown = 'Chưa tra được thông tin khách hàng. Vui lòng xem lại tên và địa chỉ rồi bấm Lưu lần nữa.'
 
 /** Turns what the seller has set up on the product page into lines of the cart. */
 export class AddToCart extends Part {
   /** Stays on once the product is in the cart: the page is being left. */
   issavecart = false
-  /** Counts the times that the full form was stopped for a gift, which is far up the page by then. */
-  giftReminders = 0
 
   constructor(
     app: App,
@@ -87,6 +86,7 @@ export class AddToCart extends Part {
     try {
       const outcome = put(this.saleOf(product), app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
       if (typeof outcome === 'string') return app.alert(outcome)
+      if (this.page.promotions.remindOfLate()) return app.alert(promotionsUnseen)
       app.use(CartStore).write(outcome)
       this.issavecart = true
       app.pages.open('/shoppingcart')
@@ -103,7 +103,8 @@ export class AddToCart extends Part {
     const refusal = CheckValidCustomerInfo(customer, findings)
     if (refusal) return refusal
     const missingGift = this.page.promotions.CheckRequirePromotion()
-    if (missingGift) this.giftReminders++
+    // It is far up the page by now.
+    if (missingGift) this.page.promotions.reminders++
     return missingGift || withFirstProduct({ ...order, ...this.masterFields(customer) }, sale)
   }
 

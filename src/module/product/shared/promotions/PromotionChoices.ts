@@ -34,6 +34,11 @@ export class PromotionChoices {
     return this.free.length + this.deals.length === 0
   }
 
+  /** There is something to choose, and nothing is chosen. */
+  get isUntouched(): boolean {
+    return this.choices().length > 0 && this.chosen().length === 0
+  }
+
   /** Starts afresh with the rows of a reply. The exclusions come in a reply of their own. */
   load(reply: PromotionERP[]): void {
     const rows = namedRows(reply)

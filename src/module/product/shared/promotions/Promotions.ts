@@ -12,6 +12,10 @@ export const promotionsMissing = 'Lỗi khi lấy thông tin khuyến mãi, vui 
 /** The promotions on a page, whatever they were asked for. */
 export abstract class Promotions extends Part {
   readonly choices = new PromotionChoices()
+  /** They had to be asked for again: the seller may be far down the page when they come. */
+  areLate = false
+  /** Counts the times that the seller is led to them. */
+  reminders = 0
   /** Caption of a tap that failed. */
   protected abstract readonly tapFailure: string
   readonly #latest = new Latest()
@@ -25,6 +29,14 @@ export abstract class Promotions extends Part {
       reportFailure(this.app, error, { caption: this.tapFailure, parameter: 'CheckPromotion' })
       return false
     }
+  }
+
+  /** Leads the seller, once, to promotions that came late, unless something is chosen there. False: the sale may go on. */
+  remindOfLate(): boolean {
+    const areUnseen = this.areLate && this.choices.isUntouched
+    this.areLate = false
+    if (areUnseen) this.reminders++
+    return areUnseen
   }
 
   /** The same answer, but silent once other promotions were asked for. */
