@@ -105,7 +105,7 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   ])
 })
 
-test('a failed rounding and a refused attempt leave nothing wrong in the order that follows', async ({
+test('places and a rounding that fail, and a refused attempt, leave nothing wrong in the order that follows', async ({
   phone,
   expect,
 }) => {
@@ -124,6 +124,9 @@ test('a failed rounding and a refused attempt leave nothing wrong in the order t
   await phone.press('Nhập thông tin khách hàng')
   await seller.fill('Số điện thoại', '0901234567')
   await seller.seeValue('Họ tên', 'Nguyễn Văn Bình')
+  await phone.page.route(/GetAllProvince$/, (route) => route.fulfill({ status: 503 }), { times: 1 })
+  await seller.tick('Sau BH giao')
+  await phone.closeAlert('Kiểm tra lại kết nối mạng')
   await seller.tick('Sau BH giao')
   await seller.select('Phường\\Xã', 'Phường Tân Phú')
   await phone.press('Lưu')

@@ -3,7 +3,7 @@ import { networkText } from '@/app/failures'
 import type { Company } from '@/module/common/shared/lookups'
 import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
-import { company, customer } from '@practice/sales/customers'
+import { company, customer, districts, provinces, wards } from '@practice/sales/customers'
 import { serverDate } from '@practice/sales/SalesCounter'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
@@ -512,6 +512,27 @@ test.each<[string, string, unknown, Partial<CustomerInfo>]>([
   await passUntil(() => app.working.count === 0)
   expect([visited, app.use(LastCustomer).read()]).toEqual([[], expect.objectContaining({ FullName: 'Lê Hoa' })])
 })
+
+test.each(['GetStoreByID', 'GetAllProvince', 'GetAllWardByDistrictId'])(
+  "a customer's own places come at another tap on the same delivery after %s has failed, and the hours with them",
+  async (operation) => {
+    const { app, openProduct, replyOnce, sent } = await sellingApp()
+    const own = { ProvinceBO: provinces[1], DistrictBO: districts[5]![0], WardBO: wards[51]![0] }
+    app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, DeliveryAdrress: '1 Hàng Bè', ...own })
+    const { form } = await openProduct(phone.id)
+    replyOnce(operation, down())
+    await form.GetOldCustommer()
+    await form.chosenAgain()
+    // Nothing is missing any more.
+    await form.chosenAgain()
+    expect([form.places.lstProvince, form.places.lstWard, form.CustomerInfo]).toEqual([
+      provinces,
+      wards[51],
+      expect.objectContaining(own),
+    ])
+    expect(sent('LoadDeliveryTimeDefault')).toHaveLength(2)
+  },
+)
 
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()

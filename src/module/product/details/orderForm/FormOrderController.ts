@@ -53,9 +53,14 @@ export class FormOrderController extends Delivery {
     return this.askEarliest(query)
   }
 
+  /** The store's own place comes with each choice. A customer whose places failed to load keeps their own. */
   override async deliveryChosen(): Promise<void> {
-    await this.places.BindProvinceData(false)
+    await this.places.BindProvinceData(this.places.hasFailed)
     await this.GetSuggestTimeDelivery()
+  }
+
+  override async chosenAgain(): Promise<void> {
+    if (this.places.hasFailed) await this.deliveryChosen()
   }
 
   SelectWard(ward: Ward | undefined): void {

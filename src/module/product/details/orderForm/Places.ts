@@ -12,6 +12,8 @@ export class Places extends Part {
   lstProvince: Province[] = []
   lstDistrict: District[] = []
   lstWard: Ward[] = []
+  /** The lists were asked for in vain. */
+  hasFailed = false
   readonly #province = new Latest()
   readonly #district = new Latest()
 
@@ -26,8 +28,9 @@ export class Places extends Part {
   async BindProvinceData(isfromOldCustomer: boolean): Promise<void> {
     const { app } = this
     const customer = this.form.CustomerInfo
+    this.hasFailed = false
     const store = await this.#province.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
-    if (store === failed) return app.alert(networkText)
+    if (store === failed) return this.tellFailure()
     if (!store) return
     const old = isfromOldCustomer && customer.ProvinceBO ? customer : undefined
     const provinceId = old?.ProvinceBO?.PROVINCEID ?? store.ProvinceID
@@ -39,7 +42,7 @@ export class Places extends Part {
         districtId ? this.wardsOf(districtId) : undefined,
       ]),
     )
-    if (provinces === failed || districts === failed || wards === failed) return app.alert(networkText)
+    if (provinces === failed || districts === failed || wards === failed) return this.tellFailure()
     if (provinces) {
       this.lstProvince = provinces
       customer.ProvinceBO = provinces.find(({ PROVINCEID }) => PROVINCEID === provinceId)
@@ -88,6 +91,11 @@ export class Places extends Part {
     customer.DistrictBO = district
     // One of the former district may have been chosen meanwhile.
     customer.WardBO = undefined
+  }
+
+  private tellFailure(): void {
+    this.hasFailed = true
+    this.app.alert(networkText)
   }
 
   private forgetDistrict(): void {

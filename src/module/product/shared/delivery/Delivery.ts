@@ -89,6 +89,9 @@ export abstract class Delivery extends Part {
     return this.GetSuggestTimeDelivery()
   }
 
+  /** The seller tapped the type that was chosen already: something of it may be missing. */
+  async chosenAgain(): Promise<void> {}
+
   /** The hours at which the store itself delivers to the customer's address. */
   protected async askStoreHours(): Promise<void> {
     const fields = { iStoreID: this.session.outputStore, strCustomerAddress: fullAddress(this.CustomerInfo) }
