@@ -452,6 +452,15 @@ test("a company's phone number comes and goes with the company; the buyer's own 
   expect(await phoneAfter(invoice(other))).toBeUndefined()
 })
 
+test.each([undefined, null, ' '])(
+  'the typed phone number stays when its customer comes with %j',
+  async (MAINMOBILE) => {
+    const { form, enter } = await orderForm()
+    await enter('0901111111', null, { d: { ...customer, MAINMOBILE } })
+    expect(form.CustomerInfo).toMatchObject({ PhoneNumber: '0901111111', FullName: customer.FULLNAME })
+  },
+)
+
 test("a phone number comes without the blanks of the server's columns", async () => {
   const { openProduct, replyOnce } = await sellingApp()
   const { CustomerInfo, lookups } = (await openProduct(phone.id)).form
@@ -533,6 +542,17 @@ test.each(['GetStoreByID', 'GetAllProvince', 'GetAllWardByDistrictId'])(
     expect(sent('LoadDeliveryTimeDefault')).toHaveLength(2)
   },
 )
+
+test("a former customer of another province without a district gets no wards of the store's own", async () => {
+  const { app, openProduct } = await sellingApp()
+  app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, ProvinceBO: provinces[1] })
+  const { form } = await openProduct(phone.id)
+  await form.places.BindProvinceData(false)
+  expect(form.places.lstWard).toEqual(wards[37])
+  await form.GetOldCustommer()
+  const { lstDistrict, lstWard } = form.places
+  expect([form.CustomerInfo.ProvinceBO, lstDistrict, lstWard]).toEqual([provinces[1], districts[5], []])
+})
 
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()

@@ -47,7 +47,7 @@ export class CustomerLookups extends Part {
     await this.#ask(customer, 'PhoneNumber', this.app.use(CustomerService).GetCustomerInfo({ strMobile }), (found) => {
       if (!found?.FULLNAME) return true
       this.#fill(customer, asked, {
-        PhoneNumber: found.MAINMOBILE?.trim(),
+        PhoneNumber: found.MAINMOBILE?.trim() || strMobile,
         Gender: found.GENDER,
         FullName: found.FULLNAME,
         Address: found.ADDRESS,

@@ -34,7 +34,8 @@ export class Places extends Part {
     if (!store) return
     const old = isfromOldCustomer && customer.ProvinceBO ? customer : undefined
     const provinceId = old?.ProvinceBO?.PROVINCEID ?? store.ProvinceID
-    const districtId = old?.DistrictBO?.DISTRICTID ?? store.DistrictID
+    const storeDistrict = provinceId === store.ProvinceID ? store.DistrictID : undefined
+    const districtId = old?.DistrictBO?.DISTRICTID ?? storeDistrict
     const [provinces, districts, wards] = await this.#province.take(
       Promise.all([
         provinceId ? app.use(AddressService).GetAllProvince({ strKeyword: '' }) : undefined,
@@ -51,10 +52,10 @@ export class Places extends Part {
       this.lstDistrict = districts
       customer.DistrictBO = districts.find(({ DISTRICTID }) => DISTRICTID === districtId)
     }
-    if (wards) {
-      this.lstWard = wards
+    if (districts || wards) {
+      this.lstWard = wards ?? []
       // A ward that was chosen stays, unless it lies in another district.
-      customer.WardBO = wards.find(({ WARDID }) => WARDID === customer.WardBO?.WARDID)
+      customer.WardBO = this.lstWard.find(({ WARDID }) => WARDID === customer.WardBO?.WARDID)
     }
   }
 
