@@ -128,11 +128,8 @@ export class LightWalk extends Part {
   }
 
   async #goOnWithout({ lines }: Light): Promise<void> {
-    const { Quantity, lines: all } = this.run.infoProduct!
-    if (all.length === lines.length) return this.#next()
+    if (this.run.infoProduct!.lines.length === lines.length) return this.#next()
     this.run.drop(lines)
-    // The page goes on showing what the whole stop asked for.
-    this.run.infoProduct!.Quantity = Quantity
     this.#MessagebluetoothSO = restText(this.lights)
   }
 

@@ -53,7 +53,9 @@ test('an answer books only a slot that was lit, and one that failed to be stored
 
   // The page lists the orders as they were lit. Only what was confirmed there is left for the app to put out.
   device.written.length = 0
+  expect(screen.walk.run.infoProduct!.Quantity).toBe(9)
   await answer('1.2')
+  expect(screen.walk.run.infoProduct!.Quantity).toBe(7)
   await screen.walk.ConfirmPickProduct()
   await screen.walk.skip()
   expect(device.written).toEqual(['0.2', '0.12'])
