@@ -7,6 +7,7 @@ import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { packaged, plain } from './profiles'
 import { SearchLocationPickingController } from './SearchLocationPickingController'
+import { confirmedUnit, fromShelf } from './walk/orderedUnits'
 
 const order = saleOrder(1)
 
@@ -112,6 +113,21 @@ test('what a short pick has left of a carton is not asked for as a whole carton 
   await push()
   await walk.PickingProduct()
   expect(walk.run.infoProduct).toMatchObject({ Quantity: 4, ConvertQuantityUnit: { ExchangeQuantity: 0 } })
+})
+
+test('of loose goods that are ordered by six, the picker is asked for as many as are booked', async () => {
+  const { screen, job, walk, sql, messages } = await opened()
+  await screen.GetAllocatedProductBySO(order)
+  await job.SuggestedLocation()
+  const bySix = 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET EXCHANGEQUANTITY = 6'
+  await sql.executeSqlMultiRow([{ query: bySix, listparams: [[]] }])
+  job.areas.unfinished[0]!.IsCheck = true
+  await walk.PickingProduct()
+  const stop = walk.run.infoProduct!
+  expect([fromShelf(stop).Quantity, stop.TotalQuantity, confirmedUnit(stop)]).toEqual([30, 5, undefined])
+  await walk.ConfirmPickProduct()
+  const [move, line] = stepsOf((await messages())[0]!)
+  expect([move!.values.V_QUANTITY, line!.values.V_PICKEDQUANTITY]).toEqual([30, 5])
 })
 
 test.each([
