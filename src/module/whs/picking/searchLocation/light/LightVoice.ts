@@ -3,6 +3,7 @@ import { Part } from '@/app/Part'
 import type { PickStop } from '../../shared/run/stops'
 import { InnitArrTextVoice } from '../../shared/voice/InnitArrTextVoice'
 import { VoicePrompter } from '../../shared/voice/VoicePrompter'
+import { fromShelf } from '../walk/orderedUnits'
 
 /** Says each stop whole, shelf and product, in one of two voices that is drawn for the visit. */
 export class LightVoice extends Part {
@@ -28,7 +29,7 @@ export class LightVoice extends Part {
   speakPrompt(): void {
     const stop = this.#awaited()
     this.#turn++
-    if (stop) this.#prompter.prompt(stop, 'both')
+    if (stop) this.#prompter.prompt(fromShelf(stop), 'both')
   }
 
   /** Once; then the prompt again, if there is one. */

@@ -100,6 +100,21 @@ test('two deliveries that give the same quantity are both picked', async () => {
   expect(lines.map(({ picked }) => picked)).toEqual([0, 6, 0])
 })
 
+test('the voice and the lights ask for goods that are ordered by six in what leaves the shelf', async () => {
+  const { screen, device, sql } = await connected()
+  await screen.orders.GetAllocatedProductBySO(groupCode)
+  await screen.job.SuggestedLocation()
+  const bySix = 'UPDATE WHS_ALLOCATEDPRODUCT_GET SET EXCHANGEQUANTITY = 6'
+  await sql.executeSqlMultiRow([{ query: bySix, listparams: [[]] }])
+  for (const area of screen.job.areas.lstParentLocation) area.IsCheck = true
+  await screen.walk.PickingProduct()
+  await screen.walk.scanProduct(screen.walk.run.infoProduct!.ProductID)
+  expect([device.spoken.at(-1), device.written.at(-1)]).toEqual([
+    expect.stringMatching(/Lấy54 Gói$/),
+    '1.12,2.18,12.24',
+  ])
+})
+
 test('a reconnect lights a stop only once its product is scanned', async () => {
   const { screen, answer, device, queued } = await connected()
   await screen.orders.GetAllocatedProductBySO(saleOrder(1))

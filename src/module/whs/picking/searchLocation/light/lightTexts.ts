@@ -45,7 +45,7 @@ export function restText(lights: Light[]): string {
 }
 
 function inBaseUnits({ slot, lines }: Light): string {
-  return `${slot}.${sum(lines, ({ InstockQuantity }) => InstockQuantity)}`
+  return `${slot}.${sum(lines, (line) => line.InstockQuantity * line.ExchangeQuantity)}`
 }
 
 export function offText(slots: number[]): string {
