@@ -223,6 +223,29 @@ test.each([
   )
 })
 
+test('"CHỌN" without an area to pick in asks for one, and leads back to the orders when all are finished', async () => {
+  const { screen, job, walk, device } = await opened()
+  const choose = 'Vui lòng chọn khu vực trước khi đi lấy hàng'
+  await screen.GetAllocatedProductBySO(saleOrder(5))
+  await job.SuggestedLocation()
+  const pickAll = async () => {
+    job.areas.unfinished[0]!.IsCheck = true
+    await walk.PickingProduct()
+    while (walk.run.infoProduct) await walk.ConfirmPickProduct()
+  }
+  await walk.PickingProduct()
+  await pickAll()
+  // The finished area is still ticked.
+  await walk.PickingProduct()
+  expect([device.alerts, job.step]).toEqual([[choose, areaDone, choose], 2])
+  await pickAll()
+  await job.ReturnStep1()
+  await job.SuggestedLocation()
+  expect([job.step, job.areas.unfinished]).toEqual([2, []])
+  await walk.PickingProduct()
+  expect([device.alerts.slice(3), job.step]).toEqual([Array(2).fill('Đã hoàn tất lấy hàng'), 1])
+})
+
 test.each(['during a walk', 'before it'])('newer data that comes %s finishes no order', async (moment) => {
   const { screen, job, walk, world, device, app } = await opened()
   const toAreas = async () => (await screen.GetAllocatedProductBySO(saleOrder(5)), await job.SuggestedLocation())

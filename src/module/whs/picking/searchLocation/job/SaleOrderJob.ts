@@ -118,7 +118,10 @@ export class SaleOrderJob extends Part {
     if (!(await this.gate.queueEmpty()) || (await this.#haveLostLines())) return null
     const lines = await this.#linesLeft()
     if (lines?.length) return lines.map(withoutTakenPacks)
-    if (this.areas.ticked.length === 0) this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
+    const { ticked, areFinished } = this.areas
+    // With all areas finished there is none to choose.
+    if (!areFinished && ticked.every(({ Status }) => Status))
+      this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
     else if (!lines) this.app.alert('Load danh sách sản phẩm để đi lấy thất bại')
     else await this.complete(noAreas + ' (Không tìm thấy location gợi ý)')
     return null
