@@ -261,6 +261,26 @@ test('a share whose paper got no answer is recorded once, also when the whole pr
   ])
 })
 
+test('shares that are recorded stay so when the list doesn’t come again', async () => {
+  let isGone = false
+  const { screen, world, device } = await picker('2623004', (url) =>
+    isGone && url.endsWith('/GetProductDividedPackage') ? new Response('', { status: 504 }) : undefined,
+  )
+  for (const { lines } of world.use(PickingCodes).find('2623004').orders) lines[0]!.picked = 24
+  const { papers } = screen
+  papers.printers.printer = 'Máy in kho A'
+  await papers.StartGetProductDividedPackage()
+  isGone = true
+  await papers.PrintProductDividedPackage([papers.objProductDividedPrintBO![0]!.lstDetail[0]!])
+  await papers.PrintProductDividedPackage(papers.objProductDividedPrintBO![0]!.lstDetail)
+  expect(device.questions).toEqual([])
+  expect(world.use(DivisionPapers).records.map((one) => [one.VoucherConcern, one.IsPrintNew])).toEqual([
+    ['SC2623000401', true],
+    ['SC2623000401', false],
+    ['SC2623000402', true],
+  ])
+})
+
 test.each([
   ['can’t be stored', undefined],
   ['were lost on their way', lostAnswer],

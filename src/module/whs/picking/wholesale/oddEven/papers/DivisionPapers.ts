@@ -65,7 +65,8 @@ export class DivisionPapers extends Part {
     const failed = loggedAs(log, 'GetProductDividedPackage')
     const reply = await consentOf(this.app, request, 'Đang tải danh sách giấy chia…', failed)
     if (!reply) return undefined
-    return (this.objProductDividedPrintBO = reply.Data)
+    this.objProductDividedPrintBO = reply.Data
+    return this.objProductDividedPrintBO
   }
 
   async PrintProductDividedPackage(packages: DividedPackage[]): Promise<void> {
@@ -111,6 +112,8 @@ export class DivisionPapers extends Part {
     if (!reply) return
     if (!justPicked()) void this.#GetProductDividedPackage()
     if (reply.IsError) return this.app.alert(failureText(reply))
+    // The list may not come again, and these shares must not be recorded as new a second time.
+    for (const one of listed) one.IsPrintNew = false
     const terms = { printed: 'In giấy chia thành công', failed: 'Lỗi in giấy chia', unturned: 'A4' } as const
     const outcomes = await this.printers.printEach(reply.Data ?? '', this.printers.printer!, terms)
     if (!justPicked()) return
