@@ -1,11 +1,12 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { sum } from '@/lib/exact'
 import { joined } from '@/lib/joined'
 import type { Weighing } from '@/module/whs/data/picking/operations/weighing'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { ScaleDevice } from '@/services/phone/Scale'
-import type { BasketLine } from '../basket/basketLines'
+import { isFullyPicked, type BasketLine } from '../basket/basketLines'
 import type { GroceryOrder } from '../GroceryOrder'
 import { countWeighings, isOutside, storedRecords, storeRecord, type WeighingRecord } from './weighingRecords'
 
@@ -45,7 +46,9 @@ export class Weighings extends Part {
     this.scaleProduct = this.#unfinished(record) ?? null
     if (this.scaleProduct) return
     const listWhsWeighing = await this.#keptByServer(record)
-    if (listWhsWeighing) this.scaleProduct = { ...record, isReScale: line.isReScale, listWhsWeighing }
+    if (!listWhsWeighing) return
+    const pickedBefore = this.#pickedBefore(line, listWhsWeighing)
+    this.scaleProduct = { ...record, isReScale: line.isReScale, listWhsWeighing, pickedBefore }
   }
 
   /**
@@ -99,7 +102,7 @@ export class Weighings extends Part {
   /** "Hoàn tất": the weighings become the quantity of the product's lines. */
   readonly FinishGetScale = joined(async (): Promise<void> => {
     if (!this.scaleProduct || !(await this.#mayFinish(this.scaleProduct))) return
-    const { productid, productName, isReScale } = this.scaleProduct
+    const { productid, productName, isReScale, pickedBefore } = this.scaleProduct
     // Only what the server gets is counted, whatever is weighed meanwhile.
     const listWhsWeighing = this.scaleProduct.listWhsWeighing.map((weighing) => ({ ...weighing }))
     const { weighingrequesttype, weighingrequest, packagenumber, scaleweighid, scaleweightype, createduser } =
@@ -116,7 +119,7 @@ export class Weighings extends Part {
     })
     if (!(await consentOf(this.app, request, 'Đang lưu dữ liệu cân…'))) return
     this.app.alert(`Hoàn tất cân thành công sản phẩm ${productName} (${productid})`, 'success')
-    this.#count(productid, listWhsWeighing)
+    this.#count(productid, listWhsWeighing.slice(pickedBefore))
     storeRecord(this.app, productid)
     this.close()
   })
@@ -144,6 +147,14 @@ export class Weighings extends Part {
     const request = this.app.use(PickingProductFactory).GetReScale({ productid, weighingrequesttype, weighingrequest })
     const reply = await consentOf(this.app, request, 'Đang tải dữ liệu đã cân…')
     return reply && (reply.Data ?? [])
+  }
+
+  /** The server's first weighings are of packs that were picked before, unless these were never weighed. */
+  #pickedBefore(line: BasketLine, weighings: Weighing[]): number {
+    if (isFullyPicked(line)) return 0
+    const weighedHere = this.#linesOf(line.ProductID.trim()).filter(({ totalWeight }) => totalWeight !== undefined)
+    const others = weighings.length - sum(weighedHere, ({ Quantity }) => Quantity)
+    return Math.max(0, Math.min(line.PickedQuantity, others))
   }
 
   #count(productid: string, weighings: Weighing[]): void {

@@ -10,6 +10,8 @@ export interface WeighingRecord
   extends WeighedPacks, Pick<BasketLine, 'ImageUrl' | 'ProductWeight' | 'RequestQuantity' | 'Quantity' | 'isReScale'> {
   productName: string
   expireDate: BasketLine['ExpiryDate']
+  /** So many of the first weighings don't count for the basket. */
+  pickedBefore?: number
 }
 
 const key = 'LISTSCALEBYPRODUCT'
