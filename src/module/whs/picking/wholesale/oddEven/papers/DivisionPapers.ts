@@ -66,6 +66,7 @@ export class DivisionPapers extends Part {
     const reply = await consentOf(this.app, request, 'Đang tải danh sách giấy chia…', failed)
     if (!reply) return undefined
     this.objProductDividedPrintBO = reply.Data
+    // Not the answer itself: the page notices only what is changed in its list.
     return this.objProductDividedPrintBO
   }
 
