@@ -3,7 +3,7 @@ import { parse, type LocationKeys } from '@/lib/locationCode'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
 import type { ExchangeQuantityUnit, LineDemands, RequestProduct } from '@/module/whs/data/picking/records'
 import type { Share } from '@/module/whs/shared/units/quantities'
-import { boxQuantity } from '../../shared/boxes/packedUnits'
+import { boxedPacks } from '../../shared/boxes/packedUnits'
 import { inWalkingOrder, stopKey, stopOf, withoutCopies, type PickStop } from '../../shared/run/stops'
 import { presetSuggested } from '../../shared/units/presets'
 
@@ -63,10 +63,6 @@ export function letterStop(lines: LetterLine[]): LetterStop {
   const stop = stopOf(lines)
   const units = presetSuggested(stop)
   return { ...stop, listExchangeQuantityUnit: units, BasicQuantity: boxedPacks(units) }
-}
-
-export function boxedPacks(units: ExchangeQuantityUnit[]): number {
-  return boxQuantity(units.filter(({ QUANTITY }) => QUANTITY > 0)) ?? 0
 }
 
 /** Goods that the picker has sent into the green box go there with all of their packs, also what is left of them. */

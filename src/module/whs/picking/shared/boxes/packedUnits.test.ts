@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { unit } from '@tests/support/pickLine'
-import { boxQuantity, intoPackages } from './packedUnits'
+import { boxedPacks, intoPackages } from './packedUnits'
 
 test('a green box takes loose units; the others are packages themselves', () => {
   const units = [unit(24, 1), unit(12, 0), unit(1, 3, { BOXTYPE: 1 })]
@@ -13,8 +13,13 @@ test('a green box takes loose units; the others are packages themselves', () => 
   expect(units).toHaveLength(3)
 })
 
-test('the last unit in use decides how much goes into a green box', () => {
-  const boxed = { BOXTYPE: 1, ISCHECK: true }
-  expect(boxQuantity([unit(12, 2, boxed), unit(1, 3, boxed), unit(1, 9, { BOXTYPE: 1 })])).toBe(3)
-  expect(boxQuantity([unit(12, 2, { ISCHECK: true })])).toBeUndefined()
+const boxed = { BOXTYPE: 1, ISCHECK: true }
+test.each([
+  // of cartons and loose goods that go into a box, packs that do
+  ['loose goods beside cartons', [unit(12, 2, boxed), unit(1, 3, boxed)], 3],
+  ['cartons alone', [unit(12, 2, boxed), unit(1, 0, boxed)], 2],
+  ['cartons beside loose goods that travel otherwise', [unit(12, 2, boxed), unit(1, 3, { ISCHECK: true })], 2],
+  ['nothing', [unit(12, 2, { ISCHECK: true }), unit(1, 0, boxed)], 0],
+])('into a green box go %s', (_, units, packs) => {
+  expect(boxedPacks(units)).toBe(packs)
 })

@@ -16,9 +16,10 @@ export function intoPackages(
   return packed
 }
 
-/** How many packs go into a green box; undefined when no unit in use does. */
-export function boxQuantity(units: PackUnit[]): number | undefined {
-  return units.findLast(({ ISCHECK, BOXTYPE }) => ISCHECK && BOXTYPE === 1)?.QUANTITY
+/** How many packs go into a green box, of the smallest unit in use that does; 0 when none does. */
+export function boxedPacks(units: PackUnit[]): number {
+  const isBoxed = ({ ISCHECK, BOXTYPE, QUANTITY }: PackUnit) => ISCHECK && BOXTYPE === 1 && QUANTITY > 0
+  return units.findLast(isBoxed)?.QUANTITY ?? 0
 }
 
 /** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */
