@@ -18,6 +18,8 @@ async function picker(instead?: Servers) {
   return made
 }
 
+type Picker = Awaited<ReturnType<typeof picker>>
+
 test('orders stay on the page past a refusal, so that one that the server knows no more can be removed', async () => {
   const { app, screen, device, world } = await picker()
   world.orders = world.orders.filter(({ code }) => code !== first)
@@ -37,6 +39,18 @@ test('orders stay on the page past a refusal, so that one that the server knows 
     { listSO: [] },
     2,
   ])
+})
+
+test.each([
+  ['without a network', ({ app }: Picker) => (app.root.IsOnline = false)],
+  ['while the server is behind', ({ world }: Picker) => fallBehind(world)],
+])('the only order is removed %s, and nothing is waited for', async (_, hinder) => {
+  const made = await picker()
+  const { screen } = made
+  await screen.ClearAllByVoucherConcern(first)
+  hinder(made)
+  await settled(screen.ClearAllByVoucherConcern(second))
+  expect([screen.job.codes, screen.gate.isHolding]).toEqual([[], false])
 })
 
 test('pick lines stay on the device with their job, and go when the page opens without one', async () => {

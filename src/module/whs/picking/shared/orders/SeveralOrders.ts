@@ -34,12 +34,13 @@ export class SeveralOrders extends OrderJob {
    * that it refuses has to be removed there.
    */
   async load(code?: string): Promise<void> {
+    if (!code && this.listSO.length === 0) return
     if (!code) this.areas.isOutdated = true
     const upToDate = await this.#gate.open({ refusal: () => countRefusal(this.app) })
     if (!upToDate) return
     const codes = new Set(this.codes.map((code) => code.trim()))
     if (code) codes.add(code)
-    const strStoreIDs = codes.size > 0 && getWorkStore(this.app)
+    const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const request = this.app
       .use(PickingProductFactory)
