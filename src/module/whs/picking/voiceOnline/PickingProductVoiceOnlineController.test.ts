@@ -124,6 +124,23 @@ test.for([
   expect([screen.spentStop, screen.IsCancel, screen.job.areas.isOutdated]).toEqual([null, false, isOutdated])
 })
 
+test.each([
+  ['says so when it comes', false, [expect.stringContaining('sẽ gợi ý lại')]],
+  ['is none any more once the picker has left the wait', true, []],
+])('a new suggestion after empty shelves that has to wait for the server %s', async (_, leaves, alerts) => {
+  const answers = [undefined, JSON.stringify({ IsError: true, Message: 'NONEXEC' })]
+  const { screen, device, goPicking } = await picker((url) =>
+    url.endsWith('/GetAllocatedProductByParentLocationIDv1') ? answers.shift() : undefined,
+  )
+  await goPicking()
+  while (screen.run.infoProduct) await settled(screen.reportSoldOut())
+  if (leaves) screen.gate.dismiss()
+  await nextTry()
+  if (leaves) await goPicking()
+  await pass()
+  expect([screen.run, device.alerts]).toMatchObject([{ infoProduct: { LocationSymbol: 'E01-02-03/1488' } }, alerts])
+})
+
 test('an order whose areas the server won’t take back stays on the screen, also through a later release', async () => {
   const refusals = [JSON.stringify({ IsError: true, Message: 'Chưa mở được' })]
   const { app, screen, device } = await picker((url) =>

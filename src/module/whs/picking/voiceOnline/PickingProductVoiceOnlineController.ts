@@ -57,7 +57,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     this.#allocation = new Allocation(app, {
       ask: (request, upToDate) =>
         this.job.areas.keepTicked(factory.GetAllocatedProductByParentLocationIDv1(request, upToDate)),
-      notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentLocationID),
+      notExecuted: () => this.#suggestLater(),
       notEnoughTitle: 'Danh sách sản phẩm không đủ tồn. VUI LÒNG BÁO CHÂM HÀNG!',
     })
     this.output = new OutputRun(app, {
@@ -147,6 +147,15 @@ export class PickingProductVoiceOnlineController extends Screen {
     this.output.clear()
     this.run.start(lines)
     if (isRepeated) this.app.alert(suggestedAgain, 'notice')
+  }
+
+  /** Only the request that the wait repeats is still for the shelves that were reported empty. */
+  #suggestLater(): void {
+    const { IsCancel } = this
+    this.gate.notExecuted(() => {
+      this.IsCancel = IsCancel
+      return this.GetAllocatedProductByParentLocationID()
+    })
   }
 
   #CancelPickProduct(goods: Omit<SkippedGoods, 'VoucherConcern'>): void {
