@@ -18,6 +18,7 @@ test.each([
   ['singles from a second line', 29, packs(1, 5, 24), [unit(24, 1), unit(1, 0)], [1, 5]],
   ['cartons of several lines', 72, packs(3, 0, 24), [unit(24, 1), unit(1, 0)], [3, 0]],
   ['no packs', 7, packs(0, 7, null), [unit(24, 0), unit(1, 2)], [0, 7]],
+  ['a loose rest that fills a pack', 24, packs(0, 24, 24), [unit(24, 1), unit(1, 0)], [0, 24]],
   ['a larger unit without a quantity', 7, packs(0, 7, null), [unit(24, undefined!), unit(1, 2)], [undefined, 7]],
   ['a rest that fills a larger unit', 30, packs(2, 6, 12), [unit(24, 1), unit(12, 0), unit(1, 6)], [1, 0, 6]],
   ['a weighed pack beside a carton', 26.4, packs(1, 0, 2.4), [unit(24, 1), unit(2.4, 0), unit(1, 0)], [1, 1, 0]],

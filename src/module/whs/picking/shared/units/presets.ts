@@ -32,7 +32,7 @@ export function preset<Unit extends PackUnit>({
   return largestFirst(listExchangeQuantityUnit).map((unit) => {
     const isBase = unit.EXCHANGEQUANTITY === 1
     let quantity = unit.QUANTITY
-    if (isBase && (quantity > 0 || inLarger > 0)) quantity = Math.max(0, exact(TotalQuantity - inLarger))
+    if (isBase) quantity = Math.max(0, exact(TotalQuantity - inLarger))
     if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
       // What a still larger unit holds already isn't counted again.
       const fit = Math.max(0, wholePacks(TotalQuantity - inLarger, packRate).packs)
