@@ -274,6 +274,26 @@ describe('at a waiting line', () => {
     ])
   })
 
+  test('an order that is unticked keeps its box, though another one gets the same product', async () => {
+    const { screen, world, device, output, line, leave, toOutput, goPicking, take, push } = await picker(
+      wholesale,
+      ['401', '402'],
+      'testLine',
+    )
+    await goPicking()
+    device.codes.push('TXL0000002')
+    await screen.boxes.ScanBox()
+    while (screen.run.infoProduct) await take()
+    await push()
+    await toOutput()
+    for (const row of output.listOutputProduct) row.IsCheck = row.DevisionCode === 'SC2612000402'
+    output.outputLocation = line.LocationSymbol
+    await leave()
+    const packages = world.use(Packages)
+    const hasLeft = ['TXL0000002', box].map((number) => packages.places.has(packages.idOf(number)))
+    expect(hasLeft).toEqual([false, true])
+  })
+
   test('an order that is removed takes its packages along, and no others', async () => {
     const { screen, output, toOutput } = await picker(wholesale, ['301', '302'], 'testLine')
     await toOutput()

@@ -1,7 +1,9 @@
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 
-/** Tells what lies in packages of these lines' products. A product that stays behind keeps its packages. */
-export function isPackageOf(lines: Pick<OutputLine, 'ProductID'>[]): (row: PackageDetail) => boolean {
-  const products = new Set(lines.map(({ ProductID }) => ProductID.trim()))
-  return (row) => [row.ProductID, row.RootProductID].some((id) => products.has(id?.trim()))
+/** Tells what lies in packages of these lines' goods. A product or an order that stays behind keeps its packages. */
+export function isPackageOf(lines: Pick<OutputLine, 'DevisionCode' | 'ProductID'>[]): (row: PackageDetail) => boolean {
+  const nameOf = (order: string, product: string) => `${order.trim()} ${product?.trim()}`
+  const goods = new Set(lines.map(({ DevisionCode, ProductID }) => nameOf(DevisionCode, ProductID)))
+  return ({ DevisionCode, ProductID, RootProductID }) =>
+    [ProductID, RootProductID].some((id) => goods.has(nameOf(DevisionCode, id)))
 }
