@@ -1,9 +1,14 @@
+import { isSame } from '@/lib/isSame'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 
+type Goods = Pick<OutputLine, 'DevisionCode' | 'ProductID'>
+
 /** Tells what lies in packages of these lines' goods. A product or an order that stays behind keeps its packages. */
-export function isPackageOf(lines: Pick<OutputLine, 'DevisionCode' | 'ProductID'>[]): (row: PackageDetail) => boolean {
-  const nameOf = (order: string, product: string) => `${order.trim()} ${product?.trim()}`
-  const goods = new Set(lines.map(({ DevisionCode, ProductID }) => nameOf(DevisionCode, ProductID)))
-  return ({ DevisionCode, ProductID, RootProductID }) =>
-    [ProductID, RootProductID].some((id) => goods.has(nameOf(DevisionCode, id)))
+export function isPackageOf(lines: Goods[]): (row: PackageDetail) => boolean {
+  return (row) =>
+    lines.some((line) => {
+      // A package that names no order may be of any.
+      const isOfOrder = !row.DevisionCode || isSame<Goods>(row, line, ['DevisionCode'])
+      return isOfOrder && [row.ProductID, row.RootProductID].some((id) => id?.trim() === line.ProductID.trim())
+    })
 }
