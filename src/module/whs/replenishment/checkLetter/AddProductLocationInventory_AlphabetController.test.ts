@@ -175,6 +175,19 @@ test('only a product that needs no date is counted without one', async () => {
   }
 })
 
+test('goods with serial numbers open with all of them in the base unit, so that nothing typed books what was there', async () => {
+  const { screen, world } = await atTake(182, 'KC01')
+  const { count } = screen
+  await screen.IgnoreProduct()
+  const [row] = count.products
+  row!.ISREQUESTIMEI = 1
+  count.ConfirmEditQuantity(row!)
+  expect(row!.EXCHANGEQUANTITYUNIT.map(({ EDITQUANTITY }) => EDITQUANTITY)).toEqual([0, 60])
+  await count.UpdateProductOfLocation(row!)
+  await count.ConfirmStartStockCount()
+  expect(serverStock(world, 'Bún gạo lứt 400 g')['L02-01-01']).toBe(60)
+})
+
 test('goods that a colleague has taken are passed without a count, whatever else lies there, and the pallet goes back', async () => {
   const { screen, world, device } = await atTake(182, 'KC01')
   const { warehouse } = world

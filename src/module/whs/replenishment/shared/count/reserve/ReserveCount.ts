@@ -93,11 +93,11 @@ export class ReserveCount extends Part {
     }
   }
 
-  /** "Sửa xóa lượng" */
+  /** "Sửa xóa lượng". Goods with serial numbers are counted one by one. */
   ConfirmEditQuantity(row: CountRow): void {
     row.ISEDIT = true
     if (row.ISREQUESTIMEI !== 1 || row.IMEI) return
-    for (const unit of row.EXCHANGEQUANTITYUNIT) unit.EDITQUANTITY = row.TOTALQUANTITY
+    for (const unit of row.EXCHANGEQUANTITYUNIT) unit.EDITQUANTITY = unit.EXCHANGEQUANTITY === 1 ? row.TOTALQUANTITY : 0
   }
 
   /** "Cập nhật": the row is counted, and goes behind those that aren't yet. */
