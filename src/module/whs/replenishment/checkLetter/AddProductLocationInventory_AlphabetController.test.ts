@@ -327,3 +327,26 @@ test('a count of one batch leaves the others as they are: for other pick shelves
   )
   expect(left.map(({ quantity }) => quantity)).toEqual([12, 28])
 })
+
+test.each([
+  ['stay on the pallet as they were counted', 20, { 'L02-02-01': 25 }],
+  ['leave it when there are none either', 0, { 'L02-02-01': 5 }],
+])('damaged goods aren’t those that were to be taken: with no others found, they %s', async (_, found, stock) => {
+  const sugar = 'Đường phèn 500 g'
+  const { screen, push, world } = await atTake(180, 'K02', (world) => {
+    const need = world.use(ShelfLines).needs.find(({ product }) => product.name === sugar)!
+    need.target = 8
+    world.warehouse.put('L02-02-01', need.product, 5, 180)
+  })
+  // The server counts all batches of a row that names none.
+  stepAt(screen, 'take').take.goods.total.BATCHNO = null
+  await screen.IgnoreProduct()
+  for (const row of [...screen.count.products]) {
+    row.EXCHANGEQUANTITYUNIT[0]!.EDITQUANTITY = row.INVENTORYSTATUSID === 1 ? 0 : found
+    await screen.count.UpdateProductOfLocation(row)
+  }
+  await screen.count.ConfirmStartStockCount()
+  await screen.NextAddProduct()
+  await push()
+  expect(serverStock(world, sugar)).toEqual(stock)
+})

@@ -57,8 +57,8 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   readonly adjustment = new AdjustmentReasons(this.app, async () => {
     const goods = this.#inHand!
     await this.app.use(ClearedGoods).clear(goods)
-    // The server clears every batch of the product, and none of them can be returned.
-    this.pallet.drop({ ...goods.total, BATCHNO: null })
+    // The server clears all of the product, whatever its batch and status, and none of it can be returned.
+    this.pallet.drop([{ PRODUCTID: goods.total.PRODUCTID }])
   })
   readonly #log = serverLog(this.app, 'AddProductLocationInventory_Alphabet_NewController')
 

@@ -6,11 +6,12 @@ import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddPr
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { accepted, listIn, readList } from '@/services/servers/listIn'
+import type { BookedStock, Goods } from '../count/reserve/bookedStock'
 import { groupOf } from '../rows/groupOf'
 import { inShelfOrder } from '../rows/rowOrder'
 import { decoded, type Suggestion } from '../rows/suggestions'
 import { groupKey, rowOnShelf, takeOf, takeOfRow, type Share, type Take } from '../take/takes'
-import { dated, stockAfterPut, stockWithout, type PalletRow } from './palletStock'
+import { dated, stockAfterPut, stockFound, stockWithout, type PalletRow } from './palletStock'
 
 type StockOperation = 'WHSPutAwayProductByLocationID' | 'WHSPutawayProductSearch'
 
@@ -95,8 +96,9 @@ export class Pallet extends Part {
     })
   }
 
-  /** For goods that were counted 0: they must not be moved with the rest. */
-  drop(counted: SuggestionRow): void {
-    this.ListPutawayProductSearch = stockWithout(this.ListPutawayProductSearch, counted)
+  /** For goods that aren't there: they must not be moved with the rest. `found` is what a count has booked of them. */
+  drop(gone: Goods[], found: BookedStock[] = []): void {
+    const stock = this.ListPutawayProductSearch
+    this.ListPutawayProductSearch = [...gone.reduce(stockWithout, stock), ...stockFound(stock, found)]
   }
 }

@@ -15,8 +15,14 @@ test.each([
   expect(stockAfterPut(stock, put, 12).map(({ QUANTITY }) => QUANTITY)).toEqual(left)
 })
 
-test('a batch that was counted 0 leaves the other batches on the pallet', () => {
-  const stock = [row(1, '', { BATCHNO: 'A' }), row(2, '', { BATCHNO: 'B' }), row(3, '', { PRODUCTID: 'Q' })]
+test('goods that aren’t there leave other batches, statuses and products on the pallet', () => {
+  const stock = [
+    row(1, '', { BATCHNO: 'A' }),
+    row(2, '', { BATCHNO: 'B' }),
+    row(3, '', { INVENTORYSTATUSID: 2 }),
+    row(4, '', { PRODUCTID: 'Q' }),
+  ]
   expect(stockWithout(stock, suggestion({ BATCHNO: 'A' }))).toEqual(stock.slice(1))
   expect(stockWithout(stock, suggestion())).toEqual(stock.slice(2))
+  expect(stockWithout(stock, { PRODUCTID: 'P' })).toEqual(stock.slice(3))
 })

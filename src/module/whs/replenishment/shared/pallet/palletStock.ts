@@ -1,6 +1,7 @@
 import { ConvertStringToDate } from '@/lib/dates'
 import { exact } from '@/lib/exact'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
+import { isOfCountedBatch, isOfStatus, type BookedStock, type Goods } from '../count/reserve/bookedStock'
 import { expiryOf, productOf } from '../rows/suggestions'
 
 export interface PalletRow extends StockRow {
@@ -35,8 +36,18 @@ export function stockAfterPut(stock: PalletRow[], put: SuggestionRow, quantity: 
   })
 }
 
-/** The stock without the goods of a row, which were counted 0. A count of one batch says nothing of the others. */
-export function stockWithout(stock: PalletRow[], counted: SuggestionRow): PalletRow[] {
-  const isOtherBatch = ({ BATCHNO }: PalletRow) => BATCHNO && counted.BATCHNO && BATCHNO !== counted.BATCHNO
-  return stock.filter((row) => productOf(row) !== productOf(counted) || isOtherBatch(row))
+export function stockWithout(stock: PalletRow[], gone: Goods): PalletRow[] {
+  return stock.filter((row) => !isOf(row, gone))
+}
+
+/** As much of the stock as a count has booked, under the dates at which it did. */
+export function stockFound(stock: PalletRow[], booked: BookedStock[]): PalletRow[] {
+  return booked.flatMap((goods) => {
+    const row = stock.find((row) => isOf(row, goods) && expiryOf(row) === expiryOf(goods))
+    return row && goods.quantity > 0 ? { ...row, QUANTITY: goods.quantity } : []
+  })
+}
+
+function isOf(row: PalletRow, goods: Goods): boolean {
+  return productOf(row) === productOf(goods) && isOfCountedBatch(row, goods) && isOfStatus(row, goods)
 }

@@ -24,7 +24,7 @@ export function decoded<Row extends SuggestionRow>(row: Row): Suggestion<Row> {
 /** Goods that count as new, whatever their row says. */
 export const newGoods = { INVENTORYSTATUSID: 1, INVENTORYSTATUSNAME: 'Mới' }
 
-export function productOf({ PRODUCTID }: Pick<SuggestionRow, 'PRODUCTID'>): string {
+export function productOf({ PRODUCTID }: { PRODUCTID?: string | null }): string {
   return String(PRODUCTID ?? '').trim()
 }
 

@@ -9,12 +9,12 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import { accepted, readList } from '@/services/servers/listIn'
 import type { Pallet } from '../../pallet/Pallet'
 import { emptyShelfQuestion } from '../shelfCounts'
-import { bookedStock, countedStock, type BookedStock } from './bookedStock'
+import { bookedStock, countedStock, isOfStatus, type BookedStock } from './bookedStock'
 import { counted, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
 
-/** Follows once the server has booked the count, or the removal of the last product. */
+/** Follows once the server has booked the count, or the removal of the last product, with what was found to take. */
 type Counted = (booked: BookedStock[]) => unknown
 
 const isReserveShelf = ({ ZONETYPEID }: CountRow) => ZONETYPEID === 5
@@ -25,6 +25,8 @@ export class ReserveCount extends Part {
   #listExchangeUnitByStore: StoreUnit[] = []
   #isSending = false
   #skipped?: SuggestionRow
+  /** All that is counted, also what was removed since. */
+  #listed: CountRow[] = []
   #processes: Processes = null
   readonly #pallet: Pallet
   readonly #counted: Counted
@@ -85,7 +87,8 @@ export class ReserveCount extends Part {
       const request = this.app.use(AddProductLocationFactory).GetPutAwatyProductOfLocationVer2(fields, upToDate)
       const reply = accepted(await this.app.busy(request, 'Đang tải tồn kệ…'))
       this.#listExchangeUnitByStore = readList(reply.listExchangeUnitByStore)
-      this.ListPutAwayProductDetailBO = readList<ShelfRow>(reply.ListPutAwayProductDetailBO).map(countRow)
+      this.#listed = readList<ShelfRow>(reply.ListPutAwayProductDetailBO).map(countRow)
+      this.ListPutAwayProductDetailBO = this.#listed
       return true
     } catch (failure) {
       this.app.alert(failureText(failure))
@@ -145,8 +148,10 @@ export class ReserveCount extends Part {
 
   async #end(booked: BookedStock[]): Promise<void> {
     this.ListPutAwayProductDetailBO = []
-    if (this.#skipped && countedStock(booked) <= 0) this.#pallet.drop(this.#skipped)
-    await this.#counted(booked)
+    const skipped = this.#skipped!
+    const found = booked.filter((goods) => isOfStatus(goods, skipped))
+    if (countedStock(found) <= 0) this.#pallet.drop([skipped, ...this.#listed], booked)
+    await this.#counted(found)
   }
 
   async #send(rows: CountRow[]): Promise<boolean> {
