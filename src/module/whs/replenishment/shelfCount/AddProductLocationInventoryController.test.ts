@@ -63,6 +63,14 @@ test.each([
   expect([await steps(), screen.step.at]).toMatchObject([queued, step])
 })
 
+test('goods without packing units are counted in their base unit', async () => {
+  const { screen, steps } = await atTake(shelfCount, [suggestion()], '1301')
+  screen.skip()
+  for (const unit of screen.count.units) unit.COUNTQUANTITY = 7
+  await screen.StockCountQuantity()
+  expect([await steps(), screen.step.at]).toMatchObject([[{ COUNTQUANTITY: 7 }], 'pallet'])
+})
+
 test('a count of several dates takes no goods from other pick shelves', async () => {
   const july = { EXPIREDDATE: '2026-07-31T00:00:00' }
   const rows = [suggestion(), suggestion(july), suggestion({ ...july, TOLOCATIONID: 3 })]

@@ -9,9 +9,12 @@ export function countOf(units: CountUnit[]): number | undefined {
   return counted.length > 0 ? sum(counted, (unit) => numberOf(unit.COUNTQUANTITY) * unit.EXCHANGEQUANTITY) : undefined
 }
 
+/** Goods without packing units are counted in this. Its name is the row's. */
+const baseUnit: CountUnit = { QUANTITYUNIT: '', EXCHANGEQUANTITY: 1 }
+
 /** Boxes in which nothing is counted yet. What was counted before says nothing of what lies there now. */
 export function emptyBoxes(units: CountUnit[]): CountUnit[] {
-  return units.map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
+  return (units.length > 0 ? units : [baseUnit]).map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
 }
 
 /** Asked before a count of 0 is booked. `reserveShelf`: the server takes the product off it altogether. */
