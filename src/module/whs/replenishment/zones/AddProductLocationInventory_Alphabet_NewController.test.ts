@@ -178,6 +178,21 @@ test('a date that isn’t there to put needs no reason, and goes out with 0, so 
   expect(world.received.booked('WHS.REQUESTSTOCK_PROCESS_UPD')).toHaveLength(2)
 })
 
+test('a date that isn’t there can be put also when the server keeps no process of it and names its packs as 0', async () => {
+  const { screen, toDates, push, world } = await opened()
+  await toDates()
+  const { lines } = stepAt(screen, 'put').put.entry
+  for (const { row } of lines) {
+    row.REQUESTSTOCKPROCESSID = 0
+    for (const unit of row.LSTEXCHANGEQUANTITYNEW!) unit.QUANTITY = 0
+  }
+  lines[0]!.INPUTEDQUANTITY = 0
+  await screen.Accept()
+  await push()
+  const moves = world.received.booked('WHS.WHS_PAPRODUCT_CHANGELOCATION')
+  expect(moves.map(({ values }) => values.V_QUANTITY)).toEqual([0, 8])
+})
+
 test('a device moves with its serial number, and a put without a process names none', async () => {
   const { screen, zones, toPut, messages } = await opened()
   const { imei } = Object.assign(zones.processes[2]!, { id: 0 })

@@ -112,9 +112,12 @@ export class ZonePut extends Part {
   }
 }
 
-/** A share without unit boxes moves in the units that the server named, as long as those make up its quantity. */
+/**
+ * A share without unit boxes moves in the units that the server named, as long as those make up its quantity. A date that
+ * isn't there goes out in none: it would have no move.
+ */
 function withUnits(share: Share<ZoneRow>): Share<ZoneRow> {
-  if (share.units?.length) return share
+  if (share.units?.length || share.quantity === 0) return share
   const units = (share.row.LSTEXCHANGEQUANTITYNEW ?? []) as EntryUnit[]
   return total(units) === share.quantity ? { ...share, units } : share
 }
