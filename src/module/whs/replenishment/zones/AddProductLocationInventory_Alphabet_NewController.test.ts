@@ -112,6 +112,23 @@ test('a moment without an answer between two products takes neither the fixed pa
   expect(screen.switches).toMatchObject({ IsHardPalletCode: true, IsMergeAddProductAlphabelt: true })
 })
 
+test('switches that got no answer when the page opened are asked for at each start, which goes on without them', async () => {
+  const { open, replies, sent } = await opened({ hasFixedPallets: true, isMerged: true })
+  const { start, switches } = open()
+  replies.GetConfigForAddProductAlphabelt = null
+  await start.initialise()
+  expect(start.hasChoice).toBe(true)
+  delete replies.GetConfigForAddProductAlphabelt
+  await start.initialise('6')
+  await start.initialise('6')
+  expect(sent('WHSRequestStockGetByStore')).toEqual([
+    { strStoreIDs: '1488' },
+    { strStoreIDs: '1488', strZoneType: '-1' },
+    { strStoreIDs: '1488', strZoneType: '-1' },
+  ])
+  expect([switches.IsHardPalletCode, sent('GetConfigForAddProductAlphabelt').length]).toEqual([true, 3])
+})
+
 test('no work starts without a network or a queue that can be read, and the worker reads why', async () => {
   const { screen, app, sql, sent } = await opened()
   app.root.IsOnline = false

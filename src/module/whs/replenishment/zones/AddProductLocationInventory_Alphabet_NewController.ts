@@ -65,7 +65,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
   constructor(app: PageApp) {
     super(app)
     this.gate = new Gate(app, { unreadable: toldAndLogged(app, this.#log) })
-    this.start = new ZoneStart(app, { gate: this.gate, reset: this.ReturnStep1 })
+    this.start = new ZoneStart(app, { gate: this.gate, switches: this.switches, reset: this.ReturnStep1 })
     void app.use(ClearedGoods).tellLeft()
   }
 

@@ -15,6 +15,7 @@ import type { WorkArea } from '../../shared/rows/workAreas'
 import { SavedSuggestions } from '../../shared/start/SavedSuggestions'
 import { nothingSaved, nothingToRefill, startingOffline } from '../../shared/start/SuggestionLoader'
 import { urgencyOf, type ZoneRow } from '../ZoneRow'
+import type { ZoneSwitches } from './ZoneSwitches'
 
 interface AreaRow {
   PARENTLOCATIONID: Id
@@ -30,6 +31,7 @@ const loadingAreas = 'Đang tải khu cần châm hàng…'
 
 interface StartRules {
   gate: Gate
+  switches: ZoneSwitches
   /** Back to the start buttons. */
   reset: () => Promise<void>
 }
@@ -70,14 +72,20 @@ export class ZoneStart extends Part {
     this.ticked = []
   }
 
+  /** A start button. */
   async initialise(type?: string): Promise<void> {
+    if (this.app.root.IsOnline && type !== suggestPriority) await this.#rules.switches.askUnlessAnswered()
+    await this.#start(type)
+  }
+
+  async #start(type?: string): Promise<void> {
     this.clear()
     this.ShowData = true
     const store = oneWorkStore(this.app)
     if (!store) return
     if (!this.app.root.IsOnline) return this.#startOffline()
     if (type === suggestPriority) return this.#suggestPriority(String(store.StoreID))
-    this.strZoneType = type
+    this.strZoneType = this.#rules.switches.IsMergeAddProductAlphabelt ? '-1' : type
     const unreadable = () => (this.ErrorMessage = queueUnreadable)
     const upToDate = await this.#rules.gate.open({ unreadable })
     if (upToDate) await this.app.busy(this.#loadAreas(String(store.StoreID), upToDate), loadingAreas)
@@ -88,7 +96,7 @@ export class ZoneStart extends Part {
   restart(): Promise<void> {
     return this.app.busy(async () => {
       await this.#rules.reset()
-      await this.initialise(this.strZoneType)
+      await this.#start(this.strZoneType)
     }, loadingAreas)
   }
 

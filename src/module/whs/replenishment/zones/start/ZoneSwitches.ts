@@ -9,6 +9,12 @@ export class ZoneSwitches extends Part {
   IsMergeAddProductAlphabelt = false
   /** Each reserve shelf holds a pallet whose code has to be scanned. */
   IsHardPalletCode = false
+  #isAnswered = false
+
+  /** For a page that was opened without a network. The work goes on without an answer too: some servers may never give one. */
+  async askUnlessAnswered(): Promise<void> {
+    if (!this.#isAnswered) await this.GetConfig()
+  }
 
   async GetConfig(): Promise<void> {
     const { storeIDField, BrandID, CompanyID } = this.app.root.globals!.STOREINFO!
@@ -22,6 +28,7 @@ export class ZoneSwitches extends Part {
       const switches = JSON.parse(accepted(await this.app.busy(request, 'Đang tải cấu hình châm hàng…')).Data!)
       this.IsMergeAddProductAlphabelt = Boolean(switches?.IsMergeAddProductAlphabelt)
       this.IsHardPalletCode = Boolean(switches?.IsHardPalletCode)
+      this.#isAnswered = true
     } catch (failure) {
       this.app.alert(failure instanceof SyntaxError ? unreadableText : failureText(failure))
     }
