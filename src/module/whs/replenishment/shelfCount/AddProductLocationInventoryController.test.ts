@@ -88,7 +88,7 @@ test.each([
   ['of its status', shelfCount, [4, 5]],
   ['of any status', bufferShelf, [5]],
 ])(
-  'a product that was counted 0 is on its shelf for no pick shelf: all its rows %s leave',
+  'a product that was counted 0 is on its shelf for no pick shelf: all its rows %s leave, for the next load too',
   async (_, profile, left) => {
     const units = [{ QUANTITYUNIT: 'Gói', EXCHANGEQUANTITY: 1 }] as Suggestion['LSTEXCHANGEQUANTITY']
     const rows = [
@@ -102,7 +102,8 @@ test.each([
     screen.count.units[0]!.COUNTQUANTITY = 0
     await screen.StockCountQuantity()
     const { lstProduct, lstProductSeletedForLine, lstProductSeleted } = screen.lines.work
-    for (const list of [lstProduct, lstProductSeletedForLine, lstProductSeleted])
+    await screen.lines.loader.reload()
+    for (const list of [lstProduct, lstProductSeletedForLine, lstProductSeleted, screen.lines.loader.lstProduct])
       expect(list.map(({ TOLOCATIONID }) => TOLOCATIONID)).toEqual(left)
   },
 )

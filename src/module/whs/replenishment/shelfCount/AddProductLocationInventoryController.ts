@@ -12,7 +12,7 @@ import { productOf, type Suggestion } from '../shared/rows/suggestions'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import type { Share, Take } from '../shared/take/takes'
 import { LineTrip } from './LineTrip'
-import type { ListChanges, Profile } from './profiles'
+import { gone, type ListChanges, type Profile } from './profiles'
 
 /** The product proves the boxes of a take, the pick shelf those of a put. */
 type Step =
@@ -98,10 +98,10 @@ export class AddProductLocationInventoryController extends Screen {
     const first = shares[0]!
     // Boxes that were left empty are no count.
     const isEmptyShelf = countOf(this.count.units) === 0
-    if ((await this.count.record(first, this.#terms(first.row))) === null) return
+    const { afterCount, emptied } = this.#profile
+    if ((await this.count.record(first, this.#terms(first.row), emptied)) === null) return
     trip.dropCurrent()
-    const { afterCount, afterEmptyShelf } = this.#profile
-    this.#recorded(trip, entry.take, shares, isEmptyShelf ? afterEmptyShelf : afterCount)
+    this.#recorded(trip, entry.take, shares, isEmptyShelf ? gone(emptied) : afterCount)
   }
 
   /** "ĐÃ CHỌN XONG" */

@@ -1,4 +1,5 @@
 import { isSame } from '@/lib/isSame'
+import { sameGoods } from '../shared/count/SkipCount'
 import type { BufferAreas } from '../shared/line/bufferAlias'
 import { usualLines, type LineRules } from '../shared/line/LineChoice'
 import { keepingRest, loweringStock } from '../shared/rows/afterPut'
@@ -29,8 +30,8 @@ export interface Profile {
   cap: EntryRules['cap']
   afterPut: ListChanges
   afterCount: ListChanges
-  /** For a count of 0: no pick shelf gets the product from there. */
-  afterEmptyShelf: ListChanges
+  /** After a count of 0 no pick shelf gets the product from there: rows leave that agree with the counted one in these. */
+  emptied: readonly (keyof Suggestion)[]
   /** "QUAY LẠI" stays once the pick shelf is scanned. */
   returnsAfterScan: boolean
 }
@@ -40,7 +41,10 @@ const leaving =
   (rows, share) =>
     rows.filter((row) => !isSame(row, share.row, key))
 
-const gone = (key: readonly (keyof Suggestion)[]): ListChanges => ({ loaded: leaving(key), chosen: leaving(key) })
+export const gone = (key: readonly (keyof Suggestion)[]): ListChanges => ({
+  loaded: leaving(key),
+  chosen: leaving(key),
+})
 
 const lowering: AfterShare = (rows, { row, quantity }) => loweringStock(rows, row, quantity, rowKey)
 
@@ -54,7 +58,7 @@ export const shelfCount: Profile = {
   afterPut: { loaded: lowering, chosen: lowering },
   // A count takes nothing, so other pick shelves find as much as before.
   afterCount: gone(rowKey),
-  afterEmptyShelf: gone(['PRODUCTID', 'FROMLOCATIONID', 'INVENTORYSTATUSID']),
+  emptied: [...sameGoods, 'INVENTORYSTATUSID'],
   returnsAfterScan: true,
 }
 
@@ -80,6 +84,6 @@ export const bufferShelf: Profile = {
   cap: 'onLeaving',
   afterPut: keeping,
   afterCount: keeping,
-  afterEmptyShelf: gone(['PRODUCTID', 'FROMLOCATIONID']),
+  emptied: sameGoods,
   returnsAfterScan: false,
 }

@@ -56,6 +56,12 @@ export class SavedSuggestions {
     this.write(rows)
   }
 
+  /** Those that agree with `gone` in the members of `key` are not offered again. */
+  drop(gone: Suggestion, key: readonly (keyof Suggestion)[]): void {
+    const rows = this.read()
+    if (rows?.length) this.write(rows.filter((row) => !isSame(row, gone, key)))
+  }
+
   get #storeId(): string {
     return String(this.app.root.globals!.STOREINFO!.storeIDField)
   }
