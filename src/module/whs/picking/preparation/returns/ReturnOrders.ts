@@ -35,7 +35,9 @@ export class ReturnOrders extends Part {
     return orders.filter(({ STATUSID }) => status === anyStatus || STATUSID === status)
   }
 
-  async GetSOPicking(code = this.SaleOrderID): Promise<void> {
+  /** Empties the box: left with a code in it, it would search once more, and the tap that leaves it would be lost. */
+  async GetSOPicking(code = this.SaleOrderID.trim()): Promise<void> {
+    this.SaleOrderID = ''
     // Also without a date: this is the only step at which one can be entered.
     this.#model.Step = 'orders'
     if (!this.dteFrom || !this.dteTo)
