@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { networkText } from '@/app/failures'
 import { addDays } from '@/lib/dates'
 import { Reviews } from '@practice/storeTasks/reviews/Reviews'
 import type { Servers } from '@tests/support/testApp'
@@ -101,6 +102,47 @@ test('a review goes once and without what is only shown; a second right starts a
   const objStoreReviewData = expect.stringContaining('{"CriteriaID":1},{"CriteriaID":2,"isPass":true}')
   expect(sent).toMatchObject([{ body: { intTotalPoint: 15, intPositionID: 5, objStoreReviewData } }])
   expect([screen.sheet.Criterias.length, screen.sheet.totalScore]).toEqual([4, 0])
+})
+
+test.each([
+  { outcome: 'is refused', answer: { d: '0' }, text: 'Lưu không thành công', questions: 0 },
+  { outcome: 'gets no answer', answer: new Response('', { status: 500 }), text: networkText, questions: 1 },
+])('where a store was chosen that has its review already, one that $outcome keeps its marks', async (given) => {
+  const reviewed = userCheck([{ IsAllow: 'False', PositionId: '8' }])
+  const answers: unknown[] = [given.answer]
+  const { screen, device, world } = await opened('2202', inOtherShop, (url, request) =>
+    url.endsWith('/AddStoreReview4C')
+      ? answers.pop()
+      : (request.body as { strStoreId?: number } | undefined)?.strStoreId === 501
+        ? reviewed(url, request)
+        : undefined,
+  )
+  await vi.waitUntil(() => screen.sheet.isComplete, 10_000)
+  screen.store = screen.stores.find(({ StoreID }) => StoreID === 501)!
+  for (const criterion of screen.sheet.Criterias) criterion.isPass = true
+  await screen.save()
+  expect([device.alerts, screen.isSaved, screen.userIsValid]).toEqual([[given.text], false, true])
+  expect(screen.sheet.totalScore).toBe(100)
+
+  await screen.save()
+  expect([device.questions.length, world.use(Reviews).filed.length]).toEqual([given.questions, 1])
+  expect([screen.isSaved, screen.userIsValid, screen.sheet.Criterias]).toEqual([true, false, []])
+})
+
+test('after the review of a chosen store whose right could not be read, nothing is left to save again', async () => {
+  const { screen, world } = await opened('2202', inOtherShop, (url, { body }) =>
+    url.endsWith('CheckUserStatus') && (body as { strStoreId: number }).strStoreId === 501
+      ? new Response('', { status: 500 })
+      : undefined,
+  )
+  await vi.waitUntil(() => screen.sheet.isComplete, 10_000)
+  screen.store = screen.stores.find(({ StoreID }) => StoreID === 501)!
+  for (const criterion of screen.sheet.Criterias) criterion.isPass = true
+  await Promise.all([screen.save(), screen.save()])
+  await screen.save()
+  expect([world.use(Reviews).filed.length, screen.isSaved, screen.hasFailed]).toEqual([1, true, true])
+  await screen.open()
+  expect([screen.hasFailed, screen.userIsValid]).toEqual([false, false])
 })
 
 test('a review without an answer is asked about on the same day only', async () => {

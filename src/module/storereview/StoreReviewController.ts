@@ -2,6 +2,7 @@ import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { day } from '@/lib/dates'
+import { isSame } from '@/lib/isSame'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
@@ -29,6 +30,8 @@ export class StoreReviewController extends Screen {
   readonly #username = this.root.user?.username
   readonly #saving = new SingleWrite(this.app)
   #ip = ''
+  /** The store of the last check. */
+  #checked: StoreReviewStore | null = null
   #positionId = 0
 
   constructor(app: PageApp) {
@@ -55,6 +58,8 @@ export class StoreReviewController extends Screen {
     const question = sheet.unmarked
       ? `Còn ${sheet.unmarked} tiêu chí chưa chấm, sẽ tính là "Không đạt". Bạn vẫn muốn lưu?`
       : undefined
+    // Of a store that was only chosen, the right may have been used up before.
+    const isChecked = this.#checked !== null && isSame(store, this.#checked, ['StoreID'])
     this.isSaved = await this.#saving.submit({
       question,
       send,
@@ -63,9 +68,11 @@ export class StoreReviewController extends Screen {
       failure: 'Lưu không thành công',
       // The right to it is given by the day.
       once: `review of store ${store.StoreID} by ${this.#username} on ${day(new Date())}`,
-      isDone: () => this.#isUsedUp(store),
+      isDone: isChecked ? () => this.#isUsedUp(store) : undefined,
     })
-    if (this.isSaved) await this.#openSheet()
+    if (!this.isSaved) return
+    this.sheet = new ReviewSheet(this.app)
+    await (isChecked ? this.#loadSheet() : this.#begin(store))
   }
 
   mayLeave(): Promise<boolean> {
@@ -111,11 +118,10 @@ export class StoreReviewController extends Screen {
 
   async #begin(store: StoreReviewStore): Promise<void> {
     this.hasFailed = !(await this.#check(store))
-    if (!this.hasFailed) await this.#openSheet()
+    if (!this.hasFailed) await this.#loadSheet()
   }
 
-  async #openSheet(): Promise<void> {
-    this.sheet = new ReviewSheet(this.app)
+  async #loadSheet(): Promise<void> {
     if (this.userIsValid) await this.sheet.load()
   }
 
@@ -126,12 +132,14 @@ export class StoreReviewController extends Screen {
   }
 
   /** Asks whether the user may file a review now. False when that isn't known. */
-  async #check({ StoreID: strStoreId }: StoreReviewStore): Promise<boolean> {
+  async #check(store: StoreReviewStore): Promise<boolean> {
+    const strStoreId = store.StoreID
     this.showLoading = true
     const strUserLogin = this.#username
     const found = strUserLogin ? await this.#service.checkUserIsValid({ strStoreId, strUserLogin }) : []
     this.showLoading = false
     if (found === failed) return false
+    this.#checked = store
     const [status] = found
     this.userIsValid = String(status?.IsAllow).toLowerCase() === 'true'
     this.#positionId = parseInt(String(status?.PositionId))
