@@ -31,19 +31,22 @@ test('pages come until none is left', async () => {
   ])
 })
 
-test('only a search that found devices is remembered', async () => {
-  const { screen, open } = await opened()
+test('only a search that found devices is remembered, also one that first failed', async () => {
+  let isDown = false
+  const { screen, open } = await opened(() => (isDown ? new Response('', { status: 500 }) : undefined))
   Object.assign(screen, { strTextSearch: 'laptop', Status: '0', CatStatus: '44' })
+  isDown = true
   await screen.searchOldProduct()
+  isDown = false
+  await screen.loadMoreOldProduct()
   screen.strTextSearch = 'tivi'
   await screen.searchOldProduct()
   expect(screen.showNoResult).toBe(true)
-  expect(await open()).toMatchObject({
-    strTextSearch: 'laptop',
-    Status: '0',
-    CatStatus: '44',
-    list: { rows: { length: 5 } },
-  })
+  const next = await open()
+  expect(next).toMatchObject({ strTextSearch: 'laptop', Status: '0', CatStatus: '44', list: { rows: { length: 5 } } })
+  next.strTextSearch = 'tivi'
+  await next.loadMoreOldProduct()
+  expect((await open()).strTextSearch).toBe('laptop')
 })
 
 test('a filter starts no search while one runs, and a late answer does not replace a newer one', async () => {

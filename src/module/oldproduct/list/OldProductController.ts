@@ -1,6 +1,6 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
-import { PagedList } from '@/controls/lists/PagedList'
+import { PagedList, type PageOutcome } from '@/controls/lists/PagedList'
 import type { Failed } from '@/services/servers/failed'
 import { OldProductService } from '../shared/OldProductService'
 import type { OldProductRow } from '../shared/records'
@@ -51,7 +51,7 @@ export class OldProductController extends Screen {
   }
 
   async loadMoreOldProduct(): Promise<void> {
-    await this.list.more()
+    await this.#remember(() => this.list.more())
   }
 
   /** Empty: no picture at all. */
@@ -61,10 +61,15 @@ export class OldProductController extends Screen {
   }
 
   async #search(): Promise<void> {
-    const asked = { productOldKeyWork: this.strTextSearch, status: this.Status, catStatus: this.CatStatus }
     this.list.rows = []
-    const outcome = await this.list.load((page) => this.#fetch(page))
-    if (outcome === 'shown' && this.list.rows.length > 0) Object.assign(this.#memory, asked)
+    await this.#remember(() => this.list.load((page) => this.#fetch(page)))
+  }
+
+  /** Once the first page has brought devices, be it at the second try. */
+  async #remember(ask: () => Promise<PageOutcome>): Promise<void> {
+    const asked = { productOldKeyWork: this.strTextSearch, status: this.Status, catStatus: this.CatStatus }
+    const isShown = (await ask()) === 'shown'
+    if (isShown && this.list.pages === 1 && this.list.rows.length > 0) Object.assign(this.#memory, asked)
   }
 
   /** Every page is asked for with what the box and the filters hold at that moment. */
