@@ -43,6 +43,11 @@ test.each([
     alerts: ['Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'],
   },
   {
+    when: 'a shell refuses',
+    camera: () => Promise.reject({ message: 'no', noAccess: true }),
+    alerts: ['Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)'],
+  },
+  {
     when: 'breaks',
     camera: () => Promise.reject(new CameraError('no', false)),
     alerts: ['Lỗi khi cập nhật trạng thái giao hàng'],
