@@ -1,3 +1,4 @@
+import { contentSecurityPolicy } from '@practice/deployment/contentSecurityPolicy'
 import { Deliveries } from '@practice/storeDelivery/Deliveries'
 import { codeOf, driver, manager, outsideOrder } from '@practice/storeDelivery/sampleDeliveries'
 import { test } from '@tests/support/browser'
@@ -131,4 +132,31 @@ test('a notification leads to an order and its map; other codes are explained', 
   await phone.see('- Tình trạng: Chưa thu tiền; Chưa duyệt')
   await page.goto(`${phone.address}/#/delivery/${codeOf(96)}`)
   await phone.see(`Đơn hàng ${codeOf(96)} không tồn tại trong hệ thống`)
+})
+
+test("the customers' site reaches its own server and storage for the map", async ({ phone }) => {
+  const { page, address } = phone
+  const site = 'http://localhost:5000'
+  phone.expectProblem(/request to http:\/\/localhost:5000/)
+  await page.route('**/settings.json', async (route) => {
+    const settings = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...settings, servers: { ...settings.servers, customerSite: site } } })
+  })
+  await page.route(address + '/', async (route) => {
+    const response = await route.fetch()
+    const policy = contentSecurityPolicy.replace("frame-src 'self'", 'frame-src ' + site)
+    await route.fulfill({ response, headers: { ...response.headers(), 'content-security-policy': policy } })
+  })
+  const showPlace = `fetch('/place')
+    .then((reply) => reply.text())
+    .then((place) => document.body.append((localStorage.place = place)))`
+  await page.route(site + '/**', (route) =>
+    route.request().url().endsWith('/place')
+      ? route.fulfill({ body: 'Quận 5' })
+      : route.fulfill({ contentType: 'text/html', body: `<body><script>${showPlace}</script>` }),
+  )
+  await phone.signIn({ user: driver })
+  await page.goto(`${address}/#/delivery/${codeOf(1)}`)
+  await phone.press('Xem bản đồ')
+  await phone.see(page.frameLocator('iframe').getByText('Quận 5'))
 })
