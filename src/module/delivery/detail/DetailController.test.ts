@@ -217,15 +217,18 @@ test('no second driver is sent unasked while nobody knows of the first, and one 
   expect([staff.lstUserAdded.length, device.alerts.length]).toEqual([3, 3])
 })
 
-test('a history that could not be loaded is asked for again at the next press', async () => {
+test('a history is none before it has come, and one that could not be loaded is asked for again at the next press', async () => {
   const made = await deliveryApp()
-  made.instead.GetDeliveryHistory = serverDown
+  let fail = () => {}
+  made.instead.GetDeliveryHistory = () => new Promise((resolve) => (fail = () => resolve(serverDown())))
   const screen = await open(made, { id: codeOf(2) })
+  screen.showHistory(screen.delivery!)
+  expect(screen.lstDeliveryHistory).toBeNull()
+  fail()
   await passUntil(() => screen.lstDeliveryHistory === failed)
-  await screen.showHistory(screen.delivery!)
-  expect(screen.lstDeliveryHistory).toBe(failed)
   delete made.instead.GetDeliveryHistory
-  await screen.showHistory(screen.delivery!)
+  screen.showHistory(screen.delivery!)
+  await passUntil(() => screen.lstDeliveryHistory)
   expect(screen.lstDeliveryHistory).toHaveLength(1)
 })
 
@@ -247,6 +250,34 @@ test('a notification brings the news of an order, but takes back no step that wa
 
   made.portal.find(codeOf(2))!.status = 6
   expect((await notified('9 Hai Bà Trưng')).delivery!.STATUSID).toBe(6)
+})
+
+test('what a notification has brought is there without a network too, with a step that was sent or recorded meanwhile', async () => {
+  const made = await deliveryApp()
+  const { instead, device, portal } = made
+  const order = portal.find(codeOf(2))!
+  const first = await open(made, { id: codeOf(2) })
+  await first.update.UpdateMainStatus(first.delivery!)
+  const stored = () => made.app.use(StoredDeliveries).all()
+
+  order.address = '7 Hai Bà Trưng'
+  instead.GetDeliveryDetail = () => {
+    for (const [path] of made.files()) device.content.delete(path)
+    return undefined
+  }
+  const second = await open(made, { id: codeOf(2), notifyid: '1' })
+  await passUntil(() => second.delivery!.DELIVERYADDRESS === order.address)
+  expect(stored()).toMatchObject([{ STATUSID: 10, DELIVERYADDRESS: order.address }])
+
+  order.address = '9 Hai Bà Trưng'
+  const third = await open(made, { id: codeOf(2), notifyid: '1' })
+  const { takePicture } = device.camera
+  device.camera.takePicture = async () => {
+    await passUntil(() => third.delivery!.DELIVERYADDRESS === order.address)
+    return takePicture()
+  }
+  await third.update.UpdateMainStatus(third.delivery!)
+  expect(third.delivery).toMatchObject({ STATUSID: 11, DELIVERYADDRESS: order.address })
 })
 
 test.each([

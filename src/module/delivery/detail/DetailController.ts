@@ -38,7 +38,8 @@ export class DetailController extends Screen {
   hasFailed = false
   showsMap = false
   lstStatusOther: OtherStatus[] = []
-  lstDeliveryHistory: HistoryRow[] | Failed = []
+  /** Null while it is asked for. */
+  lstDeliveryHistory: HistoryRow[] | Failed | null = []
   showsHistory = false
   readonly staff = new AssignedStaff(this.app)
   readonly photos = new OrderPhotos(this.app)
@@ -103,13 +104,16 @@ export class DetailController extends Screen {
   async #followNotification(notifyid: string): Promise<void> {
     void this.app.use(NotificationService).markRead(notifyid)
     const load = this.#loads
+    // One that is sent while the answer is on its way may be missing in both.
+    const waiting = await this.app.use(WaitingSteps).orders()
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
-    if (!order || order === failed) return
+    if (!order || order === failed || load !== this.#loads) return
     // A manager's page has asked the portal too, and may have gone on.
     if (this.root.ismanager && this.objDelivery) return
-    const isDrivers = isDelivery(order) && !this.root.ismanager
-    const current = isDrivers ? withWaitingSteps(order, await this.app.use(WaitingSteps).orders()) : order
-    if (load === this.#loads) this.#ViewDetail(current)
+    if (this.root.ismanager || !isDelivery(order)) return this.#ViewDetail(order)
+    const current = withWaitingSteps(order, waiting)
+    this.app.use(StoredDeliveries).change(current, current)
+    this.#ViewDetail(current)
   }
 
   #ViewDetail(order: OrderDetail): void {
@@ -132,13 +136,13 @@ export class DetailController extends Screen {
   }
 
   /** "Xem lịch sử". One that could not be loaded before is asked for again. */
-  async showHistory({ DELIVERYID }: DeliveryRow): Promise<void> {
-    if (this.lstDeliveryHistory === failed)
-      await this.app.busy(this.#GetDeliveryHistory(DELIVERYID), 'Đang tải lịch sử…')
+  showHistory({ DELIVERYID }: DeliveryRow): void {
+    if (this.lstDeliveryHistory === failed) void this.#GetDeliveryHistory(DELIVERYID)
     this.showsHistory = true
   }
 
   async #GetDeliveryHistory(lDeliveryID: number): Promise<void> {
+    this.lstDeliveryHistory = null
     this.lstDeliveryHistory = await this.#service.GetDeliveryHistory({ lDeliveryID })
   }
 }

@@ -38,13 +38,10 @@ export class StoredDeliveries {
     this.#keep([...this.all(), order])
   }
 
-  /** Keeps an order as the driver saw it, with these changes; also one that the list didn't hold. */
+  /** Changes no other field: the row may have got newer ones than `order` has. One that the list lacks is kept whole. */
   change(order: DeliveryRow, fields: Partial<DeliveryRow>): void {
-    const changed = { ...order, ...fields }
-    if (!this.find(order.SALEORDERID)) return this.append(changed)
-    this.#keep(
-      this.all().map((row) => (isSameOrder(row.SALEORDERID, order.SALEORDERID) ? { ...row, ...changed } : row)),
-    )
+    if (!this.find(order.SALEORDERID)) return this.append({ ...order, ...fields })
+    this.#keep(this.all().map((row) => (isSameOrder(row.SALEORDERID, order.SALEORDERID) ? { ...row, ...fields } : row)))
   }
 
   #keep(rows: OrderDetail[]): void {
