@@ -507,6 +507,23 @@ describe('the current order', () => {
     expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
   })
 
+  test('that was put off has one estimate, and the next ones once the driver has set off again', async () => {
+    const { screen, requests, standAt, arriveAt, deliver, actions } = await driver()
+    const estimates = () => requests.filter(({ url }) => url.includes('/table/')).length
+    await arriveAt(3)
+    await screen.status.updateStatus(5)
+    await deliver(3)
+    const before = estimates()
+    await pass(60_000)
+    expect([estimates() - before, screen.current.way!.time]).toEqual([0, 10])
+    await screen.status.goOn()
+    standAt('10.817,106.695')
+    await pass(30_000)
+    expect([estimates() - before, screen.current.way!.time]).toEqual([1, 0])
+    await screen.status.goOn()
+    expect((await actions(3)).at(-1)).toMatchObject({ StatusID: 11, lat: '10.817', lng: '106.695' })
+  })
+
   test("shows the customer's number two minutes after setting off, also on a later visit, and at the door", async () => {
     const { app, screen, device, open, deliver } = await driver()
     await deliver(3)

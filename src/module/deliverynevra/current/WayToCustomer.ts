@@ -53,8 +53,9 @@ export class WayToCustomer extends Part {
     if (distance === undefined) return
     this.distance = distance
     this.time = minutesToMove(distance)
-    if (groupOf(this.order) === 'other') return
-    await this.#life.wait(estimateEvery)
+    // An order that was put off: the driver may set off for it again.
+    do await this.#life.wait(estimateEvery)
+    while (groupOf(this.order) === 'other')
     // Nobody has asked for this one, so where none is found the last serves.
     await this.#calTimeToMove(await this.#life.hold(this.position.fresh().then(asPoint, () => from)), stop)
   }
