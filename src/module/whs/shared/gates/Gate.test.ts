@@ -3,6 +3,7 @@ import type { SentMessage } from '@/module/offlineapp/OfflineBusinessApi'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { queueRows } from '@/module/offlineapp/queue/queuedMessage'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
+import { PickingTables } from '@/module/whs/data/picking/PickingTables'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 import { answer, isShown } from '@tests/support/dialogs'
 import type { MemoryDevice } from '@tests/support/memoryDevice'
@@ -387,6 +388,24 @@ describe('messages that the server refused three times', () => {
     await sql.executeSql(`UPDATE OFFLINE_SYNC_MESSAGEPUSHDETAIL SET ${columns}`, [])
     expect(await isOpen()).toBe(true)
     expect(device.questions).toEqual([expect.stringContaining(`\n- ${work} (1001, `)])
+  })
+
+  test('keep the page covered while their goods are looked up, or a scan that waits would go on before the question', async () => {
+    const { app, gate, device, set } = await phone({ queued: 2, takes: () => 2 })
+    await set(refused)
+    await set("CREATEDATE = '2026-01-05T08:15:30.250Z'", '1')
+    const covers: number[] = []
+    const tables = app.use(PickingTables)
+    const lots = await tables.ExChangeLOT('1010000001')
+    tables.ExChangeLOT = async () => {
+      await pass()
+      covers.push(app.working.count)
+      return lots
+    }
+    const opened = gate.open()
+    await answer(app, LostWorkDialog, true)
+    expect([await opened, device.questions, covers]).toEqual([{}, [question(2)], [1, 1]])
+    expect(app.working.count).toBe(0)
   })
 
   test('let the step through when the server has taken one that a full disk keeps on the phone', async () => {

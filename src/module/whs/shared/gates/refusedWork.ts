@@ -42,7 +42,7 @@ export async function goesOnDespite(app: App, { staying, lost }: RefusedWork): P
   const { ids } = app.use(Acknowledged)
   const asked = idsOf(staying)
   if (asked.every((id) => ids.has(id))) return true
-  const named = await namedWork(app, staying)
+  const named = await app.busy(namedWork(app, staying))
   const goesOn = await app.confirm(
     [
       `Có ${asked.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
@@ -59,7 +59,7 @@ async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
   const named = $localstorage.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
-  const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await namedWork(app, unnamed) })
+  const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await app.busy(namedWork(app, unnamed)) })
   if (isUnderstood) $localstorage.setObject(namedKey, idsOf(rows))
 }
 
