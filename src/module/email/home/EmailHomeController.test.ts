@@ -113,3 +113,17 @@ test('without a token no wait stays on, and the retry brings the menu', async ()
   await screen.getMenu()
   expect([screen.hasMenuFailed, list.hasFailed, list.remaining, list.loading]).toEqual([false, true, 0, null])
 })
+
+test('mails that come at the second try are counted too, and a count that fails can be asked for again', async () => {
+  const { app, replies, device } = await mailApp()
+  replies.SearchReport = replies.CountReport = serverDown
+  const screen = new EmailHomeController(app.forPage())
+  const { list } = screen
+  await vi.waitUntil(() => list.hasFailed, 20_000)
+  delete replies.SearchReport
+  await screen.loadMoreEmail()
+  expect([list.rows.length, list.remaining, list.isUncounted, device.alerts]).toEqual([10, 0, true, []])
+  delete replies.CountReport
+  await list.countAgain()
+  expect([list.remaining, list.isUncounted]).toEqual([13, false])
+})

@@ -116,16 +116,15 @@ export class EmailHomeController extends Screen {
     if (!folder) return
     this.folder = folder
     const tracker = new TimeTracker('EmailHomeController --> loadListEmail --> lấy danh sách mail ' + folder.Title)
-    const isLatest = await this.#step(
+    const count = () =>
+      this.#step('countEmail', 'Lỗi đếm số mail theo tiêu chí', () => countFolder(this.#service, folder))
+    const hasCome = await this.#step(
       'loadListEmail',
       'Lỗi load email khi chọn filter (load trang dau tien cua loai filter) - hàm private',
-      () => this.list.load(filterOf(folder), this.#memory.emailCurrentPage),
+      () => this.list.load(filterOf(folder), this.#memory.emailCurrentPage, count),
     )
     tracker.end()
-    if (!isLatest) return
-    await this.#step('countEmail', 'Lỗi đếm số mail theo tiêu chí', () =>
-      this.list.count(countFolder(this.#service, folder)),
-    )
+    if (hasCome) await this.list.count()
   }
 
   #step<T>(name: string, description: string, work: () => Promise<T>): Promise<T | undefined> {

@@ -43,7 +43,7 @@ export class SearchEmailController extends Screen {
       GroupID: 0,
       IsSpam: -1,
     }
-    if (await this.list.load(filter, 1))
-      await this.list.count(service.countEmail({ strUsername: service.user, ...filter }))
+    const count = () => service.countEmail({ strUsername: service.user, ...filter })
+    if (await this.list.load(filter, 1, count)) await this.list.count()
   }
 }
