@@ -35,3 +35,23 @@ test('the header still names the other person after the warehouse home has writt
   app.use(WorkStores).mark()
   expect(app.root.FullName).toBe('Lê Minh Khoa')
 })
+
+test('a search without an answer leaves the suggestions, one that finds nobody empties them', async () => {
+  let isDown = false
+  const instead = () => (isDown ? new Response('', { status: 502 }) : undefined)
+  const { app, world } = await practiceApp({ instead })
+  app.root.globals = structuredClone(world.signIn(world.users.get('1002')!))
+  const { search } = new ImposibleController(app.forPage())
+  const found: (string[] | undefined)[] = []
+  for (const [text, down] of [
+    ['Khoa', false],
+    ['Khoa L', true],
+    ['nobody', false],
+  ] as const) {
+    isDown = down
+    search.text = text
+    await search.search()
+    found.push(search.rows?.map(({ username }) => username))
+  }
+  expect(found).toEqual([['2001'], ['2001'], []])
+})

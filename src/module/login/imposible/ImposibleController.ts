@@ -31,7 +31,10 @@ export class ImposibleController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    const find = (strUserSearch: string) => app.use(UserService).SearchUserSuggest({ strUserSearch })
+    const find = async (strUserSearch: string) => {
+      const found = await app.use(UserService).SearchUserSuggest({ strUserSearch })
+      return found === failed ? this.search.rows : found
+    }
     this.search = new DebouncedSearch({ find, delay: 200, minimum: 0 })
     app.life.atEnd(() => this.search.close())
   }
