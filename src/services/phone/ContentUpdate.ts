@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import type { UpdateError } from '@/device/contentUpdates'
+import { joined } from '@/lib/joined'
 
 const newRelease = 'Có version mới. Vui lòng cập nhật'
 
@@ -39,6 +40,14 @@ export class ContentUpdate {
     this.app.popups.turnOff('modalInitDB')
     void this.check()
   }
+
+  /**
+   * For the end of a database's way here, also of one that didn't come: a release that was found meanwhile was put off,
+   * and keeps the next page from starting until it is asked about again. Who fails every few seconds asks once.
+   */
+  readonly checkPutOff = joined(async () => {
+    if (!this.app.root.AppReadyForSync) await this.check()
+  })
 
   /** Nothing is installed while a database is on its way; the user is told so. */
   #waitsForDatabase(): boolean {

@@ -5,6 +5,7 @@ import type { KeptTable } from '@/device/database/database'
 import { diskIsFull, tellsOfDamage } from '@/device/database/storageFailures'
 import { fetchFile } from '@/device/storage/fileTransfer'
 import { joined } from '@/lib/joined'
+import { ContentUpdate } from '@/services/phone/ContentUpdate'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import { checkDatabase } from './databaseCheck'
@@ -94,7 +95,7 @@ export class DatabaseFile {
         throw 2
       })
       return 1
-    })
+    }).finally(() => void this.#app.use(ContentUpdate).checkPutOff())
   }
 
   /** Asks the server for a complete warehouse database; null without an answer. */

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { diskIsFull, tellsOfDamage } from '@/device/database/storageFailures'
+import { ContentUpdate } from '@/services/phone/ContentUpdate'
 import { OfflineBusinessApi } from '../OfflineBusinessApi'
 import { OfflineAppService } from '../queue/OfflineAppService'
 import type { DatabaseFile } from './DatabaseFile'
@@ -200,6 +201,7 @@ async function goOnWithout(app: App, { code, text, progressStays }: Failure): Pr
   if (await isSound(app)) return end(app, 0, ready)
   if (!progressStays) app.root.ProcessRunnig = ''
   app.root.AlertInitDBError = text
+  void app.use(ContentUpdate).checkPutOff()
   throw code
 }
 

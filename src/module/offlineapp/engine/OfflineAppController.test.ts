@@ -4,6 +4,7 @@ import type { DatabaseName } from '@/app/RootState'
 import type { Database, Databases } from '@/device/database/database'
 import { diskIsFull } from '@/device/database/storageFailures'
 import { detail, message } from '@/module/whs/data/pushMessages'
+import { ContentUpdate } from '@/services/phone/ContentUpdate'
 import { StartupService } from '@/services/session/StartupService'
 import { openDatabase, spoilPages } from '@tests/support/openDatabase'
 import { practiceApp } from '@tests/support/practiceApp'
@@ -193,6 +194,47 @@ describe('the start', () => {
       ['DeliveryTemplateV1.db', 'RemoveSqliteTemporary'],
     ])
   })
+
+  test('asks about a waiting release no more than twice while the first database fails again and again', async () => {
+    const { app, device, open } = await phone({
+      instead: (url) => (url.includes('.db') ? new Response('', { status: 503 }) : undefined),
+    })
+    app.root.dbNameOld = ''
+    await app.use(SQLiteHelperService).warehouse.executeSql('DROP TABLE OFFLINE_SYSTEMDATA', [])
+    device.contentUpdates.fetch = async () => null
+    const asked = vi.spyOn(device.dialogs, 'confirm').mockReturnValue(new Promise(() => {}))
+    void app.use(ContentUpdate).check()
+    open()
+    await pass(45_000)
+    expect(asked).toHaveBeenCalledTimes(2)
+  })
+
+  test.each<[string, DatabaseName, { fails?: true; isLeft?: true }]>([
+    ['fails', 'DeliveryApp.db', { fails: true }],
+    ['comes after its page was left', 'DeliveryApp.db', { isLeft: true }],
+    ['fails after its page was left', 'OfflineApp.db', { fails: true, isLeft: true }],
+  ])(
+    'goes on though a release of the app was put off for a first database that %s: %s',
+    async (_, database, { fails, isLeft }) => {
+      let answer: ((given?: Response) => void) | undefined
+      const { app, device, open } = await phone({
+        instead: (url) => (url.includes('.db') && !answer ? new Promise((resolve) => (answer = resolve)) : undefined),
+      })
+      app.root.dbNameOld = ''
+      await app.use(SQLiteHelperService).warehouse.executeSql('DROP TABLE OFFLINE_SYSTEMDATA', [])
+      device.contentUpdates.fetch = async () => null
+      const first = open(database)
+      await pass(1_500)
+      await app.use(ContentUpdate).check()
+      expect(device.alerts).toEqual(['Đang cấu hình hệ thống. Vui lòng đợi trong giây lát...'])
+      if (isLeft) first.end()
+      answer!(fails && new Response('', { status: 503 }))
+      await pass(500)
+      if (isLeft) open('DeliveryApp.db')
+      await pass(12_000)
+      expect([app.working.count, device.questions.length]).toEqual([0, 2])
+    },
+  )
 })
 
 describe('queued work', () => {

@@ -29,8 +29,7 @@ export class DatabaseRecovery {
   async #offer({ question, quiet = false, noAnswer }: RecoveryRules): Promise<void> {
     if (!(await this.app.confirm(question))) return
     const text = await this.app.busy(this.#renew(noAnswer), 'Đang tải lại dữ liệu…')
-    // A release that came meanwhile was put off, and keeps the next page from starting until it is asked about again.
-    if (!this.app.root.AppReadyForSync) void this.app.use(ContentUpdate).check()
+    void this.app.use(ContentUpdate).checkPutOff()
     if (text && !quiet) this.app.alert(text, text === ready ? 'success' : 'refusal')
   }
 
