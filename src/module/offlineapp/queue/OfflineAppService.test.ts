@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import type { LocalDatabase } from '../database/LocalDatabase'
@@ -103,21 +103,30 @@ describe('the message queue', () => {
     expect((await sql.select('SELECT ID FROM OFFLINE_SYNC_MESSAGEPUSHDETAIL', [])).data).toEqual([])
   })
 
+  const change = (PULLDETAILID: number, SQLSTATEMENT: string) => ({
+    PULLDETAILID,
+    PULLID: 1,
+    CREATEDDATE: '2026-01-05T08:00:00',
+    SQLSTATEMENT,
+  })
+  const rename = (name: string) => `UPDATE WHS_LOCATION SET LOCATIONSYMBOL = ${name} WHERE LOCATIONID = 1001`
+  const pulled = async () => [
+    await queue.GetClientLastPublisherDetailId(),
+    (await sql.select('SELECT LOCATIONSYMBOL FROM WHS_LOCATION WHERE LOCATIONID = 1001', [])).data[0]!.LOCATIONSYMBOL,
+    (await sql.select('SELECT PUBLISHERDETAILID, SQL FROM SYNC_PUBLISHERDETAIL', [])).data,
+  ]
+
   test('passes over a published change that fails, and keeps a record of it', async () => {
-    const change = (PULLDETAILID: number, SQLSTATEMENT: string) => ({
-      PULLDETAILID,
-      PULLID: 1,
-      CREATEDDATE: '2026-01-05T08:00:00',
-      SQLSTATEMENT,
-    })
-    const rename = (name: string) => `UPDATE WHS_LOCATION SET LOCATIONSYMBOL = '${name}' WHERE LOCATIONID = 1001`
-    await queue.ExcPullData([change(5, rename('A1')), change(6, 'UPDATE NOWHERE SET X = 1'), change(7, rename('A2'))])
-    expect(await queue.GetClientLastPublisherDetailId()).toBe(7)
-    expect((await sql.select('SELECT LOCATIONSYMBOL FROM WHS_LOCATION WHERE LOCATIONID = 1001', [])).data).toEqual([
-      { LOCATIONSYMBOL: 'A2' },
-    ])
-    expect((await sql.select('SELECT PUBLISHERDETAILID, SQL FROM SYNC_PUBLISHERDETAIL', [])).data).toEqual([
-      { PUBLISHERDETAILID: 6, SQL: 'UPDATE NOWHERE SET X = 1' },
-    ])
+    const broken = 'UPDATE NOWHERE SET X = 1'
+    await queue.ExcPullData([change(5, rename("'A1'")), change(6, broken), change(7, rename("'A2'"))])
+    expect(await pulled()).toEqual([7, 'A2', [{ PUBLISHERDETAILID: 6, SQL: broken }]])
+  })
+
+  test('makes a published change after all when the phone has closed the files under it', async () => {
+    const message = 'SQLITE_IOERR: sqlite3 result code 10: disk I/O error'
+    vi.spyOn(sql, 'sqlBatchIf').mockRejectedValueOnce({ isSuccess: false, message })
+    const more = rename("LOCATIONSYMBOL || '+'")
+    await queue.ExcPullData([change(5, rename("'A1'")), change(6, more)], await queue.GetClientLastPublisherDetailId())
+    expect(await pulled()).toEqual([6, 'A1+', []])
   })
 })

@@ -1,7 +1,14 @@
 import type { App } from '@/app/App'
 import type { Row } from '@/device/database/database'
+import { tellsOfClosedFiles } from '@/device/database/storageFailures'
 import { insertInto } from '../database/insertInto'
-import type { BatchStatement, LocalDatabase, SQLiteSelectFailure, StatementGroup } from '../database/LocalDatabase'
+import type {
+  BatchStatement,
+  LocalDatabase,
+  SQLiteExecuteFailure,
+  SQLiteSelectFailure,
+  StatementGroup,
+} from '../database/LocalDatabase'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import type { PulledRow, SentMessage } from '../OfflineBusinessApi'
 import { queueRows, type MessagePush, type MessagePushDetail, type WorkMessage } from './queuedMessage'
@@ -123,8 +130,9 @@ export class OfflineAppService {
   }
 
   /**
-   * Applies published changes one after another. A change that fails is logged and passed over. With `after`, the number
-   * of the change that they follow, nothing is applied to data that stands elsewhere: its file was exchanged meanwhile.
+   * Applies published changes one after another. A change that fails is logged and passed over; one under which the phone
+   * has closed the files is tried once more first. With `after`, the number of the change that they follow, nothing is
+   * applied to data that stands elsewhere: its file was exchanged meanwhile.
    */
   async ExcPullData(rows: readonly PulledRow[], after?: number): Promise<void> {
     for (const row of rows) {
@@ -156,6 +164,12 @@ export class OfflineAppService {
         ? this.#sql.sqlBatch([what, moveOn]).then(() => true)
         : this.#sql.sqlBatchIf([standsAt, [after]], [what, moveOn])
     return handle(SQLSTATEMENT)
+      .catch(async (failure: SQLiteExecuteFailure) => {
+        if (!tellsOfClosedFiles(failure.message)) throw failure
+        // They are opened again once every call under way has failed too.
+        await this.#app.life.wait(100)
+        return handle(SQLSTATEMENT)
+      })
       .catch(() => handle(log))
       .catch(() => false)
   }
