@@ -202,11 +202,13 @@ test('an order opens also while the server doesn’t tell its earlier weighings:
   expect(weigh(0.6)).toHaveLength(1)
 })
 
+/** As the server keeps it. */
+const earlier = { weight: 0.5, timeweight: 1, isdeleted: false, isUpdated: false, isupdating: false, isnew: true }
+
 test('packs that were picked before don’t count with those that are weighed beside them', async () => {
   const { screen, online, device, take, weigh, queued } = await picker()
   const [pork] = online.next!.lines
   pork!.picked = 1
-  const earlier = { weight: 0.5, timeweight: 1, isdeleted: false, isUpdated: false, isupdating: false, isnew: true }
   online.next!.weighings[pork!.product.id] = [earlier]
   await take()
   await screen.scales.GetConfigScale()
@@ -225,22 +227,28 @@ test('packs that were picked before don’t count with those that are weighed be
   expect([device.alerts, stepsOf((await queued())[0]!)[0]!.values.V_QUANTITY]).toEqual([[], 2])
 })
 
-test.each([
-  ['were picked before without a weight', 1, 2],
-  ['are all picked', 3, 3],
-])('when packs %s, all weighings count', async (_, picked, weighed) => {
+test('packs that were picked before without a weight take none from those that are weighed', async () => {
   const { screen, take, openScale, weigh } = await picker()
   await take()
   const line = screen.order!.lstRequestProduct[0]!
-  line.PickedQuantity = picked
+  line.PickedQuantity = 1
   await openScale()
-  weigh(...Array<number>(weighed).fill(0.5))
+  weigh(0.6, 0.55)
   await screen.weighings.FinishGetScale()
-  const counted = () => screen.order!.lstRequestProduct.slice(0, 2).map(({ Quantity }) => Quantity)
-  const before = counted()
   await screen.weighings.GetReScale(screen.order!, line)
   await screen.weighings.FinishGetScale()
-  expect(counted()).toEqual(before)
+  expect([line.Quantity, line.totalWeight]).toEqual([2, 1.15])
+})
+
+test('of goods that are all picked every weighing counts', async () => {
+  const { screen, online, take } = await picker()
+  await take()
+  const line = screen.order!.lstRequestProduct[0]!
+  line.PickedQuantity = line.RequestQuantity
+  online.next!.weighings[line.ProductID] = [earlier, earlier]
+  await screen.weighings.GetReScale(screen.order!, line)
+  await screen.weighings.FinishGetScale()
+  expect([line.Quantity, line.totalWeight]).toEqual([2, 1])
 })
 
 test('a scale is read also when the store’s box was not found at the start', async () => {
