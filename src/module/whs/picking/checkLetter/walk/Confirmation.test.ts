@@ -62,6 +62,18 @@ test.for([
   expect(asked).toEqual(quantities)
 })
 
+test('goods in another status are still asked for when the first weren’t there, and the shelf isn’t counted before', async () => {
+  const picker = await atSoap(10, ([row]) =>
+    [1, 3].map((status) => ({ ...row!, Quantity: 5, Stt: status, InventoryStatusID: status })),
+  )
+  picker.count(0, 0)
+  await picker.confirm({ shelfEmpty: true })
+  expect([picker.run.stop.InventoryStatusID, picker.run.stop.Quantity]).toEqual([3, 5])
+  await picker.confirm()
+  await picker.push()
+  expect(serverStock(picker.world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'X01-01-01': 5 })
+})
+
 test('each line has a message; the first moves the goods, and the last counts the empty shelf', async () => {
   const picker = await atSoap(15, inFives)
   picker.count(0, 7)

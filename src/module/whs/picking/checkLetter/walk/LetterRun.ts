@@ -34,8 +34,8 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
   }
 
   /**
-   * The walk still comes to another batch or device of the product on this shelf. A count to 0 is of the whole product, and
-   * that pick would be refused: it is left to the last of them.
+   * The walk still comes to another batch, device or status of the product on this shelf. A count to 0 is of the whole
+   * product, and that pick would be refused: it is left to the last of them.
    */
   get comesToOthersHere(): boolean {
     const first = this.stop.lines[0]!

@@ -81,5 +81,6 @@ export const stopRules = {
 
 /** The same goods on the same shelf, in whatever packs. */
 export function isSameGoods(one: LetterLine, other: LetterLine): boolean {
-  return (['LocationID', 'ProductID', 'IMEI', 'BatchNo'] as const).every((member) => one[member] === other[member])
+  const members = ['LocationID', 'ProductID', 'IMEI', 'BatchNo', 'InventoryStatusID'] as const
+  return members.every((member) => one[member] === other[member])
 }
