@@ -74,6 +74,34 @@ test('goods in another status are still asked for when the first weren’t there
   expect(serverStock(picker.world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'X01-01-01': 5 })
 })
 
+test.for([
+  ['isn’t counted when they were', 5, { 'H01-01-02': 271, 'X01-01-01': 29 }],
+  ['is counted when they are short too', 3, { 'X01-01-01': 27 }],
+] as const)('a shelf without enough cartons is left to the loose pieces, and %s', async ([, loose, stock]) => {
+  const { run, count, confirm, asked, push, world } = await atSoap(53, ([row]) => [
+    { ...row!, Quantity: 48, ConvertQuantityUnit: { ...row!.ConvertQuantityUnit, BasicQuantity: 0 } },
+    {
+      ...row!,
+      Quantity: 5,
+      Stt: 9,
+      ConvertQuantityUnit: {
+        ExchangeQuantity: 0,
+        BasicQuantity: 5,
+        ExchangeQuantityUnitName: 'Cục',
+        ExchangeQuantityRateDisplay: '',
+      },
+    },
+  ])
+  count(1, 0)
+  await confirm({ shelfEmpty: true })
+  expect(run.stop.Quantity).toBe(5)
+  expect(asked('PutAwayProductSkipSaveImg')).toMatchObject([{ objPutAwayProductSkipBO: { Quantity: 24 } }])
+  count(0, loose)
+  await confirm(loose < 5 ? { shelfEmpty: true } : undefined)
+  await push()
+  expect(serverStock(world, 'Xà bông sả')).toEqual(stock)
+})
+
 test('each line has a message; the first moves the goods, and the last counts the empty shelf', async () => {
   const picker = await atSoap(15, inFives)
   picker.count(0, 7)

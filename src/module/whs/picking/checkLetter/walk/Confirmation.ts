@@ -110,7 +110,7 @@ export class Confirmation extends Part {
       return this.app.alert(
         'Số lượng lấy khác với số lượng có trong thùng xanh. Vui lòng tắt app và thử lại, xin cảm ơn!',
       )
-    const isstockcount = shelfEmpty && !run.comesToOthersHere
+    const isstockcount = shelfEmpty && !run.comesHereAgain
     const pick = { shares: shares.map(inLineUnits), packed, IMEI: IMEI || null, isstockcount }
     const isPutIn = isBoxed(packed) || (filling.needsBox && !isOutside)
     const isRecorded = await this.#record(pick, () => {

@@ -34,14 +34,17 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
   }
 
   /**
-   * The walk still comes to another batch, device or status of the product on this shelf. A count to 0 is of the whole
-   * product, and that pick would be refused: it is left to the last of them.
+   * The walk still comes to the product on this shelf: to another batch, device or status of it, or to other packs. A count
+   * to 0 is of the whole product, and that pick would be refused: it is left to the last of them.
    */
+  get comesHereAgain(): boolean {
+    return this.#othersHere.length > 0
+  }
+
+  /** The same where nothing was taken: then other packs leave the walk too. */
   get comesToOthersHere(): boolean {
     const first = this.stop.lines[0]!
-    return this.lstRequestProduct.some(
-      (line) => line.LocationID === first.LocationID && line.ProductID === first.ProductID && !isSameGoods(line, first),
-    )
+    return this.#othersHere.some((line) => !isSameGoods(line, first))
   }
 
   override atShelf(): void {
@@ -73,6 +76,14 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
   CancelPickProduct(): void {
     const { stop } = this
     reportShortage(this.app, { ...stop, Quantity: stop.TotalQuantity, VoucherConcern: this.#rules.order() })
+  }
+
+  /** Lines of the product on this shelf that aren't the stop's. */
+  get #othersHere(): LetterLine[] {
+    const { lines, LocationID, ProductID } = this.stop
+    return this.lstRequestProduct.filter(
+      (line) => line.LocationID === LocationID && line.ProductID === ProductID && !lines.includes(line),
+    )
   }
 
   #leaveUnpicked(leaving: Leaving<LetterLine>): Promise<void> {
