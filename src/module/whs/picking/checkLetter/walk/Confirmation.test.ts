@@ -322,3 +322,29 @@ test('a barcode that is passed over needs no box and books nothing, and the walk
   await vi.waitFor(() => expect(picker.device.alerts).toEqual([expect.stringContaining('sẽ gợi ý lại')]))
   expect(picker.run.stop.ProductName).toBe('Băng cá nhân')
 })
+
+test.for([
+  ['its reasons are closed', undefined],
+  ['the empty shelf can’t be counted without a network', { shelfEmpty: true }],
+] as const)('after "Bỏ qua" of a barcode, when %s, a scanned serial number books its device', async ([, reasons]) => {
+  const picker = await letterPicker({
+    rules: ['ict'],
+    prepare(world) {
+      const goods = world.use(LetterGoods)
+      goods.order('000900', {}, [goods.phone, 1])
+    },
+  })
+  const { app, run, proofs, confirmation, filling } = picker
+  await picker.goPicking(order)
+  await filling.ScanBox(box)
+  run.stop.isRequiredBarcode = true
+  app.root.IsOnline = false
+  const skipped = picker.confirm(reasons, confirmation.skipBarcode)
+  if (!reasons) await answer(app, ChangeReasonsDialog)
+  await skipped
+  app.root.IsOnline = true
+  void proofs.ScanIMEI(run.stop.IMEI!)
+  await vi.waitFor(() => expect(run.infoProduct).toBeNull())
+  await picker.push()
+  expect(serverStock(picker.world, 'Điện thoại Sao Mai S5')).toMatchObject({ 'H01-02-01': 2, 'X01-01-01': 1 })
+})

@@ -60,9 +60,13 @@ export class Confirmation extends Part {
 
   /** "Bỏ qua" where the barcode can't be scanned: nothing is taken, for a reason. */
   async skipBarcode(): Promise<void> {
-    this.#rules.run.stop.TotalQuantity = 0
+    const { stop } = this.#rules.run
+    const { TotalQuantity } = stop
+    stop.TotalQuantity = 0
     const given = await this.#askReasons('none', false)
     if (given) await this.#finish([], given)
+    // Where the stop stays, its goods can still be scanned and picked.
+    stop.TotalQuantity = TotalQuantity
   }
 
   async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
