@@ -2,9 +2,11 @@ import { describe, expect, test, vi } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
+import { answer, isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { fillLocalStorage } from '@tests/support/storageFault'
+import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
 import { byTap, type Profile } from '../profiles'
 
 const [first, second] = ['TXL1600001', 'TXL1600002']
@@ -242,6 +244,71 @@ describe('loose pieces in the place of a carton', () => {
   test('ask for no box on the page that can’t take them for want of a reason', async () => {
     const { device } = await atCarton(byTap)
     expect(device.alerts).toEqual([byTap.noReasons])
+  })
+})
+
+describe('a box that is called full in the middle of a stop', () => {
+  type Options = NonNullable<Parameters<typeof letterPicker>[0]>
+  const sent = (steps: { values: Record<string, unknown> }[][]) =>
+    steps.flat().flatMap(({ values }) => (values.I_PACKAGENUMBER ? [[values.I_PACKAGENUMBER, values.I_QUANTITY]] : []))
+
+  async function atSoap(options: Options = {}) {
+    const picker = await letterPicker({
+      ...options,
+      prepare(world) {
+        const goods = world.use(LetterGoods)
+        goods.order('000900', {}, [goods.soap, 20])
+        options.prepare?.(world)
+      },
+    })
+    await picker.goPicking('SC2616000900')
+    await picker.filling.ScanBox(first)
+    return picker
+  }
+
+  test.for([
+    ['and the next one is scanned then', undefined, { boxFull: true }, []],
+    ['by a scan of the next one', second, { boxFull: true }, []],
+    ['although the picker gives another reason', second, { damaged: true }, ['đã đầy?']],
+  ] as const)('keeps what was counted into it, %s', async ([, scanned, reasons, questions]) => {
+    const { filling, run, count, confirm, steps, device } = await atSoap()
+    count(0, 6)
+    await confirm(reasons, () => filling.ScanBox(scanned))
+    expect([run.stop.Quantity, filling.boxnumberID]).toEqual([14, scanned ?? null])
+    expect(device.questions).toEqual(questions.map((text) => expect.stringContaining(text)))
+    if (!scanned) await filling.ScanBox(second)
+    await confirm()
+    expect(sent(await steps())).toEqual([
+      [first, 6],
+      [second, 14],
+    ])
+  })
+
+  test('stays open, with nothing booked, until the barcode is scanned and reasons are given', async () => {
+    const { app, filling, run, count, queued, device } = await atSoap()
+    count(0, 6)
+    run.stop.isRequiredBarcode = true
+    await filling.ScanBox(second)
+    expect(device.alerts).toEqual(['Vui lòng quét barcode sản phẩm để tiếp tục lấy hàng'])
+    run.stop.isokbarcode = true
+    const pressed = filling.ScanBox(second)
+    await answer(app, ChangeReasonsDialog)
+    await pressed
+    expect([filling.boxnumberID, run.stop.TotalQuantity, await queued(), device.questions]).toEqual([first, 6, [], []])
+  })
+
+  test.for<[string, Options, number]>([
+    ['all that was asked for still stands there', {}, 20],
+    ['the page has no reasons', { profile: byTap }, 6],
+    ['the order may have no other box', { rules: ['ecommerce'] }, 6],
+    ['the store outputs each box', { prepare: (world) => (world.stores.get(1488)!.info = { BrandID: 8 }) }, 6],
+  ])('is only asked about when %s', async ([, options, counted]) => {
+    const { app, filling, count, queued, device } = await atSoap(options)
+    count(0, counted)
+    void filling.ScanBox()
+    await pass()
+    expect(device.questions).toEqual([expect.stringContaining(`Xác nhận báo thùng xanh ${first} đã đầy`)])
+    expect([isShown(app, ChangeReasonsDialog), await queued()]).toEqual([false, []])
   })
 })
 

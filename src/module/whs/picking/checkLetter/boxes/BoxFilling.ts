@@ -24,6 +24,8 @@ export interface FillingRules {
   /** Boxes take only what fits. */
   isLimited: () => boolean
   report: Feedback
+  /** Before the open box is called full. False when it has to stay open, or no stop is left to go on with. */
+  bookCounted: () => Promise<boolean>
   /** For a brand that outputs each box. */
   outputBox: (end: BoxEnd) => unknown
   /** The order's say on a box that could be opened. When it is no, the picker has been told. */
@@ -65,14 +67,18 @@ export class BoxFilling extends Part {
 
   /** The open box is full; without one, a box is scanned. `typed`: the next one, which opens unless the full one comes first. */
   async ScanBox(typed?: string): Promise<void> {
-    const { boxes, seals, settings, outputBox } = this.#rules
+    const { boxes, seals, settings, bookCounted, outputBox } = this.#rules
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
     if (typed !== undefined && !(await boxes.isAnother(typed))) return
-    seals.drop()
-    const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
-    if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
-    if (settings.outputsEachBox) return void (await outputBox('declared'))
-    this.closeBox()
+    if (!settings.outputsEachBox && !(await bookCounted())) return
+    // The picker may have closed it with the reasons for what was counted.
+    if (this.boxnumberID) {
+      seals.drop()
+      const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
+      if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
+      if (settings.outputsEachBox) return void (await outputBox('declared'))
+      this.closeBox()
+    }
     if (typed !== undefined && !seals.objActiveSealPackage) await this.scanBarcodeBox(typed)
   }
 

@@ -52,6 +52,26 @@ export class Confirmation extends Part {
     return this.#ConfirmPickProduct(false)
   }
 
+  /** What was counted so far can be booked, though the picker presses something else than "Xác nhận". */
+  get isDueInPart(): boolean {
+    const { run, proofs } = this.#rules
+    return run.isTakenInPart && !proofs.isUnprovable
+  }
+
+  /**
+   * The open box is called full. Goods that were only counted into it are confirmed first, unless the page has no reasons or
+   * the order no other box. False while they aren't, and when no stop is left.
+   */
+  async bookCounted(): Promise<boolean> {
+    const { run, settings, filling, proofs, noReasons } = this.#rules
+    if (noReasons || settings.isPutPackageAndQCTool || !this.isDueInPart) return true
+    if (!isBoxed(filling.packed(false) ?? [])) return true
+    const { stopsMade } = run
+    if (proofs.lacksBarcode) this.app.alert('Vui lòng quét barcode sản phẩm để tiếp tục lấy hàng')
+    else await this.ConfirmQuantity()
+    return run.stopsMade !== stopsMade && run.infoProduct !== null
+  }
+
   async ConfirmQuantityNotPutInPackageNumber(): Promise<void> {
     const question =
       'Bạn có chắc chắn bỏ sản phẩm này ngoài thùng xanh không? (Phản hồi sẽ được trường nhóm tiếp nhận và xử lý)'

@@ -67,6 +67,7 @@ export class Walk extends Part {
       order,
       isLimited,
       report,
+      bookCounted: () => this.confirmation.bookCounted(),
       outputBox,
       acceptsBox,
       boxFilled,
@@ -116,8 +117,8 @@ export class Walk extends Part {
    * where else there is some.
    */
   reportEmpty(): Promise<void> {
-    const { run, proofs, confirmation, shelfCount } = this
+    const { run, confirmation, shelfCount } = this
     run.IsCancel = true
-    return run.isTakenInPart && !proofs.isUnprovable ? confirmation.ConfirmQuantity() : shelfCount.ask()
+    return confirmation.isDueInPart ? confirmation.ConfirmQuantity() : shelfCount.ask()
   }
 }
