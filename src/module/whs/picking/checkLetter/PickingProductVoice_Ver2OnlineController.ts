@@ -80,8 +80,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
     const { walk, serverWait: wait } = this
     const letsOrderEnd = () => this.wayOut.letsOrderEnd()
-    const ending = { job, gate, boxes: walk.boxes, completion, wait, isRequest, letsOrderEnd }
-    this.orderEnd = markRaw(new OrderEnd(app, ending))
+    this.orderEnd = markRaw(new OrderEnd(app, { job, gate, completion, wait, isRequest, letsOrderEnd }))
     const shared = { job, settings, printers, log }
     const pallets = (this.pallets = new Pallets(app, {
       ...shared,
@@ -192,9 +191,13 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   }
 
   #orderEnded(): void {
+    const { job, walk } = this
     this.#dropOutput()
-    this.walk.imeis.endOrder()
-    this.job.end()
+    walk.imeis.endOrder()
+    // Until now its goods could leave, and their boxes needed seals.
+    walk.boxes.forgetUse(job.code)
+    walk.boxes.forget()
+    job.end()
     this.settings.forgetOrder()
   }
 }

@@ -171,7 +171,10 @@ test('each box of an order has its own load and seals, also after a reload, unti
   await screen.goPicking()
   unsealed.push(boxes.unsealed(order))
   await screen.orderEnd.ClearAll()
-  expect([...unsealed, boxes.unsealed(order)]).toEqual([[first, second], [second], [second], []])
+  // While it is asked what becomes of the areas, the goods can still leave.
+  unsealed.push(boxes.unsealed(order))
+  await screen.completion.answer()
+  expect([...unsealed, boxes.unsealed(order)]).toEqual([[first, second], [second], [second], [second], []])
 })
 
 test('a phone without room to remember a box still knows its fill, and that it needs seals', async () => {

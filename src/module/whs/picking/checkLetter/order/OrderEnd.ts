@@ -5,7 +5,6 @@ import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
-import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { forgetLines } from '../../shared/orders/forgetLines'
 import type { AreaCompletion } from './AreaCompletion'
 import type { LetterOrder } from './LetterOrder'
@@ -16,7 +15,6 @@ const retryAfter = 3_000
 export interface OrderEndRules {
   job: LetterOrder
   gate: Gate
-  boxes: GreenBoxes
   completion: AreaCompletion
   wait: ServerWait
   /** The order is a pickup request, which the server has to close. */
@@ -73,10 +71,8 @@ export class OrderEnd extends Part {
   }
 
   #release(): Promise<void> {
-    const { job, boxes, completion } = this.#rules
+    const { job, completion } = this.#rules
     job.forgetOtherScreens()
-    boxes.forgetUse(job.code)
-    boxes.forget()
     return completion.CheckCompleAndUnlockLocationByUsername('finish')
   }
 }
