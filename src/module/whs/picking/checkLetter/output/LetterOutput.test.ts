@@ -858,6 +858,49 @@ test('the server learns which line was left, for a sub line and on the way back,
   expect(asked('UpdateVoucherConcernLine')).toMatchObject(left)
 })
 
+test.for([
+  ['the order couldn’t be loaded since', ends.answered],
+  ['its voucher got no answer', ends.lost],
+] as const)('after a move to a sub line the rest goes to the main one, also when %s', async ([, end]) => {
+  const { app, job, wayOut, scanLine, voucherAnswers, asked, dispatch } = await listed('SC2617000102', 'subLines')
+  await wayOut.toLine.UpdateVoucherConcernLine('sub')
+  wayOut.output.outputLocation = 'IL01-01-02'
+  await wayOut.line.InsertLine()
+  wayOut.output.listOutputProduct[1]!.IsCheck = false
+  voucherAnswers.push(() => {
+    app.root.IsOnline = false
+    return end()
+  })
+  await wayOut.leave()
+  app.root.IsOnline = true
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  await wayOut.OutputProducts()
+  expect(wayOut.line.IsActiceScanSubLine).toBe(false)
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  expect(asked('CreateOutputVoucher')).toMatchObject(
+    [dispatch.sub, dispatch.main].map(({ id }) => ({ ToLocationID: id })),
+  )
+})
+
+test('an order that comes back from its check leaves on its own output, whatever was listed in between', async () => {
+  const [order, other] = ['SC2617000102', 'SC2617000107']
+  const { world, job, handOff, record, wayOut, scanLine, asked } = await listed(order, 'pallets')
+  const { traceid } = record.responsecache!
+  await handOff.PalletQC(true)
+  await through(handOff.CreatePalletCode())
+  job.clear()
+  pickWhole(world, other)
+  await job.scan(other)
+  job.areas.lstParentLocation[0]!.ISCHECK = true
+  await wayOut.OutputProducts()
+  job.clear()
+  await job.scan(order)
+  scanLine('IL01-01-01')
+  await wayOut.leave()
+  expect(asked('CreateOutputVoucher')).toMatchObject([{ traceid }])
+})
+
 test('a pallet that stands on its line already is forgotten when the picker says so', async () => {
   const { device, job, codes, dispatch } = await listed('SC2617000102', 'pallets')
   dispatch.pallets.push({ code: 'PL1', order: 'SC2617000102', user: '1001', place: dispatch.main })

@@ -178,7 +178,6 @@ export class LetterOutput extends Part {
     // All had left before, and the order was loaded anew.
     if (isVouched && !this.output.isLoaded) return
     pallets.record.responsecache = reply
-    this.#vouchers.traceid = reply.traceid ?? ''
     this.#showLine(reply)
     const ListParentLocation = areasToChoose(reply)
     if (ListParentLocation.length === 0) {
@@ -206,14 +205,17 @@ export class LetterOutput extends Part {
 
   async #vouched(): Promise<void> {
     this.#vouchers.made()
+    this.line.IsActiceScanSubLine = false
     if (this.output.kind === 'testLine') return this.toLine.vouched()
     await this.app.tell(voucherUnprinted, 'notice')
   }
 
-  #showLine({ SuggestLine, OrderTypeID }: LineOutputReply): void {
+  /** From the answer that brought the output, fresh or kept. */
+  #showLine({ SuggestLine, OrderTypeID, traceid }: LineOutputReply): void {
     this.#parts.walk.boxes.forget()
     this.line.suggest(SuggestLine)
     this.toLine.OrderTypeID = OrderTypeID
+    this.#vouchers.traceid = traceid ?? ''
   }
 
   /** The picker's areas go back, and goods that leave on a pallet are handed over. */
@@ -238,6 +240,8 @@ export class LetterOutput extends Part {
   async #FinishedMovePackageToLine(): Promise<void> {
     const { job, walk, pallets } = this.#parts
     this.toLine.unmoved = null
+    // The order may fail to load now, and its rest goes to the line that the server names.
+    this.line.IsActiceScanSubLine = false
     void walk.run.prompter.sayOnce('Đã chuyển hàng ra vị trí chờ.')
     // A move that an earlier visit left has no order on the screen.
     if (!job.code) return
