@@ -4,6 +4,7 @@ import { Output } from '@practice/picking/output'
 import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
+import { pickWhole } from '@tests/support/picking/pickedOrder'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
@@ -177,6 +178,29 @@ test('the place of a voucher outlasts a reload, and ends when an order comes or 
     await stays(() => job.load('SC2612000201')),
     await stays(() => screen.ClearAllByVoucherConcern(first)),
   ]).toEqual([true, false, false])
+})
+
+test('an order that came after the list was loaded has still to leave', async () => {
+  const { screen, world, asked } = await picker()
+  const { job, output, voucher } = screen
+  for (const code of [first, second]) pickWhole(world, code)
+  await screen.ClearAllByVoucherConcern(second)
+  await job.load()
+  const vouchers = []
+  for (const later of [second, undefined]) {
+    await output.OutputProducts()
+    await job.load(later)
+    output.outputLocation = 'S01-01-01'
+    await voucher.CreateOutputVoucher()
+    vouchers.push([asked('CreateOutputVoucher').length, output.hasLeft])
+  }
+  expect([job.areas.isDone, vouchers]).toEqual([
+    true,
+    [
+      [1, false],
+      [2, true],
+    ],
+  ])
 })
 
 test('a voucher that comes too early brings the list again once the server has caught up, and no voucher', async () => {

@@ -62,6 +62,11 @@ export class OutputRun extends Part {
     () => '',
   )
   IsfocusOutputLocation = false
+  /** The list was loaded for these orders: none has come or gone since. */
+  isOfAllOrders = belongingTo(
+    () => this.orderChanges,
+    () => false,
+  )
   /** All of these orders' goods are on their way: no area had any left to pick, and all that was listed has gone. */
   hasLeft = belongingTo(
     () => this.orderChanges,
@@ -140,6 +145,7 @@ export class OutputRun extends Part {
     this.lstPackageDetail = ListPackage ?? []
     this.isCheckAll = true
     this.IsfocusOutputLocation = true
+    this.isOfAllOrders = true
   }
 
   /** After the box that ticks all lines has changed. */
@@ -167,8 +173,8 @@ export class OutputRun extends Part {
 
   /** The ticked goods are on their way. After a voucher their move comes here too, and finds none listed. */
   left(): void {
-    const isAll = this.listWarning.length === 0 && this.listOutputProduct.every(({ IsCheck }) => IsCheck)
-    const hasLeft = this.isLoaded ? isAll : this.hasLeft
+    const isAllTicked = this.listWarning.length === 0 && this.listOutputProduct.every(({ IsCheck }) => IsCheck)
+    const hasLeft = this.isLoaded ? this.isOfAllOrders && isAllTicked : this.hasLeft
     this.clear()
     this.hasLeft = hasLeft && this.#rules.job.areas.isDone
   }
