@@ -5,10 +5,11 @@ import { consentOf } from '@/module/whs/shared/answerOf'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { SingleOrder, type SingleOrderRules } from '../../shared/orders/SingleOrder'
 
+/** The sale order behind a suggested request. It outlasts the page, as the request may be scanned the next time. */
+const saleOrderOf = (request: string) => 'saleOrder ' + request.trim()
+
 /** The order on the screen: a scanned one, or a pickup request that the server has suggested. */
 export class LetterOrder extends SingleOrder<LockedAreasReply> {
-  #suggested: { REQUESTPICKUPID: string; SALEORDERID: string } | undefined
-
   constructor(app: App, rules: Omit<SingleOrderRules<LockedAreasReply>, 'locks'>) {
     super(app, { ...rules, locks: true }, 'listVourcherV2')
   }
@@ -20,7 +21,7 @@ export class LetterOrder extends SingleOrder<LockedAreasReply> {
 
   /** The sale order behind a suggested request; empty for any other order. */
   get StoreChangeOrderID(): string {
-    return this.#suggested?.REQUESTPICKUPID.trim() === this.code.trim() ? this.#suggested.SALEORDERID : ''
+    return this.app.$localstorage.getObject<string>(saleOrderOf(this.code)) ?? ''
   }
 
   /** To remove a suggested request would end it at the server. */
@@ -35,8 +36,9 @@ export class LetterOrder extends SingleOrder<LockedAreasReply> {
       .SuggestPickingRPForDC({ UserName, StoreID: globals!.STOREINFO!.storeIDField, requestPickupType })
     const reply = await consentOf(this.app, request, 'Đang tìm yêu cầu lấy hàng…')
     if (!reply) return
-    this.#suggested = reply.Data
-    await this.scan(reply.Data?.REQUESTPICKUPID.trim() ?? '')
+    const { Data } = reply
+    if (Data) this.app.$localstorage.setObject(saleOrderOf(Data.REQUESTPICKUPID), Data.SALEORDERID)
+    await this.scan(Data?.REQUESTPICKUPID.trim() ?? '')
   }
 
   /** The other voice screens share the pick lines, so their orders go with those. */
@@ -46,7 +48,7 @@ export class LetterOrder extends SingleOrder<LockedAreasReply> {
 
   /** The order leaves the screen and the device. */
   end(): void {
-    this.#suggested = undefined
+    this.app.$localstorage.remove(saleOrderOf(this.code))
     this.clear()
     this.store(null)
   }

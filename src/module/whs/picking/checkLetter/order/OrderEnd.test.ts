@@ -83,3 +83,17 @@ test('the wait for a request’s end closes when the server is lost, and the nex
   await job.scan('SC2616000401')
   expect([settings.isPutPackageAndQCTool, settings.isOnline, job.StoreChangeOrderID]).toEqual([false, false, ''])
 })
+
+test('a suggested request that is taken up on a later visit ends with its sale order', async () => {
+  const picker = await letterPicker({ rules: ['affiliate'] })
+  await picker.screen.job.SuggestPickingSO(301)
+  picker.screen.leave()
+
+  const { config, job, orderEnd } = picker.open()
+  await vi.waitUntil(() => config.isStorePackageTool)
+  await job.scan('SC2616000303')
+  picker.world.use(LetterStore).finishes.set('SC2616000303', 2)
+  await orderEnd.ClearAll()
+  expect(picker.asked('UpdatePickingUserFinishRP')).toMatchObject([{ strVoucherConcern: 'SO2616000303' }])
+  expect(job.code).toBe('')
+})
