@@ -112,12 +112,12 @@ test('a moment without an answer between two products takes neither the fixed pa
   expect(screen.switches).toMatchObject({ IsHardPalletCode: true, IsMergeAddProductAlphabelt: true })
 })
 
-test('switches that got no answer when the page opened are asked for at each start, which goes on without them', async () => {
-  const { open, replies, sent } = await opened({ hasFixedPallets: true, isMerged: true })
+test('switches that got no answer when the page opened are asked for at each start, which goes on without them or a text', async () => {
+  const { open, replies, sent, device } = await opened({ hasFixedPallets: true, isMerged: true })
   const { start, switches } = open()
   replies.GetConfigForAddProductAlphabelt = null
   await start.initialise()
-  expect(start.hasChoice).toBe(true)
+  expect([start.hasChoice, device.alerts]).toEqual([true, []])
   delete replies.GetConfigForAddProductAlphabelt
   await start.initialise('6')
   await start.initialise('6')

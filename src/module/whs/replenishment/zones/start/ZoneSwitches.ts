@@ -11,12 +11,23 @@ export class ZoneSwitches extends Part {
   IsHardPalletCode = false
   #isAnswered = false
 
-  /** For a page that was opened without a network. The work goes on without an answer too: some servers may never give one. */
+  /**
+   * For a page that was opened without a network. The work goes on without an answer too, and without a text: some servers
+   * may never give one, and the worker has read so when the page opened.
+   */
   async askUnlessAnswered(): Promise<void> {
-    if (!this.#isAnswered) await this.GetConfig()
+    if (!this.#isAnswered) await this.#ask().catch(() => {})
   }
 
   async GetConfig(): Promise<void> {
+    try {
+      await this.#ask()
+    } catch (failure) {
+      this.app.alert(failure instanceof SyntaxError ? unreadableText : failureText(failure))
+    }
+  }
+
+  async #ask(): Promise<void> {
     const { storeIDField, BrandID, CompanyID } = this.app.root.globals!.STOREINFO!
     const request = this.app.use(AddProductLocationFactory).GetConfigForAddProductAlphabelt({
       strUsername: this.app.root.UserName,
@@ -24,13 +35,9 @@ export class ZoneSwitches extends Part {
       intBrandID: BrandID,
       intCompanyID: CompanyID,
     })
-    try {
-      const switches = JSON.parse(accepted(await this.app.busy(request, 'Đang tải cấu hình châm hàng…')).Data!)
-      this.IsMergeAddProductAlphabelt = Boolean(switches?.IsMergeAddProductAlphabelt)
-      this.IsHardPalletCode = Boolean(switches?.IsHardPalletCode)
-      this.#isAnswered = true
-    } catch (failure) {
-      this.app.alert(failure instanceof SyntaxError ? unreadableText : failureText(failure))
-    }
+    const switches = JSON.parse(accepted(await this.app.busy(request, 'Đang tải cấu hình châm hàng…')).Data!)
+    this.IsMergeAddProductAlphabelt = Boolean(switches?.IsMergeAddProductAlphabelt)
+    this.IsHardPalletCode = Boolean(switches?.IsHardPalletCode)
+    this.#isAnswered = true
   }
 }
