@@ -13,13 +13,13 @@ test('a green box takes loose units; the others are packages themselves', () => 
   expect(units).toHaveLength(3)
 })
 
-const boxed = { BOXTYPE: 1, ISCHECK: true }
+const boxed = { BOXTYPE: 1 }
 test.each([
   // of cartons and loose goods that go into a box, packs that do
   ['loose goods beside cartons', [unit(12, 2, boxed), unit(1, 3, boxed)], 3],
   ['cartons alone', [unit(12, 2, boxed), unit(1, 0, boxed)], 2],
-  ['cartons beside loose goods that travel otherwise', [unit(12, 2, boxed), unit(1, 3, { ISCHECK: true })], 2],
-  ['nothing', [unit(12, 2, { ISCHECK: true }), unit(1, 0, boxed)], 0],
+  ['cartons beside loose goods that travel otherwise', [unit(12, 2, boxed), unit(1, 3)], 2],
+  ['nothing', [unit(12, 2), unit(1, 0, boxed)], 0],
 ])('into a green box go %s', (_, units, packs) => {
   expect(boxedPacks(units)).toBe(packs)
 })

@@ -16,13 +16,12 @@ export function intoPackages(
   return packed
 }
 
-/** How many packs go into a green box, of the smallest unit in use that does; 0 when none does. */
+/** How many packs go into a green box, of the smallest unit that does; 0 when none does. */
 export function boxedPacks(units: PackUnit[]): number {
-  const isBoxed = ({ ISCHECK, BOXTYPE, QUANTITY }: PackUnit) => ISCHECK && BOXTYPE === 1 && QUANTITY > 0
-  return units.findLast(isBoxed)?.QUANTITY ?? 0
+  return units.findLast(({ BOXTYPE, QUANTITY }) => BOXTYPE === 1 && QUANTITY > 0)?.QUANTITY ?? 0
 }
 
 /** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */
 export function restForNextBox(shares: Share<RequestProduct>[], units: ExchangeQuantityUnit[]): RequestProduct[] {
-  return units.some(({ BOXTYPE, QUANTITY }) => BOXTYPE === 1 && QUANTITY > 0) ? leftOver(shares) : []
+  return boxedPacks(units) > 0 ? leftOver(shares) : []
 }
