@@ -80,7 +80,8 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
     const { walk, serverWait: wait } = this
     const letsOrderEnd = () => this.wayOut.letsOrderEnd()
-    this.orderEnd = markRaw(new OrderEnd(app, { job, gate, completion, wait, isRequest, letsOrderEnd }))
+    const ending = { job, gate, boxes: walk.boxes, completion, wait, isRequest, letsOrderEnd }
+    this.orderEnd = markRaw(new OrderEnd(app, ending))
     const shared = { job, settings, printers, log }
     const pallets = (this.pallets = new Pallets(app, {
       ...shared,

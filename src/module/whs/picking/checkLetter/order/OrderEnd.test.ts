@@ -97,3 +97,22 @@ test('a suggested request that is taken up on a later visit ends with its sale o
   expect(picker.asked('UpdatePickingUserFinishRP')).toMatchObject([{ strVoucherConcern: 'SO2616000303' }])
   expect(job.code).toBe('')
 })
+
+test('once the server has moved a request’s goods to their line, no seals are asked for', async () => {
+  const [request, box] = ['SC2616000301', 'TXL1600001']
+  const picker = await letterPicker({
+    rules: ['suggests'],
+    prepare: ({ storeSettings }) => void (storeSettings.strActiveSealPackageStore = ',-1,'),
+  })
+  const { screen, boxes } = picker
+  await picker.goPicking(request)
+  await picker.filling.ScanBox(box)
+  await picker.confirm()
+  await picker.push()
+  await screen.leaveWalk()
+  expect(boxes.unsealed(request)).toEqual([box])
+  picker.world.use(LetterStore).finishes.set(request, 2)
+  await screen.orderEnd.ClearAll()
+  expect(screen.completion.incomplete?.areas).toHaveLength(1)
+  expect(boxes.unsealed(request)).toEqual([])
+})

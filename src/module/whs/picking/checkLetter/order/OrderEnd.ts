@@ -5,6 +5,7 @@ import { joined } from '@/lib/joined'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
+import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { forgetLines } from '../../shared/orders/forgetLines'
 import type { AreaCompletion } from './AreaCompletion'
 import type { LetterOrder } from './LetterOrder'
@@ -15,6 +16,7 @@ const retryAfter = 3_000
 export interface OrderEndRules {
   job: LetterOrder
   gate: Gate
+  boxes: GreenBoxes
   completion: AreaCompletion
   wait: ServerWait
   /** The order is a pickup request, which the server has to close. */
@@ -34,12 +36,14 @@ export class OrderEnd extends Part {
 
   /** "KẾT THÚC LỆNH CHIA". After a wait for either queue, and after such a list, it has to be pressed again. */
   readonly ClearAll = joined(async (): Promise<void> => {
-    const { job, gate, isRequest, letsOrderEnd } = this.#rules
+    const { job, gate, boxes, isRequest, letsOrderEnd } = this.#rules
     if (!(await letsOrderEnd())) return
     if (!(await gate.open({ repeated: true })) || !(await job.agreesToFinish())) return
     if (!isRequest()) {
       if (await forgetLines(this.app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {
+      // The goods are at their waiting line now, and need no seals to get there.
+      boxes.forgetUse(job.code)
       // The server has closed the request, so its areas go back whatever becomes of the lines.
       await Promise.all([this.#release(), forgetLines(this.app)])
     }
