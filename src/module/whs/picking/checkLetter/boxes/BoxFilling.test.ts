@@ -287,6 +287,17 @@ describe('a box that is called full in the middle of a stop', () => {
     ])
   })
 
+  test('is asked about once where the next stop finds it nearly full', async () => {
+    const { filling, run, count, confirm, seals, device } = await atDetergent(holding(40))
+    await filling.ScanBox(first)
+    count(0, 11)
+    const { confirm: answered } = device.dialogs
+    device.dialogs.confirm = (question) => pass().then(() => answered(question))
+    await confirm({ damaged: true }, () => filling.ScanBox())
+    expect(device.questions).toEqual([expect.stringContaining('đã vượt 80% sức chứa')])
+    expect([run.stop.Quantity, seals.objActiveSealPackage?.PackageID]).toEqual([9, first])
+  })
+
   test('stays open, with nothing booked, until the barcode is scanned and reasons are given', async () => {
     const { app, filling, run, count, queued, device } = await atSoap()
     count(0, 6)

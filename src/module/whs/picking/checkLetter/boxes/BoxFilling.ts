@@ -71,7 +71,7 @@ export class BoxFilling extends Part {
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
     if (typed !== undefined && !(await boxes.isAnother(typed))) return
     if (!settings.outputsEachBox && !(await bookCounted())) return
-    // The picker may have closed it with the reasons for what was counted.
+    // It may be closed by now: as a reason for what was counted, or since the next stop found it full.
     if (this.boxnumberID) {
       seals.drop()
       const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''

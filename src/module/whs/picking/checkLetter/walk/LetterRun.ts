@@ -11,7 +11,7 @@ export interface LetterRunRules {
   /** Code of the order. */
   order: () => string
   /** The picker stands before a product. */
-  atProduct: () => unknown
+  atProduct: () => Promise<void>
   /** No stop is left. */
   ended: () => Promise<void>
 }
@@ -49,7 +49,7 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
 
   override atShelf(): void {
     super.atShelf()
-    this.#rules.atProduct()
+    void this.#rules.atProduct()
   }
 
   /** The pick is recorded; its `rest` comes next. */
@@ -93,7 +93,7 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
 
   async #advance(leaving: Leaving<LetterLine>, isUnpicked = false): Promise<void> {
     this.next(leaving)
-    if (this.isAtShelf) this.#rules.atProduct()
+    if (this.isAtShelf) return this.#rules.atProduct()
     if (this.infoProduct) return
     this.IsCancel ||= isUnpicked
     await this.#rules.ended()
