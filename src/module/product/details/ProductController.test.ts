@@ -554,6 +554,16 @@ test("a former customer of another province without a district gets no wards of 
   expect([form.CustomerInfo.ProvinceBO, lstDistrict, lstWard]).toEqual([provinces[1], districts[5], []])
 })
 
+test("while a former customer's places have failed, none of the store's own can be chosen with their province", async () => {
+  const { app, openProduct, replyOnce } = await sellingApp()
+  app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, ProvinceBO: provinces[1] })
+  const { form } = await openProduct(phone.id)
+  await form.places.BindProvinceData(false)
+  replyOnce('GetAllProvince', down())
+  await form.GetOldCustommer()
+  expect([form.places.lstDistrict, form.places.lstWard]).toEqual([[], []])
+})
+
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()
   const { form } = await openProduct(phone.id)

@@ -29,6 +29,8 @@ export class Places extends Part {
     const { app } = this
     const customer = this.form.CustomerInfo
     this.hasFailed = false
+    // Those on offer may be of another province than the customer's.
+    if (isfromOldCustomer) this.lstDistrict = this.lstWard = []
     const store = await this.#province.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
     if (store === failed) return this.tellFailure()
     if (!store) return
