@@ -299,8 +299,13 @@ describe('at a waiting line', () => {
     await toOutput()
     const orders = () => [...new Set(output.lstPackageDetail.map(({ DevisionCode }) => DevisionCode))]
     const before = orders()
+    // A package that names no order goes with its product.
+    output.lstPackageDetail.push({ ...output.lstPackageDetail.at(-1)!, DevisionCode: null! })
     await screen.ClearAllByVoucherConcern('SC2612000301')
-    expect([before, orders()]).toEqual([['SC2612000301', 'SC2612000302'], ['SC2612000302']])
+    expect([before, orders()]).toEqual([
+      ['SC2612000301', 'SC2612000302'],
+      ['SC2612000302', null],
+    ])
   })
 
   test('goods go only to the opening line that the server has agreed to', async () => {

@@ -14,6 +14,7 @@ import { WorkStores } from '@/services/session/WorkStores'
 import type { OrderJob } from '../orders/OrderJob'
 import { isStoreTestLine } from '../storeKinds'
 import { AskedVouchers } from './AskedVouchers'
+import { isPackageOf } from './isPackageOf'
 import { voucherUnprinted } from './outputTexts'
 import { packageSummary, type PackageRow } from './packageSummary'
 
@@ -165,10 +166,10 @@ export class OutputRun extends Part {
   /** Orders have come or gone: what is listed of the others can still leave. */
   ordersChanged(): void {
     const codes = this.#rules.job.listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
-    const stays = ({ DevisionCode }: Pick<PackageDetail, 'DevisionCode'>) => codes.includes(DevisionCode.trim())
+    const stays = ({ DevisionCode }: Pick<OutputLine, 'DevisionCode'>) => codes.includes(DevisionCode.trim())
     this.listOutputProduct = this.listOutputProduct.filter(stays)
     this.listWarning = this.listWarning.filter(stays)
-    this.lstPackageDetail = this.lstPackageDetail.filter(stays)
+    this.lstPackageDetail = this.lstPackageDetail.filter(isPackageOf(this.listOutputProduct))
   }
 
   /** The ticked goods are on their way. After a voucher their move comes here too, and finds none listed. */
