@@ -84,7 +84,7 @@ export class AddProductLocationLightController extends Screen {
   StockCountQuantity(): void {
     if (this.step.at !== 'take') return
     const { take } = this.step
-    this.count.begin(take.row.LSTEXCHANGEQUANTITY)
+    this.count.begin(take.row)
     this.step = { at: 'count', take }
   }
 

@@ -138,7 +138,7 @@ export class AddProductLocationInventoryController extends Screen {
   }
 
   #beginTake(trip: LineTrip, head: Suggestion): void {
-    this.count.begin(head.LSTEXCHANGEQUANTITY)
+    this.count.begin(head)
     const take = trip.FindSameProductForAdd(head)
     const entry = new ProvedEntry(this.app, take, { work: 'lấy', cap: this.#profile.cap, checks: takeChecks })
     this.step = { at: 'take', trip, entry }

@@ -123,6 +123,6 @@ export class AddProductLocationController extends Screen {
       return this.loader.reload()
     }
     this.scans.begin(row, ['from', 'product', 'to'])
-    this.taken.begin(remainder(row), this.#mustCount ? row.LSTEXCHANGEQUANTITY : undefined)
+    this.taken.begin(remainder(row), this.#mustCount ? row : undefined)
   }
 }

@@ -35,7 +35,7 @@ export class TaskOutcome extends Part {
     this.put = task.put
     this.#parts = parts
     this.taken = new CountedTake(app)
-    this.taken.begin(task.QUANTITY, isCountExempt(app) ? undefined : task.LSTEXCHANGEQUANTITY)
+    this.taken.begin(task.QUANTITY, isCountExempt(app) ? undefined : task)
   }
 
   readonly confirm = joined(async () => {

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { QuantityEntry } from '../quantity/QuantityEntry'
-import { countOf, emptyBoxes } from './shelfCounts'
+import { countOf, emptyBoxes, type Countable } from './shelfCounts'
 
 /** How much was taken, and the count of what stays behind, which travels with the move. See `TakeAndCount.vue`. */
 export class CountedTake extends Part {
@@ -15,10 +15,10 @@ export class CountedTake extends Part {
     this.entry = new QuantityEntry(app)
   }
 
-  /** `units`: the packing units in which a counted shelf is told. */
-  begin(quantity: number, units: CountUnit[] | undefined): void {
+  /** `counted`: the goods, where those that stay behind are counted. */
+  begin(quantity: number, counted: Countable | undefined): void {
     this.entry.begin(quantity, quantity)
-    this.units = units && emptyBoxes(units)
+    this.units = counted && emptyBoxes(counted)
   }
 
   /** Null, and a text for the worker, while either is missing. Where nothing is counted the count is 0. */

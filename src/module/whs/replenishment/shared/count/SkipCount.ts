@@ -6,7 +6,7 @@ import type { WorkRecorder } from '../booking/WorkRecorder'
 import type { Suggestion } from '../rows/suggestions'
 import { SavedSuggestions } from '../start/SavedSuggestions'
 import type { Share } from '../take/takes'
-import { countOf, emptyBoxes, emptyShelfQuestion, isCountExempt } from './shelfCounts'
+import { countOf, emptyBoxes, emptyShelfQuestion, isCountExempt, type Countable } from './shelfCounts'
 
 /** Goods of one product on one reserve shelf, of whatever status: most tools treat all as new. */
 export const sameGoods = ['PRODUCTID', 'FROMLOCATIONID'] as const
@@ -22,8 +22,8 @@ export class SkipCount extends Part {
     this.#recorder = recorder
   }
 
-  begin(units: CountUnit[]): void {
-    this.units = emptyBoxes(units)
+  begin(goods: Countable): void {
+    this.units = emptyBoxes(goods)
   }
 
   /**

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { sum } from '@/lib/exact'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { numberOf } from '../quantity/quantityChecks'
+import type { Suggestion } from '../rows/suggestions'
 
 /** What was counted, in base units; undefined when no box holds a count. 0 is one, a minus is none. */
 export function countOf(units: CountUnit[]): number | undefined {
@@ -9,12 +10,16 @@ export function countOf(units: CountUnit[]): number | undefined {
   return counted.length > 0 ? sum(counted, (unit) => numberOf(unit.COUNTQUANTITY) * unit.EXCHANGEQUANTITY) : undefined
 }
 
-/** Goods without packing units are counted in this. Its name is the row's. */
-const baseUnit: CountUnit = { QUANTITYUNIT: '', EXCHANGEQUANTITY: 1 }
+/** What tells in which units goods are counted. */
+export type Countable = Pick<Suggestion, 'LSTEXCHANGEQUANTITY' | 'QUANTITYUNIT'>
 
-/** Boxes in which nothing is counted yet. What was counted before says nothing of what lies there now. */
-export function emptyBoxes(units: CountUnit[]): CountUnit[] {
-  return (units.length > 0 ? units : [baseUnit]).map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
+/**
+ * Boxes in which nothing is counted yet; one in the base unit for goods without packing units. What was counted before says
+ * nothing of what lies there now.
+ */
+export function emptyBoxes({ LSTEXCHANGEQUANTITY: packs, QUANTITYUNIT }: Countable): CountUnit[] {
+  const units = packs.length > 0 ? packs : [{ QUANTITYUNIT, EXCHANGEQUANTITY: 1 }]
+  return units.map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
 }
 
 /** Asked before a count of 0 is booked. `reserveShelf`: the server takes the product off it altogether. */

@@ -185,7 +185,7 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   }
 
   #showTake({ run, handBack }: Visit, take: LoadTake): void {
-    this.count.begin(take.load.total.LSTEXCHANGEQUANTITY)
+    this.count.begin(take.load.total)
     this.step = { at: 'take', run, handBack, ...take }
   }
 }
