@@ -70,7 +70,7 @@ export class BoxFilling extends Part {
     const { boxes, seals, settings, bookCounted, outputBox } = this.#rules
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
     if (typed !== undefined && !(await boxes.isAnother(typed))) return
-    if (!settings.outputsEachBox && !(await bookCounted())) return
+    if (!(await bookCounted())) return
     // It may be closed by now: as a reason for what was counted, or since the next stop found it full.
     if (this.boxnumberID) {
       seals.drop()

@@ -4,6 +4,8 @@ import type { LetterStop } from '../walk/letterStop'
 
 // What a picker has to prove of a stop's goods before they can be confirmed.
 
+export const needsBarcode = 'Vui lòng quét barcode sản phẩm để tiếp tục lấy hàng'
+
 export function acceptsImei({ IMEI, LISTIMEI }: LetterStop, scanned: string): boolean {
   return scanned === IMEI?.trim() || inFramedList(`,${LISTIMEI ?? ''},`, scanned)
 }

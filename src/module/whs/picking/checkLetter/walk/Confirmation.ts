@@ -14,6 +14,7 @@ import { leftOver } from '../../shared/units/leftOver'
 import type { BoxFilling } from '../boxes/BoxFilling'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Profile } from '../profiles'
+import { needsBarcode } from '../proofs/demands'
 import type { ProductProofs } from '../proofs/ProductProofs'
 import { changeText, CheckStatusPickingAlphabet, offeredReasons, type ChangeStatus } from './changeStatus'
 import { outsideBoxReport, reasonReports } from './letterReports'
@@ -59,15 +60,15 @@ export class Confirmation extends Part {
   }
 
   /**
-   * The open box is called full. Goods that were only counted into it are confirmed first, unless the page has no reasons or
-   * the order no other box. False while they aren't, and when no stop is left.
+   * The open box is called full. Goods that were only counted into it are confirmed first, unless the page has no reasons,
+   * the order no other box, or the box leaves at once. False while they aren't, and when no stop is left.
    */
   async bookCounted(): Promise<boolean> {
     const { run, settings, filling, proofs, noReasons } = this.#rules
-    if (noReasons || settings.isPutPackageAndQCTool || !this.isDueInPart) return true
+    if (noReasons || settings.isPutPackageAndQCTool || settings.outputsEachBox || !this.isDueInPart) return true
     if (!isBoxed(filling.packed(false) ?? [])) return true
     const { stopsMade } = run
-    if (proofs.lacksBarcode) this.app.alert('Vui lòng quét barcode sản phẩm để tiếp tục lấy hàng')
+    if (proofs.lacksBarcode) this.app.alert(needsBarcode)
     else await this.ConfirmQuantity()
     return run.stopsMade !== stopsMade && run.infoProduct !== null
   }
