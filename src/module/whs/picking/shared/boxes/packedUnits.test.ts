@@ -14,8 +14,8 @@ test('a green box takes loose units; the others are packages themselves', () => 
 })
 
 const boxed = { BOXTYPE: 1 }
+
 test.each([
-  // of cartons and loose goods that go into a box, packs that do
   ['loose goods beside cartons', [unit(12, 2, boxed), unit(1, 3, boxed)], 3],
   ['cartons alone', [unit(12, 2, boxed), unit(1, 0, boxed)], 2],
   ['cartons beside loose goods that travel otherwise', [unit(12, 2, boxed), unit(1, 3)], 2],

@@ -30,10 +30,9 @@ export function preset<Unit extends PackUnit>({
   let packs: number | undefined = ConvertQuantityUnit.ExchangeQuantity
   let inLarger = 0
   return largestFirst(listExchangeQuantityUnit).map((unit) => {
-    const isBase = unit.EXCHANGEQUANTITY === 1
     let quantity = unit.QUANTITY
-    if (isBase) quantity = Math.max(0, exact(TotalQuantity - inLarger))
-    if (!isBase && !unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
+    if (unit.EXCHANGEQUANTITY === 1) quantity = Math.max(0, exact(TotalQuantity - inLarger))
+    else if (!unit.ISDELETED && unit.EXCHANGEQUANTITY === packRate && packs !== undefined) {
       // What a still larger unit holds already isn't counted again.
       const fit = Math.max(0, wholePacks(TotalQuantity - inLarger, packRate).packs)
       quantity = inLarger > 0 ? Math.min(packs, fit) : packs

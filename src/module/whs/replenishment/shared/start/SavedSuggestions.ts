@@ -56,10 +56,10 @@ export class SavedSuggestions {
     this.write(rows)
   }
 
-  /** Those that agree with `gone` in the members of `key` are not offered again. */
-  drop(gone: Suggestion, key: readonly (keyof Suggestion)[]): void {
+  /** Those that agree with `gone` in these `members` are not offered again. */
+  drop(gone: Suggestion, members: readonly (keyof Suggestion)[]): void {
     const rows = this.read()
-    if (rows?.length) this.write(rows.filter((row) => !isSame(row, gone, key)))
+    if (rows?.length) this.write(rows.filter((row) => !isSame(row, gone, members)))
   }
 
   get #storeId(): string {

@@ -114,7 +114,7 @@ export class ZonePut extends Part {
 
 /**
  * A share without unit boxes moves in the units that the server named, as long as those make up its quantity. A date that
- * isn't there goes out in none: it would have no move.
+ * isn't there takes none: units of 0 would give it no move.
  */
 function withUnits(share: Share<ZoneRow>): Share<ZoneRow> {
   if (share.units?.length || share.quantity === 0) return share
