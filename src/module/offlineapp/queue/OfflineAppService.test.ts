@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import type { LocalDatabase } from '../database/LocalDatabase'
+import type { PulledRow } from '../OfflineBusinessApi'
 import { OfflineAppService, type QueuedMessage } from './OfflineAppService'
 import { queueRows } from './queuedMessage'
 
@@ -110,6 +111,7 @@ describe('the message queue', () => {
     SQLSTATEMENT,
   })
   const rename = (name: string) => `UPDATE WHS_LOCATION SET LOCATIONSYMBOL = ${name} WHERE LOCATIONID = 1001`
+  const pull = async (...rows: PulledRow[]) => queue.ExcPullData(rows, await queue.GetClientLastPublisherDetailId())
   const pulled = async () => [
     await queue.GetClientLastPublisherDetailId(),
     (await sql.select('SELECT LOCATIONSYMBOL FROM WHS_LOCATION WHERE LOCATIONID = 1001', [])).data[0]!.LOCATIONSYMBOL,
@@ -118,15 +120,14 @@ describe('the message queue', () => {
 
   test('passes over a published change that fails, and keeps a record of it', async () => {
     const broken = 'UPDATE NOWHERE SET X = 1'
-    await queue.ExcPullData([change(5, rename("'A1'")), change(6, broken), change(7, rename("'A2'"))])
+    await pull(change(5, rename("'A1'")), change(6, broken), change(7, rename("'A2'")))
     expect(await pulled()).toEqual([7, 'A2', [{ PUBLISHERDETAILID: 6, SQL: broken }]])
   })
 
   test('makes a published change after all when the phone has closed the files under it', async () => {
     const message = 'SQLITE_IOERR: sqlite3 result code 10: disk I/O error'
     vi.spyOn(sql, 'sqlBatchIf').mockRejectedValueOnce({ isSuccess: false, message })
-    const more = rename("LOCATIONSYMBOL || '+'")
-    await queue.ExcPullData([change(5, rename("'A1'")), change(6, more)], await queue.GetClientLastPublisherDetailId())
+    await pull(change(5, rename("'A1'")), change(6, rename("LOCATIONSYMBOL || '+'")))
     expect(await pulled()).toEqual([6, 'A1+', []])
   })
 })

@@ -131,20 +131,17 @@ export class OfflineAppService {
 
   /**
    * Applies published changes one after another. A change that fails is logged and passed over; one under which the phone
-   * has closed the files is tried once more first. With `after`, the number of the change that they follow, nothing is
-   * applied to data that stands elsewhere: its file was exchanged meanwhile.
+   * has closed the files is tried once more first. `after` is the number of the change that they follow: nothing is applied
+   * to data that stands elsewhere, as its file was exchanged meanwhile.
    */
-  async ExcPullData(rows: readonly PulledRow[], after?: number): Promise<void> {
-    for (const row of rows) {
-      const handled = await this.ExcPullDataEachRow(row, after)
-      if (handled && after !== undefined) after = row.PULLDETAILID
-    }
+  async ExcPullData(rows: readonly PulledRow[], after: number): Promise<void> {
+    for (const row of rows) if (await this.ExcPullDataEachRow(row, after)) after = row.PULLDETAILID
   }
 
   /** False when the change left no trace. */
   async ExcPullDataEachRow(
     { PULLDETAILID, PULLID, CREATEDDATE, SQLSTATEMENT }: PulledRow,
-    after?: number,
+    after: number,
   ): Promise<boolean> {
     const moveOn: BatchStatement = ['UPDATE OFFLINE_SYSTEMDATA SET LASTPUBLISHERDETAILID = ?', [PULLDETAILID]]
     const log: BatchStatement = [
@@ -159,10 +156,7 @@ export class OfflineAppService {
       ]),
       [PULLDETAILID, PULLID, 0, CREATEDDATE, SQLSTATEMENT, 0, 0],
     ]
-    const handle = (what: BatchStatement) =>
-      after === undefined
-        ? this.#sql.sqlBatch([what, moveOn]).then(() => true)
-        : this.#sql.sqlBatchIf([standsAt, [after]], [what, moveOn])
+    const handle = (what: BatchStatement) => this.#sql.sqlBatchIf([standsAt, [after]], [what, moveOn])
     return handle(SQLSTATEMENT)
       .catch(async (failure: SQLiteExecuteFailure) => {
         if (!tellsOfClosedFiles(failure.message)) throw failure
