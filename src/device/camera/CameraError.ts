@@ -9,11 +9,9 @@ export class CameraError extends Error {
   }
 }
 
-/**
- * What the worker is told when a camera failed for want of access, also with what a shell gives in place of a `CameraError`;
- * undefined for every other failure.
- */
+/** What the worker is told when the camera failed for want of access; undefined for every other failure. */
 export function accessAdvice(failure: unknown): string | undefined {
+  // A shell gives a plain object in place of a `CameraError`.
   const noAccess = (failure as Partial<CameraError> | null)?.noAccess
   return noAccess ? 'Vui lòng cho phép KALTU truy cập camera trong CÀI ĐẶT (SETTING)' : undefined
 }

@@ -42,8 +42,8 @@ export class ContentUpdate {
   }
 
   /**
-   * For the end of a database's way here, also of one that didn't come: a release that was found meanwhile was put off,
-   * and keeps the next page from starting until it is asked about again. Who fails every few seconds asks once.
+   * For when a database has come, or failed to. A release that was found meanwhile was put off, and the sync engine doesn't
+   * start until it is asked about again. A database that fails again and again doesn't repeat the question.
    */
   readonly checkPutOff = joined(async () => {
     if (!this.app.root.AppReadyForSync) await this.check()

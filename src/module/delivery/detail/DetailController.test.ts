@@ -217,7 +217,7 @@ test('no second driver is sent unasked while nobody knows of the first, and one 
   expect([staff.lstUserAdded.length, device.alerts.length]).toEqual([3, 3])
 })
 
-test('a history is none before it has come, and one that could not be loaded is asked for again at the next press', async () => {
+test('a history is not called empty before it has come, and one that could not be loaded is asked for again at the next press', async () => {
   const made = await deliveryApp()
   let fail = () => {}
   made.instead.GetDeliveryHistory = () => new Promise((resolve) => (fail = () => resolve(serverDown())))

@@ -104,7 +104,7 @@ export class DetailController extends Screen {
   async #followNotification(notifyid: string): Promise<void> {
     void this.app.use(NotificationService).markRead(notifyid)
     const load = this.#loads
-    // One that is sent while the answer is on its way may be missing in both.
+    // Read first: a step that is sent before the answer comes no longer waits then, and the answer may lack it.
     const waiting = await this.app.use(WaitingSteps).orders()
     const order = await this.#service.GetDeliveryDetail({ sSaleOrderID: this.code })
     if (!order || order === failed || load !== this.#loads) return
