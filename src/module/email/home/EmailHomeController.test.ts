@@ -64,7 +64,7 @@ test('mails go to the trash and from there for good; sent ones stay', async () =
   expect(list.rows).toEqual([])
 })
 
-test('a mail that a new one pushes off the page is not taken for deleted', async () => {
+test('a mail that a new one pushes off the page is not taken for deleted, whether the others are counted or not', async () => {
   const { app, boxes, replies, device } = await mailApp()
   const { screen, list, choose, tickFirst } = await opened(app)
   const { IDReport } = list.rows.at(-1)!
@@ -73,11 +73,14 @@ test('a mail that a new one pushes off the page is not taken for deleted', async
     boxes.add({ from: '2001', title: '', contents: '' }, ['1001'])
     return serverDown()
   }
-  await screen.deleteEmails()
-  expect([device.alerts, screen.deleteIds]).toEqual([[networkText], [IDReport]])
+  for (const count of [() => undefined, serverDown]) {
+    replies.CountReport = count
+    await screen.deleteEmails()
+    expect([device.alerts.splice(0), screen.deleteIds]).toEqual([[networkText], [IDReport]])
+  }
   delete replies.DeleteReport
   await screen.deleteEmails()
-  expect([device.alerts, screen.deleteIds]).toEqual([[networkText], []])
+  expect([device.alerts, screen.deleteIds]).toEqual([[], []])
 
   // The server still counts the only one of a folder.
   boxes.add({ from: '1001', title: '', contents: '', status: 'draft' })

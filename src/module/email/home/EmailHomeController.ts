@@ -104,9 +104,9 @@ export class EmailHomeController extends Screen {
   async #areGone(ids: number[]): Promise<boolean | undefined> {
     await this.#loadListEmail()
     if (this.list.hasFailed) return void this.app.alert(networkText)
-    const { rows, remaining } = this.list
+    const { rows, remaining, isUncounted } = this.list
     // New mails push old ones off the page: it tells only of those that come before its last.
-    const last = remaining > 0 ? (rows.at(-1)?.IDReport ?? Infinity) : 0
+    const last = remaining > 0 || isUncounted ? (rows.at(-1)?.IDReport ?? Infinity) : 0
     return ids.every((id) => id > last && rows.every(({ IDReport }) => IDReport !== id))
   }
 
