@@ -45,8 +45,9 @@ export function putScanRefusal(
   storeId: number,
 ): string | undefined {
   const scanned = shelfPart(code)
+  const shelf = shelfPart(symbol)
   const holds = (whole: string, part: string) => `-${whole}-`.includes(`-${part}-`)
-  if ([symbol, symbol.replace(`${storeId}-`, '')].includes(scanned)) return undefined
+  if ([shelf, shelf.replace(`${storeId}-`, '')].includes(scanned)) return undefined
   if (alias && (holds(alias, scanned) || holds(scanned, alias))) return undefined
   return `${wrongShelf(alias ? `kệ đệm ${alias} hoặc kệ đèn ${symbol}` : symbol)} (Vị trí vừa quét ${scanned})`
 }

@@ -31,6 +31,7 @@ test.each([
   ['1488-A01-02-03', '1488-A01-02', ['A01-02-03', 'A01-02'], ['A01-02-07']],
   ['A01-02-03', 'KD01', ['KD01', 'KD01-05'], ['KD011', '/1488']],
   ['A01-02-03', undefined, ['A01-02-03'], ['A01-02']],
+  ['1488-A01-02-03/1488', undefined, ['1488-A01-02-03/1488', 'A01-02-03/1488'], ['A01-02-04/1488']],
 ])('the put scan at %s with the alias %s', (symbol, alias, right, wrong) => {
   expect([...right, ...wrong].filter((code) => !putScanRefusal(code, symbol, alias, 1488))).toEqual(right)
 })

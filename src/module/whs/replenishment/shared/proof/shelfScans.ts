@@ -4,9 +4,9 @@ import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { wrongProduct } from '@/module/whs/shared/productProof/ProductProof'
 import { productOf } from '../rows/suggestions'
 
-/** A label is the shelf's symbol, a slash and some store's id. */
+/** A label is the shelf's symbol, a slash and some store's id; so may be the symbol of a row. */
 export function isLabelOf(scanned: string, symbol: string): boolean {
-  return shelfPart(scanned) === symbol
+  return shelfPart(scanned) === shelfPart(symbol)
 }
 
 export function wrongShelf(symbol: string): string {
