@@ -72,6 +72,12 @@ test('a rest that fills no carton doesn’t say that there is none', () => {
   expect([entry.lines[0]!.units[0]!.QUANTITY, entry.confirmed()]).toEqual(['', null])
 })
 
+test.each([null, 0, 1])('units that come with %j of each are filled from the largest down', (QUANTITY) => {
+  const LSTEXCHANGEQUANTITYNEW = units(2, 5).map((unit) => ({ ...unit, QUANTITY: QUANTITY as number }))
+  const { entry } = entryOf(takeFrom({ ...july, LSTEXCHANGEQUANTITYNEW }), { byUnit: true })
+  expect(entry.confirmed()?.shares).toMatchObject([{ quantity: 29, units: units(2, 5) }])
+})
+
 test('a minus in a unit box is none of that unit', () => {
   const { entry } = entryOf(takeFrom(july), { byUnit: true })
   entry.lines[0]!.units[0]!.QUANTITY = -5

@@ -1,6 +1,6 @@
 import { exact } from '@/lib/exact'
 import type { EntryUnit } from '@/module/whs/data/replenishment/records'
-import { wholePacks } from '@/module/whs/shared/units/quantities'
+import { total, wholePacks } from '@/module/whs/shared/units/quantities'
 import type { Typed } from '../quantity/quantityChecks'
 import type { Share } from './takes'
 
@@ -8,7 +8,7 @@ import type { Share } from './takes'
 export type UnitBox = Omit<EntryUnit, 'QUANTITY'> & { QUANTITY: Typed }
 
 /**
- * The unit boxes of a share: as the server filled them, or, for another quantity than it suggested, that one from the
+ * The unit boxes of a share: as the server filled them or, where they don't make up the quantity, that one from the
  * largest unit down. A shelf of one unit gets the largest that leaves no rest. When none of them holds any of the goods,
  * all are empty: a 0 would say that there are none.
  */
@@ -20,7 +20,7 @@ export function entryUnits(share: Share): UnitBox[] {
 
 function filled({ row, quantity }: Share): EntryUnit[] {
   const units = ((row.LSTEXCHANGEQUANTITYNEW ?? []) as EntryUnit[]).map((unit) => ({ ...unit }))
-  if (quantity === row.QUANTITY) return units
+  if (quantity === row.QUANTITY && quantity === total(units)) return units
   let left = quantity
   for (const unit of units.toSorted((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)) {
     const { packs, loose } = wholePacks(left, unit.EXCHANGEQUANTITY)
