@@ -24,6 +24,8 @@ test.each([
 test('colleagues come as JSON inside JSON; a refusal names nobody', async () => {
   const found = testApp({ servers: () => JSON.stringify({ IsError: false, lstUser: JSON.stringify(rows) }) })
   expect(await found.app.use(SuggestTextBoxFactory).searchUser('an')).toEqual(rows)
+  const none = testApp({ servers: () => JSON.stringify({ IsError: false, lstUser: null }) })
+  expect(await none.app.use(SuggestTextBoxFactory).searchUser('an')).toEqual([])
   const refused = testApp({ servers: () => JSON.stringify({ IsError: true }) })
   expect(await refused.app.use(SuggestTextBoxFactory).searchUser('an')).toBeNull()
 })

@@ -1,4 +1,4 @@
-import { listIn } from './listIn'
+import { listOrNone } from './listIn'
 import { Lookups, type UserRow } from './lookups'
 import { operationsAt } from './webOperations'
 import { webService } from './webServices'
@@ -27,6 +27,6 @@ export class SuggestTextBoxFactory extends webService({
   /** Colleagues by user name or name. Rejects when the server can't be asked. */
   async searchUser(strKeyword: string): Promise<UserRow[] | null> {
     const reply = await this.app.use(Lookups).SearchUser({ strKeyword })
-    return reply.IsError ? null : listIn(reply, 'lstUser')
+    return reply.IsError ? null : listOrNone(reply, 'lstUser')
   }
 }

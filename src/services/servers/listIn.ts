@@ -20,6 +20,12 @@ export function listIn<Row>(reply: object | null | undefined, member?: string): 
   return rowsOf<Row>(member ? Reflect.get(answer, member) : answer) ?? unreadable()
 }
 
+/** The rows that an accepted reply has under `member`, which may be null for none. Without the member the call has failed. */
+export function listOrNone<Row>(reply: object | null | undefined, member: string): Row[] {
+  const list: unknown = Reflect.get(accepted(reply), member)
+  return list === undefined ? unreadable() : readList(list)
+}
+
 /** The rows of a list that may be missing. A server leaves it out then, or writes null, nothing or "null". */
 export function readList<Row>(list: unknown): Row[] {
   const rows = rowsOf<Row>(list)

@@ -5,7 +5,7 @@ import type { UpToDate } from '../UpToDate'
 import type { ShelfRow, StoreUnit } from './countRecords'
 import type { Id, StockRow, SuggestionRow, TaskStatus } from './records'
 
-// A member typed `string` that stands for rows is their JSON text: `listIn` reads it.
+// A member typed `string` that stands for rows is their JSON text: `listOrNone` reads it.
 
 type Reply<Members = object> = LogisticApiResponse & Partial<Members>
 /** The rows themselves, unless the server refuses. */

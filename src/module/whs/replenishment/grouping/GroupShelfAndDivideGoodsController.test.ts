@@ -76,6 +76,17 @@ test('a scan asks before it changes the list, and a device that turns up or is m
   expect(world.use(Regrouping).processes.flatMap(({ imei, confirmed }) => (imei ? confirmed : []))).toEqual([0, 1, 0])
 })
 
+test('a server that writes null for none has no shelf to regroup', async () => {
+  const { app, device } = await workingApp({
+    instead: (url) => (url.endsWith('/GetRequestStockGroupOrDelivery') ? '{"IsError":false,"t":null}' : undefined),
+  })
+  const screen = new GroupShelfAndDivideGoodsController(app.forPage())
+  await screen.Begin()
+  screen.SelectLocation(134)
+  await screen.Start()
+  expect(device.alerts).toEqual(['Không có sản phẩm cần  gộp/rải hàng. Vui lòng chọn khu khác!'])
+})
+
 test('a shelf that was regrouped isn’t offered again before the server has booked its moves', async () => {
   const { app, world } = await workingApp()
   const screen = new GroupShelfAndDivideGoodsController(app.forPage())

@@ -7,7 +7,7 @@ import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishm
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
-import { listIn } from '@/services/servers/listIn'
+import { listOrNone } from '@/services/servers/listIn'
 import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf, withinStock } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
@@ -57,7 +57,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     }
     try {
       const asked = this.#factory.WHSGetLocationByStore({ strStoreIDs: this.storeId }, upToDate)
-      this.lstLocation = listIn(await this.app.busy(asked, 'Đang tải khu vực…'), 'Data')
+      this.lstLocation = listOrNone(await this.app.busy(asked, 'Đang tải khu vực…'), 'Data')
       this.areaId = undefined
     } catch {
       // The list stays as it was; a failed call is in the error log.
@@ -76,7 +76,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     const fields = { strUsername: this.#user, strStoreIDs: String(this.storeId), listParentLocationID: this.areaId }
     const request = this.#factory
       .GetRequestStockGroupOrDelivery(fields, upToDate)
-      .then((reply) => listIn<GroupingRow>(reply, 't'))
+      .then((reply) => listOrNone<GroupingRow>(reply, 't'))
     const rows = await answerOf(this.app, request, 'Đang tải kệ…')
     if (!rows) return
     if (rows.length === 0) return this.app.alert('Không có sản phẩm cần  gộp/rải hàng. Vui lòng chọn khu khác!')

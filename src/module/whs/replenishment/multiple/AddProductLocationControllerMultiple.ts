@@ -5,7 +5,7 @@ import { joined } from '@/lib/joined'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { listIn } from '@/services/servers/listIn'
+import { listOrNone } from '@/services/servers/listIn'
 import { putMessage, refillTerms, storesOf } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
 import { inAreaOrder } from '../shared/rows/rowOrder'
@@ -36,7 +36,7 @@ export class AddProductLocationControllerMultiple extends Screen {
     this.#recorder = new WorkRecorder(app)
     this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
-        listIn(
+        listOrNone(
           await app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate, this.model.type),
           'ListObj',
         ),

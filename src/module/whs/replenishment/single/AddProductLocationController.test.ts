@@ -123,6 +123,7 @@ test('an exempt brand neither counts nor sends a count', async () => {
 test.each([
   [{ IsError: true, Message: 'Kho đang khóa' }, 'Kho đang khóa'],
   [{ IsError: false, ListObj: '[]' }, 'Không có sản phẩm cần châm hàng!'],
+  [{ IsError: false, ListObj: null }, 'Không có sản phẩm cần châm hàng!'],
   [{ IsError: false, ListObj: '[{"LSTEXCHANGEQUANTITY":"[{"}]' }, unreadableText],
 ])('a load that is answered %j says why, and leaves the saved list alone', async (reply, text) => {
   let isSecond = false

@@ -3,7 +3,7 @@ import { Screen } from '@/app/Screen'
 import { isSame } from '@/lib/isSame'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
-import { listIn } from '@/services/servers/listIn'
+import { listOrNone } from '@/services/servers/listIn'
 import { countBesideMove, putMessage, refillTerms } from '../shared/booking/replenishMessages'
 import { WorkRecorder } from '../shared/booking/WorkRecorder'
 import { CountedTake } from '../shared/count/CountedTake'
@@ -33,7 +33,7 @@ export class AddProductLocationController extends Screen {
     this.#recorder = new WorkRecorder(app)
     this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
-        listIn(await app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),
+        listOrNone(await app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),
       order: inAreaOrder,
       offline: 'saved',
       helpers: 'subGroup',

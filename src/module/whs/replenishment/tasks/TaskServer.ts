@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { Id, TaskRow, TaskStatus } from '@/module/whs/data/replenishment/records'
-import { answered, listIn } from '@/services/servers/listIn'
+import { answered, listOrNone } from '@/services/servers/listIn'
 import type { LogisticApiResponse } from '@/services/servers/logisticsApi'
 
 export const statuses = { handedBack: 0, done: 2, skipped: 3 } as const
@@ -17,7 +17,7 @@ export class TaskServer {
 
   async take(strStoreIDs: string, listParentLocationID: Id, intTakeNumber: number): Promise<TaskRow[]> {
     const fields = { strStoreIDs, strUsername: this.#user, listParentLocationID, intTakeNumber }
-    return listIn(await this.app.use(AddProductLocationFactory).GetAddProductByUser(fields), 'ListObj')
+    return listOrNone(await this.app.use(AddProductLocationFactory).GetAddProductByUser(fields), 'ListObj')
   }
 
   statusOf({ WAID }: TaskRow, StatusID: TaskStatus['StatusID'], PickedQuantity = 0): TaskStatus {

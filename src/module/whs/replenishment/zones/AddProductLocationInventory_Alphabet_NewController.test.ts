@@ -14,6 +14,7 @@ import { notRecorded } from '../shared/booking/WorkRecorder'
 import { quantityMissing } from '../shared/quantity/quantityChecks'
 import { remainder } from '../shared/rows/suggestions'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
+import { nothingToRefill } from '../shared/start/SuggestionLoader'
 import { AddProductLocationInventory_Alphabet_NewController } from './AddProductLocationInventory_Alphabet_NewController'
 import ReasonsDialog from './reasons/ReasonsDialog.vue'
 
@@ -487,10 +488,25 @@ test('an empty shelf gets the pallet without a scan; giving up on it leads to th
   expect(stepAt(screen, 'return').rest).toMatchObject({ awaited: 'oldShelf', shelf: { symbol: 'UR01-01-01' } })
 })
 
-/** An answer that names no list for an empty shelf. */
+/** An answer that has no list where there are no rows. */
 async function nullForNone(answer: Response) {
-  return new Response((await answer.text()).replace('"dtReturn":[]', '"dtReturn":null'), answer)
+  const text = await answer.text()
+  return new Response(text === '[]' ? '{"IsError":false}' : text.replace('"dtReturn":[]', '"dtReturn":null'), answer)
 }
+
+test('without a list for none, a pallet that serves nothing else is put and returned, and the last product was the last', async () => {
+  const { screen, toPut, toTake, replies, device } = await opened({}, nullForNone)
+  replies.SuggestLocationForPallet = { IsError: false, Data: null }
+  await toPut()
+  await screen.Accept()
+  expect([screen.step.at, device.questions]).toEqual(['return', [expect.stringContaining('Không gợi ý được')]])
+  replies.GetRequestStockProcessForUser = { IsError: false, t: null }
+  await toTake(oils)
+  expect(device.alerts.at(-1)).toBe('Không có sản phẩm cần châm. Vui lòng chọn khu khác!')
+  replies.WHSRequestStockGetByStore = { IsError: false, Data: 'null' }
+  await screen.start.initialise()
+  expect(screen.start.ErrorMessage).toBe(nothingToRefill)
+})
 
 test.for([false, true])(
   'a rest whose move got no answer stays where it was booked; network lost: %s',

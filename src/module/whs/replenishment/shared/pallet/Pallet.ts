@@ -66,8 +66,10 @@ export class Pallet extends Part {
 
   async #loadSuggestions({ FROMLOCATIONID, PRODUCTID }: SuggestionRow, upToDate: UpToDate): Promise<void> {
     const fields = { intStoreID: this.#storeId, intFromLocationID: FROMLOCATIONID, strProductIDExcept: PRODUCTID }
-    const reply = await this.app.use(AddProductLocationFactory).SuggestAddProductRemain(fields, upToDate)
-    const rows = listIn<SuggestionRow>(reply).map((row) => decoded({ ...row, PICKEDQUANTITY: 0 }))
+    const reply = accepted(await this.app.use(AddProductLocationFactory).SuggestAddProductRemain(fields, upToDate))
+    // Where the pallet serves nothing else, there may be no list.
+    const others = Array.isArray(reply) ? listIn<SuggestionRow>(reply) : []
+    const rows = others.map((row) => decoded({ ...row, PICKEDQUANTITY: 0 }))
     this.ListProductInPallet = inShelfOrder(rows, this.#storeId)
   }
 

@@ -8,7 +8,7 @@ import { Gate } from '@/module/whs/shared/gates/Gate'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { listIn } from '@/services/servers/listIn'
+import { listOrNone } from '@/services/servers/listIn'
 import { decoded, isFinished, type Suggestion } from '../rows/suggestions'
 import { RemainingWork } from './RemainingWork'
 import { SavedSuggestions } from './SavedSuggestions'
@@ -19,7 +19,7 @@ export const nothingSaved = 'Không có sản phẩm cần châm hàng. Vui lòn
 export const allRefilled = 'Hoàn tất châm hàng!'
 
 export interface LoadRules {
-  /** The rows for the work store; `listIn` reads them from a reply. It rejects with what `failureText` reads. */
+  /** The rows for the work store; `listIn` and `listOrNone` read them from a reply. It rejects with what `failureText` reads. */
   request: (strStoreIDs: string, upToDate: UpToDate) => Promise<SuggestionRow[]>
   /** For rows of the server; saved ones stay in their order. */
   order: (rows: Suggestion[]) => Suggestion[]
@@ -138,7 +138,9 @@ export class SuggestionLoader extends Part {
   async #loadHelpers({ SUBGROUPID }: Suggestion): Promise<void> {
     try {
       const reply = await this.app.use(AddProductLocationFactory).GetUserSuppor({ strSubGroupID: SUBGROUPID })
-      this.#listSupportUserName = listIn<{ USERNAME: unknown }>(reply, 'ListUser').map((row) => String(row.USERNAME))
+      this.#listSupportUserName = listOrNone<{ USERNAME: unknown }>(reply, 'ListUser').map((row) =>
+        String(row.USERNAME),
+      )
     } catch (failure) {
       this.app.alert(failureText(failure))
     }

@@ -4,7 +4,7 @@ import { Part } from '@/app/Part'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
-import { listIn } from '@/services/servers/listIn'
+import { listOrNone } from '@/services/servers/listIn'
 import type { Booking, Shelf } from '../booking/Booking'
 import { palletOnShelf, provesPallet, type FixedPallet } from './fixedPallet'
 
@@ -73,7 +73,7 @@ export class PalletReturn extends Part {
     })
     let suggested: Suggested | undefined
     try {
-      suggested = listIn<Suggested>(await this.app.busy(request, 'Đang tìm vị trí trả pallet…'), 'Data')[0]
+      suggested = listOrNone<Suggested>(await this.app.busy(request, 'Đang tìm vị trí trả pallet…'), 'Data')[0]
     } catch (failure) {
       return this.#ReturnOldLocation(`Lỗi gợi ý được vị trí ${forTheRest} ${failureText(failure)}`)
     }

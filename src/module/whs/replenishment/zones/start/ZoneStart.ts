@@ -8,7 +8,7 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { queueUnreadable } from '@/module/whs/shared/gates/syncTexts'
 import { oneWorkStore } from '@/module/whs/shared/workStores'
-import { accepted, listIn } from '@/services/servers/listIn'
+import { accepted, listOrNone } from '@/services/servers/listIn'
 import { firstInShelfOrder } from '../../shared/rows/rowOrder'
 import { decoded } from '../../shared/rows/suggestions'
 import type { WorkArea } from '../../shared/rows/workAreas'
@@ -118,7 +118,7 @@ export class ZoneStart extends Part {
     try {
       const reply = await this.app.busy(request, 'Đang tải gợi ý châm hàng…')
       if (reply?.IsError) return void this.app.alert(failureText(reply))
-      const rows = listIn<ProcessRow>(reply, 't').map((row, at) => (at === 0 ? { ...row, PICKEDQUANTITY: 0 } : row))
+      const rows = listOrNone<ProcessRow>(reply, 't').map((row, at) => (at === 0 ? { ...row, PICKEDQUANTITY: 0 } : row))
       const first = firstInShelfOrder(rows, storeId)
       if (first) return { row: decoded(first), isOnline: Boolean(reply.isOnline) }
     } catch (failure) {
@@ -154,7 +154,7 @@ export class ZoneStart extends Part {
         { strStoreIDs, strZoneType: this.strZoneType },
         upToDate,
       )
-      this.lstLocation = listIn<AreaRow>(reply, 'Data').map((area) => ({
+      this.lstLocation = listOrNone<AreaRow>(reply, 'Data').map((area) => ({
         id: area.PARENTLOCATIONID,
         name: area.PARENTLOCATIONSYMBOL,
         CountProduct: area.TOTALPRODUCT,
