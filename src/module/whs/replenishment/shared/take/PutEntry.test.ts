@@ -78,6 +78,27 @@ test.each([null, 0, 1])('units that come with %j of each are filled from the lar
   expect(entry.confirmed()?.shares).toMatchObject([{ quantity: 29, units: units(2, 5) }])
 })
 
+test('only lines of one date are named by what tells them apart', () => {
+  const [first, second, third] = [
+    { IMEI: '351' },
+    { MFBATCHNO: 'M1', BATCHNO: 'L1' },
+    { MFBATCHNO: 'M1', BATCHNO: 'L2' },
+  ]
+  const rows = [
+    { ...july, ...first },
+    { ...july, ...second },
+    { ...july, ...third },
+    { ...august, ...first },
+  ]
+  const { entry } = entryOf(takeFrom(...rows), {})
+  expect(entry.lines.map((line) => entry.nameOf(line))).toEqual([
+    '31/07/2026 IMEI 351',
+    '31/08/2026',
+    '31/07/2026 lô L2',
+    '31/07/2026 lô L1',
+  ])
+})
+
 test('a minus in a unit box is none of that unit', () => {
   const { entry } = entryOf(takeFrom(july), { byUnit: true })
   entry.lines[0]!.units[0]!.QUANTITY = -5

@@ -10,7 +10,7 @@ import {
   type QuantityCheck,
   type Typed,
 } from '../quantity/quantityChecks'
-import { remainder, type Suggestion } from '../rows/suggestions'
+import { expiryOf, remainder, type Suggestion } from '../rows/suggestions'
 import { entryUnits, type UnitBox } from './entryUnits'
 import type { Share, Take } from './takes'
 
@@ -37,6 +37,13 @@ export interface EntryLine<Row extends Suggestion = Suggestion> {
   units: UnitBox[]
 }
 
+/** What tells goods of one date apart, and how it is called. */
+const marks = [
+  ['IMEI', 'IMEI'],
+  ['MFBATCHNO', 'lô'],
+  ['BATCHNO', 'lô'],
+] as const
+
 export const dateMissing = (work: EntryRules['work']) => 'Vui lòng nhập đầy đủ số lượng sản phẩm đang ' + work
 
 /** How much of a group was really taken or put, date by date. `PutBoxes.vue` shows it; each take gets a new one. */
@@ -59,6 +66,14 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
 
   get hasDates(): boolean {
     return this.lines.length > 1
+  }
+
+  /** The date of a line, with its serial number or batch where another line has the same date. */
+  nameOf({ row }: EntryLine): string {
+    const expiry = expiryOf(row)
+    const others = this.lines.filter((line) => line.row !== row && expiryOf(line.row) === expiry)
+    const mark = marks.find(([member]) => row[member] && others.every((other) => other.row[member] !== row[member]))
+    return others.length > 0 && mark ? `${expiry} ${mark[1]} ${row[mark[0]]}`.trim() : expiry
   }
 
   /** Always from the boxes as they stand, so that what is checked is what is booked. An empty box is 0. */
