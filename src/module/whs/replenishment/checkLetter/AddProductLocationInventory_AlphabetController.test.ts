@@ -17,11 +17,17 @@ import type { Share } from '../shared/take/takes'
 import { AddProductLocationInventory_AlphabetController } from './AddProductLocationInventory_AlphabetController'
 
 /** At the first take of a line. `failOnce` makes the next call of an operation fail. */
-async function atTake(area: number, line: string, prepare?: (world: World) => void) {
+async function atTake(
+  area: number,
+  line: string,
+  prepare?: (world: World) => void,
+  rewrite?: (answer: Response) => Promise<Response>,
+) {
   let failing = ''
   const logged: unknown[] = []
   const made = await workingApp({
     prepare,
+    rewrite,
     instead(url, { body }) {
       if (url.includes('WriteLogMessageAppoffline')) logged.push(body)
       if (!failing || !url.includes(failing)) return undefined
@@ -261,6 +267,26 @@ test('a count takes nothing: what it has found of each date is there for other p
   expect(others()).toEqual([['K02-02-01', 15]])
 })
 
+test('a suggestion without a date may be of any: after a count it moves without one, and others keep theirs', async () => {
+  const salt = 'Muối hột 500 g'
+  const { screen, put, queued } = await atTake(180, 'K01', (world) => {
+    const { needs } = world.use(ShelfLines)
+    const need = needs.find(({ product }) => product.name === salt)!
+    needs.push({ ...need, shelf: world.warehouse.location('K02-02-01'), target: 5 })
+  })
+  const { loader } = screen.lines
+  for (const row of [...loader.lstProduct, ...stepAt(screen, 'take').take.suggested.shares.map(({ row }) => row)])
+    row.EXPIREDDATE = null
+  await screen.IgnoreProduct()
+  await screen.count.UpdateProductOfLocation(screen.count.products[0]!)
+  await screen.count.ConfirmStartStockCount()
+  expect(loader.lstProduct.filter((row) => row.PRODUCTNAME === salt)).toMatchObject([{ TOLOCATIONSYMBOL: 'K02-02-01' }])
+  await screen.BeginAddProduct()
+  await put()
+  const moves = (await queued()).flatMap(stepsOf)
+  expect(new Set(moves.map(({ values }) => values.V_EXPIREDDATE))).toEqual(new Set([null]))
+})
+
 test('of goods that a count has found short, the next pick shelf gets what is left after a count of its own', async () => {
   const salt = 'Muối hột 500 g'
   // 40 should lie there: 25 for the first shelf and 10 for another. The worker finds 30, and then 5.
@@ -328,16 +354,25 @@ test('a count of one batch leaves the others as they are: for other pick shelves
   expect(left.map(({ quantity }) => quantity)).toEqual([12, 28])
 })
 
+/** With used goods in place of the damaged ones. */
+async function withUsedGoods(answer: Response) {
+  const text = (await answer.text()).replace(/(?<=INVENTORYSTATUSID\\*":)2/g, '0').replaceAll('Móp vỏ', 'Cũ')
+  return new Response(text, answer)
+}
+
 test.each([
-  ['stay on the pallet as they were counted', 20, { 'L02-02-01': 25 }],
-  ['leave it when there are none either', 0, { 'L02-02-01': 5 }],
-])('damaged goods aren’t those that were to be taken: with no others found, they %s', async (_, found, stock) => {
+  ['damaged', 'stay on the pallet as they were counted', 20, { 'L02-02-01': 25 }, undefined],
+  ['damaged', 'leave it when there are none either', 0, { 'L02-02-01': 5 }, undefined],
+  ['used', 'stay on the pallet as they were counted', 20, { 'L02-02-01': 25 }, withUsedGoods],
+])('%s goods aren’t those that were to be taken: with no others found, they %s', async (...given) => {
+  const [, , found, stock, rewrite] = given
   const sugar = 'Đường phèn 500 g'
-  const { screen, push, world } = await atTake(180, 'K02', (world) => {
+  const prepare = (world: World) => {
     const need = world.use(ShelfLines).needs.find(({ product }) => product.name === sugar)!
     need.target = 8
     world.warehouse.put('L02-02-01', need.product, 5, 180)
-  })
+  }
+  const { screen, push, world } = await atTake(180, 'K02', prepare, rewrite)
   // The server counts all batches of a row that names none.
   stepAt(screen, 'take').take.goods.total.BATCHNO = null
   await screen.IgnoreProduct()

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { StockRow } from '@/module/whs/data/replenishment/records'
 import { suggestion } from '@tests/whs/replenishment/suggestion'
-import { dated, stockAfterPut, stockWithout } from './palletStock'
+import { dated, stockAfterPut, stockFound, stockWithout } from './palletStock'
 
 const row = (QUANTITY: number, EXPIREDDATE: string, more = {}) =>
   dated({ PRODUCTID: 'P', INVENTORYSTATUSID: 1, QUANTITY, EXPIREDDATE, ...more } as StockRow)
@@ -25,4 +25,12 @@ test('goods that aren’t there leave other batches, statuses and products on th
   expect(stockWithout(stock, suggestion({ BATCHNO: 'A' }))).toEqual(stock.slice(1))
   expect(stockWithout(stock, suggestion())).toEqual(stock.slice(2))
   expect(stockWithout(stock, { PRODUCTID: 'P' })).toEqual(stock.slice(3))
+})
+
+test('new goods that a count has found aren’t taken for the used ones of their date', () => {
+  const stock = [row(8, '31/07/2026', { INVENTORYSTATUSID: 0 }), row(20, '31/07/2026')]
+  const found = { ...suggestion({ EXPIREDDATE: '2026-07-31T00:00:00', INVENTORYSTATUSNAME: 'Mới' }), quantity: 15 }
+  expect(stockFound(stock, [{ ...found, EXPIREDDATE: found.EXPIREDDATE! }])).toMatchObject([
+    { INVENTORYSTATUSID: 1, QUANTITY: 15 },
+  ])
 })

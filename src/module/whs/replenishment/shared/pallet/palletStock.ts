@@ -1,5 +1,6 @@
 import { ConvertStringToDate } from '@/lib/dates'
 import { exact } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { isOfCountedBatch, isOfStatus, type BookedStock, type Goods } from '../count/reserve/bookedStock'
 import { expiryOf, productOf } from '../rows/suggestions'
@@ -43,7 +44,9 @@ export function stockWithout(stock: PalletRow[], gone: Goods): PalletRow[] {
 /** As much of the stock as a count has booked, under the dates at which it did. */
 export function stockFound(stock: PalletRow[], booked: BookedStock[]): PalletRow[] {
   return booked.flatMap((goods) => {
-    const row = stock.find((row) => isOf(row, goods) && expiryOf(row) === expiryOf(goods))
+    const rows = stock.filter((row) => isOf(row, goods) && expiryOf(row) === expiryOf(goods))
+    // Rows of used goods, whose status has no name here, may be of any.
+    const row = rows.find((row) => isSame<Goods>(row, goods, ['INVENTORYSTATUSID'])) ?? rows[0]
     return row && goods.quantity > 0 ? { ...row, QUANTITY: goods.quantity } : []
   })
 }

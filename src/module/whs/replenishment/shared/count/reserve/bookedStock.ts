@@ -10,6 +10,7 @@ export interface Goods {
   PRODUCTID?: string | null
   BATCHNO?: string | null
   INVENTORYSTATUSID?: number
+  INVENTORYSTATUSNAME?: string
 }
 
 /** What a count has booked for one date, in base units. */
@@ -20,9 +21,9 @@ export interface BookedStock extends Goods {
 }
 
 export function bookedStock(rows: CountRow[]): BookedStock[] {
-  return rows.flatMap(({ PRODUCTID, BATCHNO, INVENTORYSTATUSID, listPutAwayProductDetailBO }) =>
+  return rows.flatMap(({ PRODUCTID, BATCHNO, INVENTORYSTATUSID, INVENTORYSTATUSNAME, listPutAwayProductDetailBO }) =>
     (listPutAwayProductDetailBO ?? []).map(({ EXPIREDDATE, LISTEXCHANGEUNITBO }) => ({
-      ...{ PRODUCTID, BATCHNO, INVENTORYSTATUSID },
+      ...{ PRODUCTID, BATCHNO, INVENTORYSTATUSID, INVENTORYSTATUSNAME },
       EXPIREDDATE: EXPIREDDATE instanceof Date ? `${boxDay(EXPIREDDATE)}T00:00:00` : undefined,
       quantity: sum(LISTEXCHANGEUNITBO ?? [], (unit) => (unit.EDITQUANTITY ?? 0) * unit.EXCHANGEQUANTITY),
     })),
@@ -31,21 +32,24 @@ export function bookedStock(rows: CountRow[]): BookedStock[] {
 
 /** The count of a skipped row is of its batch, and says nothing of others. */
 export function isOfCountedBatch(row: Goods, skipped: Goods): boolean {
-  return mayAgree(row, skipped, 'BATCHNO')
+  return !row.BATCHNO || !skipped.BATCHNO || isSame(row, skipped, ['BATCHNO'])
 }
 
-/** False for damaged goods where new ones are meant. */
+/** False for used or damaged goods where new ones are meant. */
 export function isOfStatus(goods: Goods, meant: Goods): boolean {
-  return mayAgree(goods, meant, 'INVENTORYSTATUSID')
+  return !hasStatus(goods) || !hasStatus(meant) || isSame(goods, meant, ['INVENTORYSTATUSID'])
 }
 
-function mayAgree(one: Goods, other: Goods, member: keyof Goods): boolean {
-  return !one[member] || !other[member] || isSame(one, other, [member])
+/** Used goods have 0, "Cũ". Without a name it stands for none. */
+function hasStatus({ INVENTORYSTATUSID, INVENTORYSTATUSNAME }: Goods): boolean {
+  return Boolean(INVENTORYSTATUSID || (INVENTORYSTATUSID === 0 && INVENTORYSTATUSNAME))
 }
 
-/** What a suggestion finds of its own date. Goods without one may be of any. */
+/** What a suggestion finds of its own date. Goods without one may be of any, and so may a suggestion. */
 export function stockAt(booked: BookedStock[], row: Pick<SuggestionRow, 'EXPIREDDATE'>): number {
-  return countedStock(booked.filter((goods) => !goods.EXPIREDDATE || expiryOf(goods) === expiryOf(row)))
+  return countedStock(
+    booked.filter((goods) => !row.EXPIREDDATE || !goods.EXPIREDDATE || expiryOf(goods) === expiryOf(row)),
+  )
 }
 
 export function countedStock(booked: BookedStock[]): number {
