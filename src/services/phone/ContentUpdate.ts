@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { failureText } from '@/app/failures'
 import type { UpdateError } from '@/device/contentUpdates'
 import { joined } from '@/lib/joined'
 
@@ -11,7 +12,7 @@ export class ContentUpdate {
   /** Looks for a newer release. Null: one waits to be installed, and the sync engine waits for that. */
   async fetchUpdateRoot(): Promise<UpdateError | null> {
     const { device, config, root } = this.app
-    const nothingNew = await device.contentUpdates.fetch(config.UrlCheckUpdate)
+    const nothingNew = await device.contentUpdates.fetch(config.UrlCheckUpdate).catch(asAnswer)
     root.AppReadyForSync = Boolean(nothingNew)
     return nothingNew
   }
@@ -59,7 +60,7 @@ export class ContentUpdate {
   /** Begins the page anew, so one with something to lose may keep the release waiting until the next check. */
   async #install(): Promise<UpdateError | null> {
     const { pages, device, root } = this.app
-    const failed = (await pages.mayLeave()) ? await device.contentUpdates.install() : null
+    const failed = (await pages.mayLeave()) ? await device.contentUpdates.install().catch(asAnswer) : null
     root.AppReadyForSync = true
     return failed
   }
@@ -68,4 +69,10 @@ export class ContentUpdate {
   async #closeSerialLink(): Promise<void> {
     await this.app.device.usbSerial.close().catch(() => {})
   }
+}
+
+/** A shell may reject in place of answering. That is an answer too: the sync engine waits for one. */
+function asAnswer(reason: unknown): UpdateError {
+  const { code = 1, description = failureText(reason) } = Object(reason) as Partial<UpdateError>
+  return { code, description }
 }

@@ -297,6 +297,20 @@ describe('a newer release', () => {
     expect([install.mock.calls.length, app.root.AppReadyForSync]).toEqual([0, true])
   })
 
+  test.each([
+    ['looked for', 'fetch'],
+    ['installed', 'install'],
+  ] as const)('that a shell fails to have %s holds up no sync, however it says so', async (_, operation) => {
+    for (const reason of [{ code: 3, description: 'no manifest' }, null]) {
+      const device = new MemoryDevice()
+      device.contentUpdates.fetch = async () => null
+      vi.spyOn(device.contentUpdates, operation).mockRejectedValue(reason)
+      const { app } = await start({ device })
+      expect(app.root.AppReadyForSync).toBe(true)
+      expect(device.questions).toHaveLength(operation === 'fetch' ? 0 : 1)
+    }
+  })
+
   test('waits for a running database download', async () => {
     const device = new MemoryDevice()
     device.contentUpdates.fetch = async () => null
