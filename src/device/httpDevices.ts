@@ -20,8 +20,8 @@ export function isUnreachable(failure: unknown): boolean {
  * allow requests of web pages.
  */
 export interface HttpDevices {
-  /** Body of a successful answer, as text; rejects with a `FailedPost`. `timeout` is in milliseconds. */
-  post(url: string, json: string, timeout: number): Promise<string>
+  /** Body of a successful answer, as text or decoded already; rejects with a `FailedPost`. `timeout` is in milliseconds. */
+  post(url: string, json: string, timeout: number): Promise<string | object>
 }
 
 /** A browser reaches only the boxes that allow it to. */

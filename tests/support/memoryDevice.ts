@@ -3,6 +3,7 @@ import type { Album } from '@/device/camera/album'
 import type { CodeType, Scanner } from '@/device/camera/scanner'
 import type { Device } from '@/device/Device'
 import type { DeviceEvent } from '@/device/deviceEvents'
+import type { HttpDevices } from '@/device/httpDevices'
 import type { Maps } from '@/device/maps'
 import type { Position } from '@/device/position'
 import type { Recognition } from '@/device/recognition'
@@ -149,7 +150,7 @@ export class MemoryDevice implements Device {
   }
 
   /** What the camera reads next, in order; null stands for a scanner that was closed, as does an empty list. */
-  codes: (string | null)[] = []
+  codes: (string | number | null)[] = []
   /** Kinds of codes that were asked for. */
   scans: (CodeType | undefined)[] = []
   scanner: Scanner = {
@@ -189,7 +190,7 @@ export class MemoryDevice implements Device {
   /** Texts written to the USB link. */
   written: string[] = []
   /** Lets bytes arrive on the open USB link. */
-  receive: (bytes: Uint8Array) => void = () => {}
+  receive: (bytes: Uint8Array | ArrayBuffer) => void = () => {}
   usbSerial: Serial = {
     requestPermission: async () => 'OK',
     open: async (_baudRate, received) => void (this.receive = received),
@@ -214,8 +215,8 @@ export class MemoryDevice implements Device {
   /** Posts to boxes on the local network, and what they answer. */
   posts: { url: string; body: unknown; timeout: number }[] = []
   boxes: (url: string, body: unknown) => unknown = () => ({ responseCode: 0 })
-  httpDevices = {
-    post: async (url: string, json: string, timeout: number) => {
+  httpDevices: HttpDevices = {
+    post: async (url, json, timeout) => {
       const body: unknown = JSON.parse(json)
       this.posts.push({ url, body, timeout })
       const answer = await this.boxes(url, body)

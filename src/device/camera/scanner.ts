@@ -6,11 +6,11 @@ export type CodeType = 'qr' | 'bar'
 /** Reads one code with the phone's camera. */
 export interface Scanner {
   /**
-   * The code's text; empty when the scanner ended without one, null when the worker closed it.
+   * The code's text, or a number; empty when the scanner ended without one, null when the worker closed it.
    * Reads every kind of code without a `codeType`. Rejects when the camera can't be used.
    * `title`: tells the worker which code is awaited.
    */
-  scan(codeType?: CodeType, title?: string): Promise<string | null>
+  scan(codeType?: CodeType, title?: string): Promise<string | number | null>
 }
 
 /** The view opens at once, before a second tap could open another. The reader is large, so it comes with the first scan. */

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { testApp } from '@tests/support/testApp'
+import { StartupService } from '../session/StartupService'
 import { BarcodeScanner } from './BarcodeScanner'
 
-function phone(OSId: number, ...codes: (string | null)[]) {
+function phone(OSId: number, ...codes: (string | number | null)[]) {
   const { app, device } = testApp()
   app.root.OSId = OSId
   device.codes = codes
@@ -12,6 +13,7 @@ function phone(OSId: number, ...codes: (string | null)[]) {
 test.each([
   { read: ' 8934567890123 ', code: '8934567890123' },
   { read: '  ', code: '' },
+  { read: 8934567890123, code: '8934567890123' },
   { read: null, code: null },
 ])('Android gives $code for $read, and the next resume comes from the scanner', async ({ read, code }) => {
   const { app, device, scanner } = phone(2, read)
@@ -57,4 +59,24 @@ test.each([1, 2])('a second tap before the camera is open gets its one code (OS 
   expect(await Promise.all(taps)).toEqual([null, 'SC1'])
   expect(device.scans).toHaveLength(1)
   expect(await scanner.scanBarcode('Quét mã', 'qr')).toBe('SC2')
+})
+
+test('a scan that never answers ends when the app is in front again: the next tap starts anew', async () => {
+  const { app, device, scanner } = phone(2)
+  app.use(StartupService).InitStartup()
+  device.fire('ready')
+  await new Promise(setImmediate)
+  const answers: ((code: string) => void)[] = []
+  device.scanner.scan = () => new Promise((resolve) => answers.push(resolve))
+  const lost = scanner.scanBarcode('Quét mã')
+  device.fire('resume')
+  const next = scanner.scanBarcode('Quét mã')
+  expect(await lost).toBeNull()
+  // Should the first answer after all, the second is still the one that is open.
+  answers[0]!('SC1')
+  await new Promise(setImmediate)
+  const doubleTap = scanner.scanBarcode('Quét mã')
+  expect(answers).toHaveLength(2)
+  answers[1]!('SC2')
+  expect(await Promise.all([next, doubleTap])).toEqual([null, 'SC2'])
 })

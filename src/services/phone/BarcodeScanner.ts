@@ -29,6 +29,8 @@ export class BarcodeScanner {
     this.#answer(null)
     const code = new Promise<string | null>((resolve) => (this.#answer = resolve))
     if (root.OSId === 2) {
+      // The app has come to the front since: a scan that still waits gets no answer any more.
+      if (!root.IsOpenCamera) this.#view = undefined
       root.IsOpenCamera = true
       void this.#read().then(this.#answer)
       return code
@@ -59,11 +61,14 @@ export class BarcodeScanner {
   }
 
   #read(codeType?: CodeType): Promise<string | null> {
-    this.#view ??= this.#app.device.scanner
+    if (this.#view) return this.#view
+    const view = this.#app.device.scanner
       .scan(codeType, this.#title)
-      .then((code) => code?.trim() ?? null, ignored)
-      .finally(() => (this.#view = undefined))
-    return this.#view
+      .then((code) => code?.toString().trim() ?? null, ignored)
+      .finally(() => {
+        if (this.#view === view) this.#view = undefined
+      })
+    return (this.#view = view)
   }
 }
 

@@ -32,10 +32,11 @@ export class StoreBox {
     const url = printer.IPPRINTER + operation
     const json = JSON.stringify(body)
     const version = versionDigits(this.app.$localstorage.get(Cache_AppVersion))
-    let answer: string
+    let answer: string | object
     if (root.OSId === 1) answer = await device.httpDevices.post(url, json, operation === 'scale' ? 5_000 : 30_000)
     else if (operation === 'scale' && version < firstShellThatPosts) answer = await this.#postFromPage(url, json)
     else answer = await device.httpDevices.post(url, json, 60_000)
+    if (typeof answer === 'object') return answer
     try {
       return JSON.parse(answer)
     } catch {

@@ -17,9 +17,14 @@ test.each([
 ])('the USB link delivers $name', async ({ pieces, messages }) => {
   const { app, device } = testApp()
   const read: string[] = []
-  await new zorviOTG(app).connect((message) => read.push(message))
-  for (const piece of pieces) device.receive(bytes(piece))
-  expect(read).toEqual(messages)
+  const light = new zorviOTG(app)
+  // A shell may hand over the bytes alone.
+  for (const form of [bytes, (text: string) => bytes(text).buffer]) {
+    read.length = 0
+    await light.connect((message) => read.push(message))
+    for (const piece of pieces) device.receive(form(piece))
+    expect(read).toEqual(messages)
+  }
 })
 
 test('only the object that opened the link writes to it', async () => {

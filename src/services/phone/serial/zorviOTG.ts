@@ -53,8 +53,8 @@ export class zorviOTG {
   }
 
   /** One character for each byte. A message may come in any number of pieces, and a piece may hold several. */
-  #read(bytes: Uint8Array, listenRead: (message: string) => void): void {
-    for (const byte of bytes) {
+  #read(bytes: Uint8Array | ArrayBuffer, listenRead: (message: string) => void): void {
+    for (const byte of new Uint8Array(bytes)) {
       if (byte !== carriageReturn) {
         this.#pending += String.fromCharCode(byte)
         continue

@@ -152,6 +152,16 @@ describe('behind a box of the store', () => {
     expect([device.alerts, isPrinted]).toEqual([[text], text === terms.printed])
   })
 
+  test.each([
+    [0, terms.printed],
+    [5, 'Hết giấy'],
+  ])('an answer %i that the shell has decoded already: %s', async (responseCode, text) => {
+    const { device, printers } = office({ ConvertDataPrintLinux: { Success: true, Data: [converted] } })
+    vi.spyOn(device.httpDevices, 'post').mockResolvedValue({ ...noPaper, responseCode })
+    await printers.print(documents, box, terms)
+    expect(device.alerts).toEqual([text])
+  })
+
   test.each<[unknown, string]>([
     [{ Success: false, Message: 'Sai mẫu' }, 'Sai mẫu'],
     [
