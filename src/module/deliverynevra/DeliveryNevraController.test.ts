@@ -934,6 +934,20 @@ describe('the payment', () => {
     expect([current.toCollect, products.priceChange(current.lstDuplicateSaleOrder[0]!)]).toEqual([743_500, 0])
   })
 
+  test('is no less for what is given back of an order that was paid before', async () => {
+    const { screen, arriveAt } = await driver()
+    const { products, current } = screen
+    await arriveAt(1)
+    const paid = current.objSaleOrder!
+    paid.totalAmount = 0
+    products.PopuplstProduct(paid)
+    products.changeQuanity(products.lines[0]!, 0)
+    products.confirmQuanlityBuy()
+    expect(current.toCollect).toBe(428_500)
+    products.PopuplstProduct(paid)
+    expect(products.lines.map(({ quantityBuy }) => quantityBuy)).toEqual([0, 3])
+  })
+
   test('is handed in only after a push that knows the last delivery', async () => {
     let answer = () => {}
     const held = new Promise<undefined>((resolve) => (answer = () => resolve(undefined)))

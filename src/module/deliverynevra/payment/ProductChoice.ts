@@ -9,6 +9,7 @@ export class ProductChoice extends Part {
   objSaleOrderSelect: DeliverySaleOrder | null = null
   /** Of the selected order. */
   lines: ChosenLine[] = []
+  /** Of the orders from which the customer gives something back. */
   private readonly confirmed = new WeakMap<DeliverySaleOrder, { lines: ChosenLine[]; priceChange: number }>()
   #closeDialog = () => {}
 
@@ -20,14 +21,13 @@ export class ProductChoice extends Part {
     this.confirmed.delete(order)
   }
 
-  /** Counts that were changed and not confirmed are forgotten, unless the order has a reduction already. */
+  /** Counts that were changed and not confirmed are forgotten, unless something of the order is given back already. */
   PopuplstProduct(order: DeliverySaleOrder): void {
     if (!order.saleOrderDetails?.length) return this.app.alert('Không có sản phẩm trong đơn hàng này')
     this.objSaleOrderSelect = order
-    const chosen = this.confirmed.get(order)
-    this.lines = chosen?.priceChange
-      ? chosen.lines
-      : order.saleOrderDetails.map((line) => ({ ...line, quantityBuy: line.quantity }))
+    this.lines =
+      this.confirmed.get(order)?.lines ??
+      order.saleOrderDetails.map((line) => ({ ...line, quantityBuy: line.quantity }))
     this.#closeDialog = this.app.questions.show(ProductDialog, { products: this })
   }
 
@@ -39,7 +39,8 @@ export class ProductChoice extends Part {
   confirmQuanlityBuy(): void {
     const { lines } = this
     const order = this.objSaleOrderSelect!
-    this.confirmed.set(order, { lines, priceChange: reduction(lines, order.totalAmount) })
+    if (lines.every(({ quantity, quantityBuy }) => quantityBuy === quantity)) this.forget(order)
+    else this.confirmed.set(order, { lines, priceChange: reduction(lines, order.totalAmount) })
     this.#closeDialog()
   }
 }
