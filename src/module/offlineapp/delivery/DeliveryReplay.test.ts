@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { unreadableText } from '@/app/failures'
 import { openDatabase } from '@tests/support/openDatabase'
 import { testApp } from '@tests/support/testApp'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
@@ -57,18 +58,21 @@ describe('the replay of the delivery run', () => {
     expect(await left()).toEqual({ open: [], quiet: undefined })
   })
 
-  test('counts what the service refuses, keeps the rest of that order waiting and goes on with the next', async () => {
+  test.each([
+    ['', '{"Message":"no"}', { Message: 'no' }],
+    [', also behind the web server’s own page', '<html>Bad Request</html>', unreadableText],
+  ])('counts what the service refuses%s, and goes on with the next order', async (_, body, reason) => {
     const { replay, left } = await phone(
       {
         a: { actions: [status(10), status(11), status(3)] },
         given: { actions: [{ ...status(10), countError: 5 }] },
         b: { actions: [status(10)] },
       },
-      ({ StatusID }) => (StatusID === 11 ? new Response('{"Message":"no"}', { status: 400 }) : null),
+      ({ StatusID }) => (StatusID === 11 ? new Response(body, { status: 400 }) : null),
     )
     await replay()
     expect(await left()).toEqual({
-      a: [{ ...status(11), countError: 1, errorMsg: [{ Message: 'no' }] }, status(3)],
+      a: [{ ...status(11), countError: 1, errorMsg: [reason] }, status(3)],
       given: [{ ...status(10), countError: 5 }],
       b: [],
     })

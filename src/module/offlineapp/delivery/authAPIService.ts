@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { unreadableText } from '@/app/failures'
 import { FailedRequest, type RequestOptions } from '@/app/Http'
 import type { CurrentUser } from '@/app/SessionRecord'
 import { DeliveryTokenFile } from '@/services/session/DeliveryTokenFile'
@@ -81,11 +82,16 @@ function refusesSession(reason: unknown): reason is FailedRequest {
   return reason instanceof FailedRequest && reason.status === 401
 }
 
-/** An accepted call may answer without any JSON. A web page comes from elsewhere than the service, whatever its status. */
+/**
+ * An accepted call may answer without any JSON. A web page comes from elsewhere than the service. Only with status 400 the
+ * service has refused, and its web server has put the page in place of the reason.
+ */
 function refuse(reason: unknown): unknown {
   if (!(reason instanceof FailedRequest)) throw reason
   const { status, responseText = '', responseJSON } = reason
-  if (onTheWay.includes(status) || responseText.trimStart().startsWith('<')) throw undefined
+  const isPage = responseText.trimStart().startsWith('<')
+  if (isPage && status === 400) throw unreadableText
+  if (isPage || onTheWay.includes(status)) throw undefined
   if (status >= 200 && status < 300) return responseText
   const answer = responseJSON ?? reason.responseText
   throw refusesSession(reason) ? new RefusedSession(answer) : answer
