@@ -134,6 +134,30 @@ test('a notification leads to an order and its map; other codes are explained', 
   await phone.see(`Đơn hàng ${codeOf(96)} không tồn tại trong hệ thống`)
 })
 
+test('orders without a code are listed, also without a network, but lead nowhere and are not chosen', async ({
+  phone,
+  expect,
+}) => {
+  const portal = phone.world.use(Deliveries)
+  const { row } = portal
+  const coded = ({ code }: { code: string }) => code !== codeOf(2) && code !== codeOf(3)
+  portal.row = (order) => ({ ...row.call(portal, order), ...(!coded(order) && { SALEORDERID: undefined as never }) })
+  await new StorePhone(phone).openList(driver)
+  const rows = phone.page.getByRole('article')
+  const counts = async () =>
+    Promise.all([
+      rows.count(),
+      rows.locator('a[href*="/delivery/"]').count(),
+      rows.filter({ has: phone.page.getByLabel('Chọn') }).count(),
+    ])
+  const shown = await counts()
+  expect(shown[1]).toBe(shown[0] - 2)
+  await phone.loseNetwork()
+  await phone.reload()
+  await phone.see(/Cập nhật cách đây \d+ giây/)
+  expect(await counts()).toEqual(shown)
+})
+
 test("the customers' site reaches its own server and storage for the map", async ({ phone }) => {
   const { page, address } = phone
   const site = 'http://localhost:5000'

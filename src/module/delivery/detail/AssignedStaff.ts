@@ -81,7 +81,8 @@ export class AssignedStaff extends Part {
   async #readAgain(order: DeliveryRow): Promise<boolean> {
     const current = await this.#service.GetDeliveryDetail({ sSaleOrderID: order.SALEORDERID })
     if (!current || current === failed || !isDelivery(current)) return false
-    this.show(Object.assign(order, current))
+    // The portal leaves the staff out when nobody is assigned.
+    this.show(Object.assign(order, { USERDELIVERY: null }, current))
     return true
   }
 

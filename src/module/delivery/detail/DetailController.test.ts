@@ -167,8 +167,15 @@ test("a notification opens the manager's view for good; a driver whose removal f
   await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
   expect([screen.staff.lstUserAdded.length, made.device.alerts.pop()]).toEqual([1, 'Lỗi khi cập nhật dữ liệu'])
   delete made.instead.DeleteDeliveryUser
+  // The portal leaves out who delivers an order when nobody does.
+  made.instead.GetDeliveryDetail = () => {
+    const { USERDELIVERY, ...order } = made.portal.row(made.portal.find(codeOf(2))!)
+    return { d: JSON.stringify(USERDELIVERY ? { ...order, USERDELIVERY } : order) }
+  }
   await screen.staff.DeleteDeliveryUser(screen.delivery!, driver)
   expect([screen.staff.lstUserAdded, made.portal.find(codeOf(2))!.drivers]).toEqual([[], []])
+  expect(made.device.alerts).toEqual([networkText])
+  delete made.instead.GetDeliveryDetail
 
   const fresh = await open(made, { id: codeOf(1) })
   made.instead.UpdateDeliveryType = serverDown

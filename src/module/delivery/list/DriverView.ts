@@ -3,7 +3,7 @@ import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
 import { failed, type Failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
-import { isSameOrder, type DeliveryRow } from '../shared/portal/rows'
+import { codeOf, isSameOrder, type DeliveryRow } from '../shared/portal/rows'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
 import { WaitingSteps, withWaitingSteps } from '../shared/WaitingSteps'
 import { ViewUpdateDate } from './ViewUpdateDate'
@@ -77,5 +77,5 @@ export class DriverView extends Part {
 
 /** Each order once, as it came last: a further page can bring one that is shown already. */
 function latestOfEach(orders: DeliveryRow[]): DeliveryRow[] {
-  return [...new Map(orders.map((order) => [order.SALEORDERID.trim(), order])).values()]
+  return [...new Map(orders.map((order) => [codeOf(order) || order, order])).values()]
 }

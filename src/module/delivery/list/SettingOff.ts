@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { takeStorePhoto } from '@/services/phone/takeStorePhoto'
 import { notWrittenText } from '../shared/evidence/EvidenceStore'
-import { Status, type DeliveryRow } from '../shared/portal/rows'
+import { codeOf, Status, type DeliveryRow } from '../shared/portal/rows'
 import { StatusLists } from '../shared/StatusLists'
 import { StatusRecorder } from '../shared/StatusRecorder'
 
@@ -25,8 +25,8 @@ export class SettingOff extends Part {
     return !this.app.root.ismanager && !this.app.root.isfinish
   }
 
-  canSetOff({ NEXTSTATUSID }: DeliveryRow): boolean {
-    return this.isOffered && NEXTSTATUSID === Status.setOff
+  canSetOff(order: DeliveryRow): boolean {
+    return this.isOffered && order.NEXTSTATUSID === Status.setOff && codeOf(order) !== ''
   }
 
   /** For the ticked ones among `shown`. One whose record could not be written stays as it is, and ticked. */

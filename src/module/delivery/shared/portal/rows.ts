@@ -94,6 +94,11 @@ export function isSameOrder(one: unknown, other: unknown): boolean {
   return Boolean(one) && String(one).trim() === String(other).trim()
 }
 
+/** Without the blanks around it. Empty for a row of the list that came without one: such an order is only shown. */
+export function codeOf({ SALEORDERID }: DeliveryRow): string {
+  return SALEORDERID?.trim() ?? ''
+}
+
 export function isDelivery(order: OrderDetail): order is DeliveryRow {
   return order.ISEXISTS !== 0 && Boolean(order.SALEORDERID)
 }
