@@ -1,6 +1,7 @@
 import sqlite3InitModule, { type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
 import { databasesThrough, type Databases } from '@/device/database/database'
 import { DatabaseEngine, type DatabaseFolder } from '@/device/database/DatabaseEngine'
+import { withQuotedTexts } from '@/device/database/withQuotedTexts'
 
 let sqlite: Promise<Sqlite3Static> | undefined
 let folders = 0
@@ -27,7 +28,7 @@ export async function memoryFolder(): Promise<DatabaseFolder> {
       files.delete(name)
     },
     open(name) {
-      const connection = new oo1.DB(prefix + name, 'w')
+      const connection = withQuotedTexts({ capi }, new oo1.DB(prefix + name, 'w'))
       toFree.push(() => connection.close())
       return connection
     },

@@ -4,6 +4,7 @@ import { kept } from '@/lib/kept'
 import type { Operation } from './database'
 import { DatabaseEngine, type DatabaseFolder } from './DatabaseEngine'
 import { diskIsFull } from './storageFailures'
+import { withQuotedTexts } from './withQuotedTexts'
 
 /** What the window sends: one operation of the engine. */
 export interface Request {
@@ -78,15 +79,15 @@ function loadSqlite(): Promise<Sqlite3Static> {
 
 async function start(): Promise<DatabaseEngine> {
   await alone()
-  const { installOpfsSAHPoolVfs } = await sqlite()
+  const sqlite3 = await sqlite()
   for (let attempt = 1; ; attempt++) {
     try {
       // By default a failed start would delete every file of the pool.
       const safe = { preserveOnInitFailure: true, forceReinitIfPreviouslyFailed: true }
-      const pool = await installOpfsSAHPoolVfs({ name: 'kaltu', initialCapacity: files, ...safe })
+      const pool = await sqlite3.installOpfsSAHPoolVfs({ name: 'kaltu', initialCapacity: files, ...safe })
       // A start that found no room may have made only some of them.
       await pool.reserveMinimumCapacity(files)
-      return new DatabaseEngine(folderOf(pool))
+      return new DatabaseEngine(folderOf(pool, sqlite3))
     } catch (reason) {
       // The files of a window that has just closed are set free a little later than its lock.
       if (attempt === 20 || isForWantOfRoom(reason)) throw reason
@@ -117,7 +118,7 @@ async function untilAlone(): Promise<void> {
   }
 }
 
-function folderOf(pool: SAHPoolUtil): DatabaseFolder {
+function folderOf(pool: SAHPoolUtil, sqlite3: Sqlite3Static): DatabaseFolder {
   return {
     names: () => pool.getFileNames().map((path) => path.slice(1)),
     /** Done when it returns, in spite of its type: only a source of pieces makes it wait. */
@@ -126,6 +127,6 @@ function folderOf(pool: SAHPoolUtil): DatabaseFolder {
       pool.unlink(`/${name}-journal`)
       pool.unlink('/' + name)
     },
-    open: (name) => new pool.OpfsSAHPoolDb('/' + name),
+    open: (name) => withQuotedTexts(sqlite3, new pool.OpfsSAHPoolDb('/' + name)),
   }
 }

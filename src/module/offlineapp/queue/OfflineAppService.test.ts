@@ -124,6 +124,15 @@ describe('the message queue', () => {
     expect(await pulled()).toEqual([7, 'A2', [{ PUBLISHERDETAILID: 6, SQL: broken }]])
   })
 
+  test('takes a text in "…" for one, in a published change and in a trigger that runs with each message', async () => {
+    const trigger = `CREATE TRIGGER QUEUED AFTER INSERT ON OFFLINE_SYNC_MESSAGEPUSH BEGIN ${rename('"A2"')}; END`
+    const index = 'CREATE INDEX PICKS ON OFFLINE_SYNC_MESSAGEPUSH (ID) WHERE ACTION = "Lấy hàng"'
+    await pull(change(5, rename('"A1"')), change(6, trigger), change(7, index))
+    expect(await pulled()).toEqual([7, 'A1', []])
+    await queue.InsertMessagePushMulti([queued('m1')])
+    expect(await pulled()).toEqual([7, 'A2', []])
+  })
+
   test('makes a published change after all when the phone has closed the files under it', async () => {
     const message = 'SQLITE_IOERR: sqlite3 result code 10: disk I/O error'
     vi.spyOn(sql, 'sqlBatchIf').mockRejectedValueOnce({ isSuccess: false, message })
