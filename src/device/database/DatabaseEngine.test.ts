@@ -1,3 +1,4 @@
+import sqlite3InitModule from '@sqlite.org/sqlite-wasm'
 import { beforeEach, describe, expect, test } from 'vitest'
 import { deliveryDatabase, offlineDatabase } from '@practice/sync/databases'
 import { World } from '@practice/World'
@@ -113,6 +114,21 @@ describe('replacing a database', () => {
     expect(await engine.replace(name, await versioned(2), queue)).toContain('OFFLINE_SYNC_MESSAGEPUSHDETAIL')
     expect(found(engine)).toEqual({ version: 2, messages: [] })
   })
+})
+
+test('a new file may have many pages that nothing uses, but no damage beside them', async () => {
+  const { capi, oo1 } = await sqlite3InitModule()
+  const file = (sql: string) => {
+    const database = new oo1.DB()
+    database.exec('CREATE TABLE M (ID); INSERT INTO M VALUES (NULL); PRAGMA writable_schema = ON')
+    for (let page = 0; page < 150; page++) database.exec(`CREATE TABLE UNUSED${page} (ID)`)
+    database.exec(`DELETE FROM sqlite_schema WHERE name LIKE 'UNUSED%'; ${sql}`)
+    return new Blob([new Uint8Array(capi.sqlite3_js_db_export(database))])
+  }
+  const engine = new DatabaseEngine(await memoryFolder())
+  expect(await engine.replace(name, file(''), [{ name: 'M' }])).toBeNull()
+  const damaged = file("UPDATE sqlite_schema SET sql = 'CREATE TABLE M (ID NOT NULL)'")
+  await expect(engine.replace(name, damaged, [{ name: 'M' }])).rejects.toThrow('damaged database: NULL value in M.ID')
 })
 
 describe('a batch', () => {

@@ -73,8 +73,11 @@ export class OpenFile {
   }
 
   check(tables: readonly string[]): void {
-    const [first] = this.run({ sql: 'PRAGMA quick_check(1)', values: [] }).rows
-    if (first?.quick_check !== 'ok') throw new Error(`damaged database: ${String(first?.quick_check)}`)
+    // All that it finds: a page that nothing uses does no harm, but many of them would hide damage.
+    const { rows } = this.run({ sql: 'PRAGMA quick_check(2147483647)', values: [] })
+    const found = rows.flatMap(({ quick_check }) => String(quick_check).split('\n'))
+    const damage = found.find((line) => !/^(ok|\*+ in database main \*+|Page \d+: never used)$/.test(line))
+    if (damage !== undefined) throw new Error(`damaged database: ${damage}`)
     for (const table of tables) this.run({ sql: `SELECT 1 FROM ${table} LIMIT 1`, values: [] })
   }
 
