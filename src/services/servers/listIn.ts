@@ -39,11 +39,17 @@ export function withLists<Record extends object>(record: Record, ...members: (ke
   return { ...record, ...Object.fromEntries(members.map((member) => [member, read(record[member])])) }
 }
 
-/** From a list or its JSON text; null for none, and undefined for anything else. */
+/** The same as `listed`, but a list with a missing row is none that can be read. */
 function rowsOf<Row>(list: unknown): Row[] | null | undefined {
+  const rows = listed<Row>(list)
+  return rows?.includes(null) ? undefined : (rows as Row[] | null | undefined)
+}
+
+/** From a list or its JSON text; null for none, and undefined for anything else. */
+export function listed<Row>(list: unknown): (Row | null)[] | null | undefined {
   try {
     const rows = typeof list === 'string' ? readJson(list || 'null') : (list ?? null)
-    if (rows === null || (Array.isArray(rows) && !rows.includes(null))) return rows
+    if (rows === null || Array.isArray(rows)) return rows
   } catch {
     // The same as a text that holds no list.
   }

@@ -55,7 +55,10 @@ describe('one message at a time', () => {
 })
 
 describe('ten messages at a time', () => {
-  test('each is settled by its own answer', async () => {
+  test.each([
+    ['each is settled by its own answer', (answers: unknown[]) => answers],
+    ['also when the list of answers comes as its text', JSON.stringify],
+  ])('%s', async (_, listed) => {
     const ids = ['kept', 'refused', 'both', 'stored', 'unlisted', 'empty']
     const answers = [
       { messagePush: { ID: 'stored' }, strData: '1', IsError: false },
@@ -66,7 +69,7 @@ describe('ten messages at a time', () => {
       { IsError: true },
       null,
     ]
-    const { app, push, left, requests } = await phone(ids, () => JSON.stringify({ ListPushDataModel: answers }))
+    const { app, push, left, requests } = await phone(ids, () => JSON.stringify({ ListPushDataModel: listed(answers) }))
     app.root.UserPushMessageByList = app.root.StorePushMessageByList = ',-1,'
     await push.SyncPushData()
     expect(

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { inFramedListOrAll } from '@/lib/framedList'
 import { joined } from '@/lib/joined'
 import { Turns } from '@/lib/Turns'
+import { listed } from '@/services/servers/listIn'
 import { OfflineBusinessApi, type ListedAnswer } from '../OfflineBusinessApi'
 import { OfflineAppService, type StoredMessage } from './OfflineAppService'
 import { SentUsers } from './SentUsers'
@@ -84,7 +85,9 @@ export class QueuePush {
       .use(SentUsers)
       .send(users, () => this.app.use(OfflineBusinessApi).PushDataByListMessage(messages))
     const sent = new Set(messages.ListPushDataModel.map(({ messagePush }) => messagePush.ID))
-    const answers = (reply?.ListPushDataModel ?? []).filter((answer) => sent.has(answer?.messagePush?.ID))
+    const answers = (listed<ListedAnswer>(reply?.ListPushDataModel) ?? [])
+      .filter((answer) => answer !== null)
+      .filter(({ messagePush }) => sent.has(messagePush?.ID))
     await this.UpdateListPushData(answers.filter(({ IsError }) => IsError === true))
     await this.DeleteListPushData(answers.filter(({ strData }) => typeof strData === 'string' && strData !== ''))
   }
