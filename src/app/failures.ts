@@ -25,6 +25,11 @@ export function requestFailure({ status, responseText, timedOut } = new FailedRe
   )
 }
 
+/** Whether a `requestFailure` tells that the time ran out. */
+export function hasTimedOut(failure: unknown): boolean {
+  return failureText(failure).includes('"statusText":"timeout"')
+}
+
 /** The text for the worker in whatever an operation rejected with, or in an answer that refuses. */
 export function failureText(failure: unknown): string {
   if (typeof failure !== 'object' || failure === null) return String(failure ?? '')

@@ -108,21 +108,32 @@ describe('a step', () => {
     expect([step.went, isHeld()]).toEqual(['on', false])
   })
 
-  test.each([4_000, 9_000, 25_000])(
-    'goes on by itself behind the dialog, once a server answers after %d ms',
-    async (ms) => {
-      const { app, come, isHeld } = await phone()
-      app.http.PostDataAjaxAPI = (() =>
-        new Promise((answered) => setTimeout(answered, ms, '{"IsError":false,"Result":0}'))) as never
-      const steps = [come(), come({ repeated: true })]
-      await pass(2_999)
-      expect(isHeld()).toBe(false)
-      await pass(1)
-      expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([true, 'waits', 'waits'])
-      await pass(ms)
-      expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([false, 'on', 'on'])
-    },
-  )
+  const slow = (s: number) => () => new Promise<number>((answered) => setTimeout(answered, s * 1_000, 0))
+
+  test.each([
+    [4, 4],
+    [9, 9],
+    [25, 47],
+    [100, 122],
+  ])('goes on by itself behind the dialog where a server needs %d s for each count, after %d s', async (s, after) => {
+    const { come, isHeld } = await phone({ counts: { 1001: [slow(s)] } })
+    const steps = [come(), come({ repeated: true })]
+    await pass(2_999)
+    expect(isHeld()).toBe(false)
+    await pass(1)
+    expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([true, 'waits', 'waits'])
+    await seconds(after - 4)
+    expect(steps.map(({ went }) => went)).toEqual(['waits', 'waits'])
+    await seconds(1)
+    expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([false, 'on', 'on'])
+  })
+
+  test('goes on with an answer that comes between two tries', async () => {
+    const { come } = await phone({ counts: { 1001: [slow(10.5)] } })
+    const step = come()
+    await seconds(11)
+    expect(step.went).toBe('on')
+  })
 
   test('waits out a network that swallows requests, and a dead one', async () => {
     const { app, gate, come, counted, isHeld } = await phone({ counts: { 1001: [silent, silent, 0] } })
@@ -140,6 +151,25 @@ describe('a step', () => {
     app.root.IsOnline = true
     await seconds(1)
     expect([isHeld(), dead.went]).toEqual([false, 'on'])
+  })
+
+  test('has the server asked again every eleven seconds while a network swallows all, and keeps few requests open', async () => {
+    const { app, come, counted } = await phone({ counts: { 1001: [silent] } })
+    let open = 0
+    let most = 0
+    const { fetch } = app
+    const counting: typeof fetch = (...given) => {
+      most = Math.max(most, ++open)
+      return fetch(...given).finally(() => open--)
+    }
+    Object.assign(app, { fetch: counting })
+    come()
+    const asked: number[] = []
+    for (let second = 0; second <= 60; second++) {
+      await pass(second && 1_000)
+      asked.push(...counted.splice(0).map(() => second))
+    }
+    expect([asked, most]).toEqual([[0, 11, 22, 22, 33, 44, 55], 3])
   })
 
   test('can be left at any time, and then nothing follows and nothing is said', async () => {
@@ -247,6 +277,25 @@ describe('work that the server has still to execute', () => {
     expect([await isOpen(), counted]).toEqual([true, ['1002', '1001', '1002', '1001']])
     await isOpen()
     expect(counted.slice(4)).toEqual(['1002'])
+  })
+
+  const refusal = { IsError: true, Message: 'Không có nhân viên này' }
+  test.each<[string, Options['counts'], number]>([
+    ['a count and a lost answer', { 1001: [...Array<ServerCount>(20).fill(refusal), 2, null, refusal] }, 52],
+    ['trouble with every count', { 1001: [refusal], 1002: [...Array<number>(20).fill(0), refusal, 0] }, 50],
+  ])('is given up for a former user after thirty refusals in a row: not with %s between', async (_, counts, after) => {
+    const { app, come, signIn, device, counted } = await phone({ counts })
+    await app.use(SentUsers).send(['1001'], () => Promise.resolve())
+    signIn('1002')
+    const step = come({ refusal: () => 'Bị lỗi' })
+    await seconds(after - 2)
+    expect([step.went, device.alerts]).toEqual(['waits', []])
+    await seconds(2)
+    expect(step.went).toBe('on')
+    counted.length = 0
+    come()
+    await pass()
+    expect(counted).toEqual(['1002'])
   })
 
   test('is counted again when more was sent meanwhile', async () => {

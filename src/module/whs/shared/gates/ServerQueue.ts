@@ -1,5 +1,6 @@
-import { failureText } from '@/app/failures'
+import { failureText, hasTimedOut } from '@/app/failures'
 import { Part } from '@/app/Part'
+import { joined } from '@/lib/joined'
 import { readNumber } from '@/lib/readJson'
 import { SentUsers } from '@/module/offlineapp/queue/SentUsers'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
@@ -8,6 +9,8 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 const countsAtMost = 30
 /** A network that has swallowed a count may be back before the request fails, so a second one goes out. */
 const askAgainAfter = 10_000
+/** So often in a row a refused count for a former user passes for work. They may have left the company. */
+const refusalsAtMost = 30
 
 export interface ServerCount {
   IsError?: boolean
@@ -18,6 +21,11 @@ export interface ServerCount {
 
 /** Without a number the server can't tell; what it said then. */
 type Left = number | { answer?: ServerCount }
+
+/** How often in a row the server has refused to count for a former user alone, since the app started. */
+class Refusals {
+  readonly byUser = new Map<string, number>()
+}
 
 /** Work of this phone that the server has got but not executed, whoever was signed in when it was sent. `Gate` asks it. */
 export class ServerQueue extends Part {
@@ -32,6 +40,12 @@ export class ServerQueue extends Part {
   #countTimesync = 0
   /** Counts that aren't answered yet. */
   readonly #open = new Set<Promise<Left>>()
+  /** The last one has run out of its time: the server may need longer. */
+  #isSlow = false
+  /** One beside them that gets all the time there is. */
+  readonly #patientCount = joined(() => this.#count('countPatiently'))
+  /** What the last try has given up. It may be there before the next one. */
+  #missed: Promise<Left> | undefined
 
   /** Another wait begins. */
   forget(isBehind = false): void {
@@ -39,6 +53,7 @@ export class ServerQueue extends Part {
     this.CountNonExc = this.#countTimesync = 0
     this.Clicked = false
     this.trouble = ''
+    this.#missed = undefined
   }
 
   /** How much there is. */
@@ -67,32 +82,55 @@ export class ServerQueue extends Part {
 
   /** To a new count, or to an earlier one that a slow server answers only now. */
   async #answer(): Promise<Left> {
-    const answers: Promise<Left>[] = [Promise.any(this.#open).catch(() => new Promise<never>(() => {}))]
+    const ends: Promise<Left | undefined>[] = this.#missed ? [this.#missed] : []
     if (this.#open.size < 2) {
-      const counted = this.#count()
+      const counted = this.#count('GetCountSyncMessageNonExecByUser')
       this.#open.add(counted)
-      answers.push(counted.catch(() => ({})).finally(() => this.#open.delete(counted)))
+      void counted
+        .then(() => false, hasTimedOut)
+        .then((isSlow) => {
+          this.#open.delete(counted)
+          this.#isSlow = isSlow
+        })
+      ends.push(counted.catch(() => undefined))
     }
+    const open = this.#isSlow ? [...this.#open, this.#patientCount()] : this.#open
+    const answer = Promise.any(open).catch(() => new Promise<never>(() => {}))
     let giveUp = () => {}
-    answers.push(new Promise((resolve) => (giveUp = this.app.life.after(askAgainAfter, () => resolve({})))))
-    return Promise.race(answers).finally(giveUp)
+    const silence = new Promise<undefined>(
+      (resolve) => (giveUp = this.app.life.after(askAgainAfter, () => resolve(undefined))),
+    )
+    const left = await Promise.race([...ends, answer, silence]).finally(giveUp)
+    this.#missed = left === undefined ? answer : undefined
+    return left ?? {}
   }
 
   /** Rejects without an answer. */
-  #count(): Promise<Left> {
+  #count(operation: 'GetCountSyncMessageNonExecByUser' | 'countPatiently'): Promise<Left> {
     const factory = this.app.use(PickingProductFactory)
+    const current = this.app.root.UserName
+    const { byUser } = this.app.use(Refusals)
     const countOf = async (strUsername: string) => {
-      const answer: ServerCount = await factory.GetCountSyncMessageNonExecByUser({ strUsername })
+      const answer: ServerCount = await factory[operation]({ strUsername })
+      if (answer?.IsError && strUsername !== current) {
+        const refusals = (byUser.get(strUsername) ?? 0) + 1
+        byUser.set(strUsername, refusals)
+        return refusals > refusalsAtMost ? 0 : 1
+      }
       const left = answer?.IsError ? undefined : readNumber(answer?.Result)
-      if (left === undefined) throw { answer }
+      if (left === undefined) {
+        byUser.clear()
+        throw { answer }
+      }
+      byUser.delete(strUsername)
       return Math.max(0, left)
     }
     return this.app
       .use(SentUsers)
-      .unexecuted(this.app.root.UserName, countOf)
+      .unexecuted(current, countOf)
       .catch((failure: { answer?: ServerCount }) => {
         if (failure?.answer) return { answer: failure.answer }
-        throw new Error('no count')
+        throw failure
       })
   }
 }

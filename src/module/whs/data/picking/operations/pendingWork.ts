@@ -17,6 +17,13 @@ export const pendingWorkOperations = {
     failure: requestFailure,
     timeout: 20_000,
   }),
+  /** The same for a server that needs longer. */
+  countPatiently: operation<ByUser, LogisticApiResponse & { Result?: number }>({
+    path: '/api/Appoffline/GetCountSyncMessageNonExecByUser',
+    caption: 'GetCountSyncMessageNonExecByUser',
+    reply: 'text',
+    failure: requestFailure,
+  }),
   /** Asks it to execute them now. */
   SyncMessageNonExecByUser: operation<ByUser, LogisticApiResponse>({ reply: 'text', failure: requestFailure }),
   /** Refuses with "NONEXEC" while there are any. */
