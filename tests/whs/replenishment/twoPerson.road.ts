@@ -67,6 +67,8 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   const handBack = await codeOnScreen(secondPhone)
   await secondPhone.press(secondPhone.page.getByLabel('Quay lại'))
   await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?', 'Bỏ qua')
+  // A closed question goes only when the app has its answer. Until then that serves the next way out too.
+  await secondPhone.page.getByText('Người rải hàng đã quét mã QR này chưa?').waitFor({ state: 'detached' })
   // As the phone's back button does.
   await secondPhone.page.evaluate(() => void (location.hash = '#/whs'))
   await secondPhone.answer('Người rải hàng đã quét mã QR này chưa?', 'Bỏ qua')
