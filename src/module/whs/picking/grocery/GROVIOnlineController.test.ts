@@ -99,6 +99,28 @@ test('weighings are bounded, replaced in turn, and shared over the lines of thei
   expect(weigh(0.4)).toHaveLength(3)
 })
 
+test('of goods that are free beside bought ones all packs are weighed and booked, each in its stock status', async () => {
+  const { screen, device, take, openScale, weigh, queued } = await picker()
+  await take()
+  const [bought, free] = screen.order!.lstRequestProduct
+  Object.assign(bought!, { RequestQuantity: 3, listExchangeQuantityUnit: [] })
+  Object.assign(free!, { RequestQuantity: 1, InventoryStatusID: 3, listExchangeQuantityUnit: [] })
+  await openScale()
+  // One more than the shelves were said to hold, and one too many.
+  weigh(0.5, 0.5, 0.5, 0.5, 0.5)
+  await screen.weighings.FinishGetScale()
+  await screen.ConfirmCompletePick()
+  expect(device.alerts).toEqual([
+    'số lần cân vượt quá số lượng cần lấy!',
+    expect.stringContaining('Hoàn tất cân thành công'),
+  ])
+  const moves = stepsOf((await queued())[0]!).filter(({ values }) => values.V_ROOTPRODUCTID === bought!.ProductID)
+  expect(moves.map(({ values }) => [values.V_INVENTORYSTATUSID, values.V_QUANTITY])).toEqual([
+    [1, 3],
+    [3, 1],
+  ])
+})
+
 test('a weight is booked once, and a refused one stays for another try', async () => {
   const { screen, device, take, openScale, weigh } = await picker()
   await take()

@@ -1,4 +1,5 @@
 import { exact } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import type { GroceryLine } from '@/module/whs/data/picking/operations/suggestions'
 import { countedUnit, type CountedUnit } from '../../shared/units/countedUnit'
 
@@ -10,7 +11,10 @@ export interface BasketLine extends GroceryLine {
   totalWeight?: number
 }
 
-export function isFullyPicked({ RequestQuantity, PickedQuantity }: GroceryLine): boolean {
+/** How much an order asks for, and what of it was picked before. */
+export type Demand = Pick<GroceryLine, 'RequestQuantity' | 'PickedQuantity'>
+
+export function isFullyPicked({ RequestQuantity, PickedQuantity }: Demand): boolean {
   return PickedQuantity >= RequestQuantity
 }
 
@@ -60,24 +64,25 @@ export function basketUnit(line: BasketLine): CountedUnit {
 export function agreesWithBasket(lines: BasketLine[]): boolean {
   const inBaseUnits = (packs: number, rate: number) => ((packs * 1000 * (rate * 1000)) / 1_000_000).toFixed(2)
   return lines.every((line) => {
-    if (!(takeOf(line) > 0 && pickedBefore(line, lines) < line.RequestQuantity)) return true
+    if (!(takeOf(line) > 0 && demandOf(line, lines).PickedQuantity < line.RequestQuantity)) return true
     const unit = basketUnit(line)
     return inBaseUnits(takeOf(line), line.ExchangeQuantity) === inBaseUnits(unit.QUANTITY, unit.EXCHANGEQUANTITY)
   })
 }
 
-/** The lines that are booked: none of a product whose earlier lines meet the order. `withZeros`: also those lowered to 0. */
+/** The lines that are booked: none of goods whose earlier lines meet the order. `withZeros`: also those lowered to 0. */
 export function linesToBook(lines: BasketLine[], withZeros: boolean): BasketLine[] {
-  const totals = new Map<string, number>()
+  const totals = new Map<Demand, number>()
   return lines.filter((line) => {
-    const total = totals.get(line.ProductID) ?? pickedBefore(line, lines)
+    const demand = demandOf(line, lines)
+    const total = totals.get(demand) ?? demand.PickedQuantity
     const isBooked = (withZeros || takeOf(line) > 0) && total < line.RequestQuantity
-    if (isBooked) totals.set(line.ProductID, exact(total + takeOf(line)))
+    if (isBooked) totals.set(demand, exact(total + takeOf(line)))
     return isBooked
   })
 }
 
-/** A product's first line tells it for all of them. */
-function pickedBefore({ ProductID }: BasketLine, lines: BasketLine[]): number {
-  return lines.find((line) => line.ProductID === ProductID)!.PickedQuantity
+/** Of a product in one stock status, such as a free one beside those that were bought: its first line tells it for all. */
+export function demandOf(line: BasketLine, lines: BasketLine[]): Demand {
+  return lines.find((other) => isSame(other, line, ['ProductID', 'InventoryStatusID']))!
 }

@@ -6,7 +6,7 @@ import type { Weighing } from '@/module/whs/data/picking/operations/weighing'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
 import type { ScaleDevice } from '@/services/phone/Scale'
-import { isFullyPicked, type BasketLine } from '../basket/basketLines'
+import { demandOf, isFullyPicked, type BasketLine, type Demand } from '../basket/basketLines'
 import type { GroceryOrder } from '../GroceryOrder'
 import { countWeighings, isOutside, storedRecords, storeRecord, type WeighingRecord } from './weighingRecords'
 
@@ -58,7 +58,9 @@ export class Weighings extends Part {
   async recall(order: GroceryOrder): Promise<void> {
     this.#order = order
     const { isSOReduceQuantity, lstRequestProduct: lines } = order
-    const weighed = lines.filter((line) => isSOReduceQuantity && line.isReScale && line.PickedQuantity === 0)
+    const weighed = lines.filter(
+      (line) => isSOReduceQuantity && line.isReScale && this.#demandOf(line).PickedQuantity === 0,
+    )
     for (const line of new Map(weighed.map((line) => [line.ProductID.trim(), line])).values()) {
       const record = this.#newRecord(line)
       const weighings = await this.#keptByServer(record)
@@ -151,14 +153,25 @@ export class Weighings extends Part {
 
   /** The server's first weighings are of packs that were picked before, unless these were never weighed. */
   #pickedBefore(line: BasketLine, weighings: Weighing[]): number {
-    if (isFullyPicked(line)) return 0
+    const demand = this.#demandOf(line)
+    if (isFullyPicked(demand)) return 0
     const weighedHere = this.#linesOf(line.ProductID.trim()).filter(({ totalWeight }) => totalWeight !== undefined)
     const others = weighings.length - sum(weighedHere, ({ Quantity }) => Quantity)
-    return Math.max(0, Math.min(line.PickedQuantity, others))
+    return Math.max(0, Math.min(demand.PickedQuantity, others))
   }
 
   #count(productid: string, weighings: Weighing[]): void {
     countWeighings(weighings, this.#linesOf(productid))
+  }
+
+  /** In all stock statuses: the packs are weighed together. */
+  #demandOf({ ProductID }: BasketLine): Demand {
+    const lines = this.#linesOf(ProductID.trim())
+    const demands = [...new Set(lines.map((line) => demandOf(line, lines)))]
+    return {
+      RequestQuantity: sum(demands, (demand) => demand.RequestQuantity),
+      PickedQuantity: sum(demands, (demand) => demand.PickedQuantity),
+    }
   }
 
   #linesOf(productid: string): BasketLine[] {
@@ -174,13 +187,13 @@ export class Weighings extends Part {
 
   #newRecord(line: BasketLine): WeighingRecord {
     const { SaleOrderID, RequestPickupID, PackageNumberID } = this.#order
-    const { ImageUrl, ProductWeight, RequestQuantity, Quantity } = line
+    const { ImageUrl, ProductWeight, Quantity } = line
     return {
       productid: line.ProductID.trim(),
       productName: line.ProductName,
       ImageUrl,
       ProductWeight,
-      RequestQuantity,
+      RequestQuantity: this.#demandOf(line).RequestQuantity,
       Quantity,
       expireDate: line.ExpiryDate,
       weighingrequesttype: SaleOrderID.trim(),

@@ -31,10 +31,17 @@ export function isOutside({ LowerPercent, UpperPercent }: Tolerance, nominal: nu
   return weight < exact((nominal * LowerPercent) / 100) || weight > exact((nominal * UpperPercent) / 100)
 }
 
-/** Each weighing that isn't marked is one unit. The product's lines take them in turn, and the last one all that are left. */
+/**
+ * Each weighing that isn't marked is one unit. The product's lines take them in turn, and more than was suggested goes to
+ * the last one that had too few: a line of another stock status wouldn't be booked with it.
+ */
 export function countWeighings(weighings: Weighing[], lines: BasketLine[]): void {
   const left = weighings.filter(({ isupdating }) => !isupdating)
-  const wants = (line: BasketLine) => (line === lines.at(-1) ? Infinity : Math.floor(line.RemainQuantity))
+  const suggested = (line: BasketLine) => Math.floor(line.RemainQuantity)
+  const isShort = (line: BasketLine) => line.RemainQuantity < exact(line.RequestQuantity - line.PickedQuantity)
+  const last = lines.filter(isShort).at(-1) ?? lines.at(-1)
+  const surplus = Math.max(0, left.length - sum(lines, suggested))
+  const wants = (line: BasketLine) => suggested(line) + (line === last ? surplus : 0)
   for (const { line, share: packs } of share(left.length, lines, wants)) {
     setQuantity(line, packs)
     line.totalWeight = sum(left.splice(0, packs), ({ weight }) => weight)
