@@ -81,6 +81,17 @@ test('a kit asks only for combos above 0, and refuses what is short, foreign or 
   expect(state.requests.map(({ isCancelled }) => isCancelled)).toEqual([true])
 })
 
+test.each(['"QUANTITY":$1', '"BASEQUANTITY":null', '"QUANTITY":0,"BASEQUANTITY":0'])(
+  'a combo whose components come with %s asks for them without being changed',
+  async (given) => {
+    const left = (text: string) => text.replace(/"QUANTITY":(\d+),"BASEQUANTITY":\d+/g, given)
+    const { screen, state } = await preparer(0, { rewrite: async (answer) => new Response(left(await answer.text())) })
+    await screen.combos.GetInfoProductCombo([...state.combos.keys()][0]!.id)
+    await screen.combos.InsertPickingDetail()
+    expect(screen.kit.materials.map(({ RequestQuantity }) => RequestQuantity)).toEqual([10, 1])
+  },
+)
+
 test('a combo that is scanned again before its answer has come counts once for each scan', async () => {
   const { screen, state } = await preparer(0)
   const { combos } = screen

@@ -48,7 +48,11 @@ export class ComboEntry extends Part {
       .use(PickingProductFactory)
       .GetInfoProductCombo({ strProductID, intStoreID: this.#model.storeId })
     const combo = (await consentOf(this.app, request, 'Đang tải combo…'))?.objPRODUCTCOMBOBO
-    if (combo) this.ListCombo.push(combo)
+    if (!combo) return
+    // A server may leave them to the app.
+    if (combo.LISTPICKINGDETAILBO.some(({ QUANTITY, BASEQUANTITY }) => !QUANTITY || !BASEQUANTITY))
+      this.ChangeQuantity(combo)
+    this.ListCombo.push(combo)
   }
 
   /** After every change of a combo's number, typed or stepped: its components follow. */
