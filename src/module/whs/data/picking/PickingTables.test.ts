@@ -100,8 +100,8 @@ describe('the pick lines on the device', () => {
     ])
   })
 
-  test('have no shelf before one is suggested, and stand first', async () => {
-    await store(line('SC1'))
+  test('have no shelf before one is suggested, and stand first; one for one leaves it where nothing else is said', async () => {
+    await store(line('SC1', { ExchangeQuantity: undefined }))
     await tables.InsertAllocatedProduct([line('SC2')])
     expect(await found(',SC1,SC2,')).toMatchObject([
       {
@@ -109,10 +109,11 @@ describe('the pick lines on the device', () => {
         LocationSymbol: null,
         InstockQuantity: 0,
         Stt: 0,
+        ExchangeQuantity: 0,
         listExchangeQuantityUnit: [],
         MainGroupName: 'Thực phẩm khô',
       },
-      { LocationID: 1001 },
+      { LocationID: 1001, ExchangeQuantity: 1 },
     ])
   })
 

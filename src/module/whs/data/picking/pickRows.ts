@@ -99,7 +99,8 @@ export function requestProduct(row: PickRow): RequestProduct {
     },
     listExchangeQuantityUnit: listExchangeQuantityUnit ?? [],
     Stt: row.INDEX || 0,
-    ExchangeQuantity: row.EXCHANGEQUANTITY || 0,
+    // One for one, where a server leaves it out. Before a shelf is suggested there is none.
+    ExchangeQuantity: row.EXCHANGEQUANTITY || (row.LOCATIONID ? 1 : 0),
     ExchangeProductID: row.EXCHANGEPRODUCTID,
     ImageUrl: row.IMAGEURL,
     BatchNo: row.BATCHNO,
