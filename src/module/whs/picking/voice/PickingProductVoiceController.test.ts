@@ -54,6 +54,18 @@ test.each([
   expect([screen.job.codes, screen.gate.isHolding]).toEqual([[], false])
 })
 
+test('once the last order goes, a load that still waits for the server asks it for nothing', async () => {
+  const { screen, world, device, asked } = await picker()
+  await screen.ClearAllByVoucherConcern(first)
+  const loads = asked('GetAllocatedProductGroupByParentLocation').length
+  fallBehind(world)
+  void screen.job.load()
+  await settled(screen.ClearAllByVoucherConcern(second))
+  world.received.catchUp()
+  await nextTry()
+  expect([asked('GetAllocatedProductGroupByParentLocation').length - loads, device.alerts]).toEqual([0, []])
+})
+
 test('pick lines stay on the device with their job, and go when the page opens without one', async () => {
   const { app, sql, open, goPicking } = await picker()
   const linesAtOpening = async () => {
@@ -180,26 +192,30 @@ test('the place of a voucher outlasts a reload, and ends when an order comes or 
   ]).toEqual([true, false, false])
 })
 
-test('an order that came after the list was loaded has still to leave', async () => {
+const remove = (screen: Picker['screen']) => screen.ClearAllByVoucherConcern(second)
+const scan = ({ job }: Picker['screen']) => job.load(second)
+
+test.each([
+  ['was scanned', 'has still to leave', [remove], [scan], false],
+  ['was removed', 'leaves nothing to wait for', [], [remove], true],
+  ['was removed and scanned again', 'has still to leave', [], [remove, scan], false],
+])('an order that %s while the list is open %s', async (_, __, before, meanwhile, hasLeft) => {
   const { screen, world, asked } = await picker()
   const { job, output, voucher } = screen
   for (const code of [first, second]) pickWhole(world, code)
-  await screen.ClearAllByVoucherConcern(second)
+  for (const change of before) await change(screen)
   await job.load()
   const vouchers = []
-  for (const later of [second, undefined]) {
+  for (const changes of [meanwhile, []]) {
     await output.OutputProducts()
-    await job.load(later)
+    for (const change of changes) await change(screen)
     output.outputLocation = 'S01-01-01'
     await voucher.CreateOutputVoucher()
-    vouchers.push([asked('CreateOutputVoucher').length, output.hasLeft])
+    vouchers.push([asked('CreateOutputVoucher').length, job.areas.isDone, output.hasLeft])
   }
-  expect([job.areas.isDone, vouchers]).toEqual([
-    true,
-    [
-      [1, false],
-      [2, true],
-    ],
+  expect(vouchers).toEqual([
+    [1, true, hasLeft],
+    [hasLeft ? 1 : 2, true, true],
   ])
 })
 

@@ -40,6 +40,8 @@ export class SeveralOrders extends OrderJob {
     if (!upToDate) return
     const codes = new Set(this.codes.map((code) => code.trim()))
     if (code) codes.add(code)
+    // The last one may have gone during the wait.
+    if (codes.size === 0) return
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const request = this.app

@@ -63,16 +63,13 @@ export class OutputRun extends Part {
     () => '',
   )
   IsfocusOutputLocation = false
-  /** The list was loaded for these orders: none has come or gone since. */
-  isOfAllOrders = belongingTo(
-    () => this.orderChanges,
-    () => false,
-  )
   /** All of these orders' goods are on their way: no area had any left to pick, and all that was listed has gone. */
   hasLeft = belongingTo(
     () => this.orderChanges,
     () => false,
   )
+  /** The orders whose goods are listed. One that goes, and is scanned again later, isn't. */
+  #listedOrders: string[] = []
   readonly #rules: OutputRules
 
   constructor(app: App, rules: OutputRules) {
@@ -94,6 +91,10 @@ export class OutputRun extends Part {
       plain: true,
     }
     return kinds.find((kind) => fits[kind]) ?? kinds.at(-1)!
+  }
+
+  get #orders(): string[] {
+    return this.#rules.job.listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
   }
 
   /** Goods stand ready to leave. */
@@ -146,7 +147,7 @@ export class OutputRun extends Part {
     this.lstPackageDetail = ListPackage ?? []
     this.isCheckAll = true
     this.IsfocusOutputLocation = true
-    this.isOfAllOrders = true
+    this.#listedOrders = this.#orders
   }
 
   /** After the box that ticks all lines has changed. */
@@ -165,8 +166,9 @@ export class OutputRun extends Part {
 
   /** Orders have come or gone: what is listed of the others can still leave. */
   ordersChanged(): void {
-    const codes = this.#rules.job.listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
-    const stays = ({ DevisionCode }: Pick<OutputLine, 'DevisionCode'>) => codes.includes(DevisionCode.trim())
+    const orders = this.#orders
+    const stays = ({ DevisionCode }: Pick<OutputLine, 'DevisionCode'>) => orders.includes(DevisionCode.trim())
+    this.#listedOrders = this.#listedOrders.filter((order) => orders.includes(order))
     this.listOutputProduct = this.listOutputProduct.filter(stays)
     this.listWarning = this.listWarning.filter(stays)
     this.lstPackageDetail = this.lstPackageDetail.filter(isPackageOf(this.listOutputProduct))
@@ -175,7 +177,8 @@ export class OutputRun extends Part {
   /** The ticked goods are on their way. After a voucher their move comes here too, and finds none listed. */
   left(): void {
     const isAllTicked = this.listWarning.length === 0 && this.listOutputProduct.every(({ IsCheck }) => IsCheck)
-    const hasLeft = this.isLoaded ? this.isOfAllOrders && isAllTicked : this.hasLeft
+    const isOfAllOrders = this.#orders.every((order) => this.#listedOrders.includes(order))
+    const hasLeft = this.isLoaded ? isOfAllOrders && isAllTicked : this.hasLeft
     this.clear()
     this.hasLeft = hasLeft && this.#rules.job.areas.isDone
   }
