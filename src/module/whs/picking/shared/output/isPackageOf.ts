@@ -8,7 +8,7 @@ export function isPackageOf(lines: Goods[]): (row: PackageDetail) => boolean {
   return (row) =>
     lines.some((line) => {
       // A package that names no order may be of any.
-      const isOfOrder = !row.DevisionCode || isSame<Goods>(row, line, ['DevisionCode'])
+      const isOfOrder = !row.DevisionCode?.trim() || isSame<Goods>(row, line, ['DevisionCode'])
       return isOfOrder && [row.ProductID, row.RootProductID].some((id) => id?.trim() === line.ProductID.trim())
     })
 }
