@@ -118,8 +118,8 @@ export interface SubGroup {
   STATUSID: number
   TOTAL: number
   DONETOTAL: number
-  /** Who picks it, and since when. */
-  PICKINGUSER: string | null
+  /** Who picks it, and since when. Some servers write a user name as number. */
+  PICKINGUSER: string | number | null
   PICKINGFULLNAME: string | null
   PICKINGTIMED: string | null
 }

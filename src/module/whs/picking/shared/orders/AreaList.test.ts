@@ -32,7 +32,7 @@ test('a picker’s own areas come ticked, those of others are off, and a refused
   const areas = new AreaList(app)
   const rows = [
     area(1, 1488, { USERLOCK: '1001 ' }),
-    area(2, 1488, { USERLOCK: '1002', ISDONE: true }),
+    area(2, 1488, { USERLOCK: 1002 as never, ISDONE: true }),
     area(3, 1488, { USERLOCK: null }),
   ]
   areas.load(rows, '1001')

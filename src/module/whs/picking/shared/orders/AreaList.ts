@@ -30,11 +30,12 @@ export class AreaList extends Part {
   /** With `lockedFor`, a user name, the areas that this user has locked come ticked, and those of others are off. */
   load(areas: AreaRow[], lockedFor: string | null = null): void {
     this.lstParentLocation = areas.map((area) => {
-      // Servers may pad a user name.
-      const holder = lockedFor === null ? '' : area.USERLOCK?.trim()
+      // Servers may pad a user name, or write it as a number.
+      const USERLOCK = String(area.USERLOCK ?? '').trim()
+      const holder = lockedFor === null ? '' : USERLOCK
       return {
         ...area,
-        ...(area.USERLOCK && { USERLOCK: area.USERLOCK.trim() }),
+        ...(area.USERLOCK && { USERLOCK }),
         ISCHECK: Boolean(holder) && holder === lockedFor?.trim(),
         DISABLE: Boolean(holder) && holder !== lockedFor?.trim(),
       }

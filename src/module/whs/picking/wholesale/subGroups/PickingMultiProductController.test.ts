@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { SubGroup } from '@/module/whs/data/picking/operations/orders'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { Locks } from '@practice/voicePicking/Locks'
 import { fallBehind } from '@tests/support/fallBehind'
@@ -68,6 +69,13 @@ test.each([
   await screen.GetAllocatedProductGroupBySubGroup('2623999')
   const { objPicking, lstSubGroup: listed } = screen.groups
   expect([objPicking?.voucherConcern, listed.length]).toEqual(expected)
+})
+
+test('a sub-group is the picker’s own by their name, padded or as a number', async () => {
+  const { groups } = (await picker()).screen
+  const [group] = groups.lstSubGroup
+  const isOwn = (PICKINGUSER: SubGroup['PICKINGUSER']) => groups.isOwn({ ...group!, PICKINGUSER })
+  expect(['1001 ', 1001, 1002, null].map(isOwn)).toEqual([true, true, false, false])
 })
 
 test('a sub-group whose lock got no answer can be given back', async () => {

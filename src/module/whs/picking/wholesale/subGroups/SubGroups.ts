@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
+import { isSame } from '@/lib/isSame'
 import type { MainGroup, SubGroup } from '@/module/whs/data/picking/operations/orders'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -42,9 +43,8 @@ export class SubGroups extends Part {
     return `,${this.lstSelection.map(String).sort().join(',')},`
   }
 
-  /** Servers may pad a user name. */
-  isOwn({ PICKINGUSER }: SubGroup): boolean {
-    return PICKINGUSER?.trim() === this.app.root.UserName.trim()
+  isOwn(group: SubGroup): boolean {
+    return isSame<Pick<SubGroup, 'PICKINGUSER'>>(group, { PICKINGUSER: this.app.root.UserName }, ['PICKINGUSER'])
   }
 
   toggle(mainGroupId: number): void {
