@@ -262,6 +262,21 @@ test('packs that were picked before without a weight take none from those that a
   expect([line.Quantity, line.totalWeight]).toEqual([2, 1.15])
 })
 
+test('where the bought packs were picked before, only the free one that is weighed beside them counts', async () => {
+  const { screen, online, take, weigh } = await picker()
+  await take()
+  await screen.scales.GetConfigScale()
+  await screen.scales.SetConfigScale('1')
+  const [bought, free] = screen.order!.lstRequestProduct
+  Object.assign(bought!, { RequestQuantity: 2, PickedQuantity: 2, RemainQuantity: 0, Quantity: 0 })
+  Object.assign(free!, { RequestQuantity: 1, InventoryStatusID: 3 })
+  online.next!.weighings[free!.ProductID] = [earlier, earlier]
+  await screen.weighings.GetReScale(screen.order!, free!)
+  weigh(0.6)
+  await screen.weighings.FinishGetScale()
+  expect([bought!.Quantity, free!.Quantity, free!.totalWeight]).toEqual([0, 1, 0.6])
+})
+
 test('of goods that are all picked every weighing counts', async () => {
   const { screen, online, take } = await picker()
   await take()
