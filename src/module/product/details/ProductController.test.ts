@@ -666,7 +666,7 @@ test("what the after-sales service can't meet is no refusal for the store's own 
   const { form, replyOnce } = await deliveryAt(9, 0)
   const answered = async (ISERROR: boolean) => {
     form.CustomerInfo.DeliveryType = 41
-    replyOnce('GetDeliveryTime', { d: { ISERROR } })
+    replyOnce('GetDeliveryTime', { d: { ISERROR, WARNINGNOTE: 'Ngoài khu vực giao hàng' } })
     await form.GetSuggestTimeDelivery()
   }
   const refusals = () =>
@@ -681,6 +681,10 @@ test("what the after-sales service can't meet is no refusal for the store's own 
   expect(refusals()).toEqual([false, true])
   await answered(false)
   expect(refusals()).toEqual([false, false])
+  await answered(true)
+  replyOnce('GetDeliveryTime', { d: null })
+  await form.GetSuggestTimeDelivery()
+  expect([refusals(), form.warning]).toEqual([[false, false], ''])
 })
 
 test('a pick-up that becomes a delivery in the cart is not for this morning', async () => {

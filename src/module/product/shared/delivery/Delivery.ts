@@ -27,7 +27,8 @@ export abstract class Delivery extends Part {
   protected earliest: Date | null = null
   /** Its last answer said that it can't meet the wanted time. */
   private cannotMeet = false
-  private isAskingEarliest = false
+  /** What was warned of is not about this delivery. */
+  private isWarningOld = false
   private hasFailed = false
   readonly #latest = new Latest()
 
@@ -74,7 +75,7 @@ export abstract class Delivery extends Part {
 
   get warning(): string {
     if (this.hasFailed) return networkText
-    return this.isAskingEarliest ? '' : (this.SuggestTimeDelivery?.WARNINGNOTE ?? '')
+    return this.isWarningOld ? '' : (this.SuggestTimeDelivery?.WARNINGNOTE ?? '')
   }
 
   protected get session(): SalesSession {
@@ -96,7 +97,7 @@ export abstract class Delivery extends Part {
   protected async askStoreHours(): Promise<void> {
     const fields = { iStoreID: this.session.outputStore, strCustomerAddress: fullAddress(this.CustomerInfo) }
     if (!fields.iStoreID || !fields.strCustomerAddress) return
-    this.isAskingEarliest = false
+    this.isWarningOld = false
     const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields))
     this.hasFailed = answer === failed
     if (!answer || answer === failed) return
@@ -107,14 +108,15 @@ export abstract class Delivery extends Part {
   /** How early the after-sales service can deliver. */
   protected async askEarliest(query: DeliveryQuery): Promise<void> {
     if (!query.dVolumeOrder || !query.iStoreID) return
-    this.isAskingEarliest = true
+    this.isWarningOld = true
     const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query))
-    this.isAskingEarliest = false
     this.hasFailed = answer === failed
-    if (!answer || answer === failed) return
+    if (answer === failed) return
+    this.cannotMeet = answer?.ISERROR === true
+    if (!answer) return
+    this.isWarningOld = false
     const earliest = readDate(answer.DELIVERYTIMEEARLIEST)
     this.SuggestTimeDelivery = answer
     this.earliest = earliest && isToday(earliest) ? earliest : null
-    this.cannotMeet = answer.ISERROR === true
   }
 }
