@@ -189,6 +189,35 @@ test('a seller ends the waits that the network has swallowed, and goes on with t
   await phone.see('Giảm: 19,250đ')
 })
 
+test('services that fail each time stop no sale: after the second failure it goes on without what is missing', async ({
+  phone,
+  expect,
+}) => {
+  const { page } = phone
+  const seller = new Seller(phone)
+  phone.expectProblem(/503/)
+  await seller.start()
+  await page.route(/(GetPromotionByProduct|LoadPromotionByOrder|GetNewStoreCounterCache)$/, (route) =>
+    route.fulfill({ status: 503 }),
+  )
+  await seller.find('Tai nghe')
+  await phone.see(phone.button('Thử lại'))
+  expect(await phone.button('Vẫn bán').count()).toBe(0)
+  await phone.press('Thử lại')
+  await page.setViewportSize(handheldScreen)
+  await phone.see(phone.button('Vẫn bán'))
+  expect(await pageFlaws(page)).toEqual([])
+  await phone.press('Vẫn bán')
+  await phone.press('Nhập thông tin khách hàng')
+  await seller.fill('Họ tên', 'Lê Hoa')
+  await phone.press('Lưu')
+  await phone.press('Thử lại')
+  await phone.press('Vẫn bán')
+  await phone.press('Tạo đơn hàng')
+  await phone.closeAlert('Tạo đơn hàng thành công')
+  expect(seller.counter.orders).toMatchObject([{ total: 275_000 }])
+})
+
 test('a seller searches for any text, reports on a product and asks about its stock', async ({ phone, expect }) => {
   const { page } = phone
   const seller = new Seller(phone)

@@ -11,7 +11,7 @@ import { newTotalFailure, type CartTotals } from './CartTotals'
 /** The promotions that the server grants to the order as a whole. */
 export class OrderPromotions extends Promotions {
   protected readonly tapFailure = 'Lỗi xử lý khuyến mãi tại giỏ hàng'
-  /** Promotions and exclusions have come. Without them no order is sent. */
+  /** Promotions and exclusions have come, or the seller goes on without them. No order is sent before. */
   isKnown = false
   private ProductIDList: string | string[] | undefined
 

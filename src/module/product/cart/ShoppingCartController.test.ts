@@ -98,6 +98,20 @@ test('promotions that come once more start without a choice, and the total follo
   expect(counter.orders).toMatchObject([{ total: 256_000, order: { TOTALAMOUNT: 256_000 } }])
 })
 
+test('"Vẫn bán" keeps the promotions when only their exclusions are missing', async () => {
+  const { app, openCart, replyOnce, counter } = await withEarphones()
+  replyOnce('LoadExcludePromotionProgram', down())
+  const screen = await openCart()
+  await answer(app, RetryDialog)
+  replyOnce('LoadExcludePromotionProgram', down())
+  await screen.CreateOrderErp()
+  const { goOn } = (await answer(app, RetryDialog)) as { goOn: () => void }
+  goOn()
+  tapFirst(screen.promotions, 7111)
+  await screen.CreateOrderErp()
+  expect(counter.orders).toMatchObject([{ total: 243_200 }])
+})
+
 test('an order that may exist is named to its seller before the next one, and after that no more', async () => {
   const { device, openProduct, openCart, replyOnce, sent, counter } = await withEarphones()
   replyOnce('CreateSaleOrder', down())

@@ -43,6 +43,7 @@ export class ShoppingCartController extends Screen {
   Checkout = ''
   /** From "Tạo đơn hàng" until the order is created or stopped. */
   dataLoading = false
+  private failures = 0
 
   constructor(app: PageApp) {
     super(app)
@@ -117,7 +118,11 @@ export class ShoppingCartController extends Screen {
     await Promise.all([this.promotions.isKnown || this.price(), this.lstcheckout ?? this.loadCounters()])
     if (this.promotions.isKnown && this.lstcheckout) return true
     const text = this.promotions.isKnown ? 'Lỗi khi lấy quầy thanh toán, vui lòng thử lại' : promotionsMissing
-    this.app.questions.show(RetryDialog, { text, retry: this.loadAgain })
+    const goOn = () => {
+      this.promotions.isKnown = true
+      this.lstcheckout ??= []
+    }
+    this.app.questions.show(RetryDialog, { text, retry: this.loadAgain, failures: ++this.failures, goOn })
     return false
   })
 

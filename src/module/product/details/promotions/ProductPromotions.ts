@@ -14,8 +14,9 @@ export class ProductPromotions extends Promotions {
   protected readonly tapFailure = 'Lỗi khi xử lý thông tin khuyến mãi'
   /** Until exclusions have come too. */
   iswating = false
-  /** Promotions or exclusions did not come. Without them nothing is sold. */
+  /** Promotions or exclusions did not come. Nothing is sold then, unless the seller goes on without them. */
   hasFailed = false
+  private failures = 0
   /** Name of the gift that a price war adds. */
   ProductPriceWar: string | null = null
 
@@ -42,11 +43,14 @@ export class ProductPromotions extends Promotions {
       this.app.errorLog.AddErrorLocal('Lỗi khi lấy thông tin khuyến mãi', String(error), '')
     }
     this.iswating = false
+    this.failures = this.hasFailed ? this.failures + 1 : 0
     if (this.hasFailed) this.askAgain()
   }
 
   askAgain(): void {
-    this.app.questions.show(RetryDialog, { text: promotionsMissing, retry: this.retry })
+    const { retry, failures } = this
+    const goOn = () => void (this.hasFailed = false)
+    this.app.questions.show(RetryDialog, { text: promotionsMissing, retry, failures, goOn })
   }
 
   /** Why the product can't go into the cart yet; empty when it can. */

@@ -54,8 +54,7 @@ export abstract class Promotions extends Part {
       ? await this.latest(this.app.use(PromotionService).GetExcludePromotionProgram({ lstPromotionId }))
       : []
     this.choices.load(reply)
-    if (pairs === failed) return false
-    this.choices.lstPromotionExclude = pairs
-    return true
+    this.choices.lstPromotionExclude = pairs === failed ? [] : pairs
+    return pairs !== failed
   }
 }
