@@ -189,6 +189,52 @@ test('a seller ends the waits that the network has swallowed, and goes on with t
   await phone.see('Giảm: 19,250đ')
 })
 
+test('promotions that come above what the seller is at are shown once, unless the seller has looked back', async ({
+  phone,
+  expect,
+}) => {
+  const { page } = phone
+  const seller = new Seller(phone)
+  await seller.start()
+  await page.setViewportSize(handheldScreen)
+  const discount = page.locator('.promotion-703')
+  const hold = async (operation: RegExp) => {
+    let answer = () => {}
+    const asked = new Promise<void>((resolve) => (answer = resolve))
+    await page.route(operation, (route) => asked.then(() => route.continue()))
+    return answer
+  }
+  const saleBelow = async () => {
+    const answer = await hold(/GetPromotionByProduct$/)
+    await seller.find('Tai nghe')
+    await phone.press('Nhập thông tin khách hàng')
+    await seller.fill('Họ tên', 'Lê Hoa')
+    answer()
+    await phone.see(discount)
+    await phone.answered()
+  }
+  await saleBelow()
+  await phone.press('Lưu')
+  await phone.closeAlert('Sản phẩm có khuyến mãi')
+  expect((await discount.boundingBox())!.y).toBeGreaterThanOrEqual(0)
+  await phone.press('Lưu')
+  await phone.press('Hủy đơn hàng')
+  await phone.answer('Bạn muốn hủy giỏ hàng ?')
+  await saleBelow()
+  await discount.scrollIntoViewIfNeeded()
+  await page.getByLabel('Họ tên').scrollIntoViewIfNeeded()
+  const [promotions, counters] = [await hold(/LoadPromotionByOrder$/), await hold(/GetNewStoreCounterCache$/)]
+  await phone.press('Lưu')
+  // In the cart they come into sight while the press waits for the counters.
+  await page.setViewportSize({ width: 360, height: 740 })
+  await phone.press('Tạo đơn hàng')
+  promotions()
+  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
+  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
+  counters()
+  await phone.closeAlert('Đơn hàng có khuyến mãi')
+})
+
 test('services that fail each time stop no sale: after the second failure it goes on without what is missing', async ({
   phone,
   expect,

@@ -12,7 +12,7 @@ export const promotionsMissing = 'Lỗi khi lấy thông tin khuyến mãi, vui 
 /** The promotions on a page, whatever they were asked for. */
 export abstract class Promotions extends Part {
   readonly choices = new PromotionChoices()
-  /** They had to be asked for again: the seller may be far down the page when they come. */
+  /** They came above what the seller was at, or had to be asked for again, and haven't been seen yet. */
   areLate = false
   /** Counts the times that the seller is led to them. */
   reminders = 0
