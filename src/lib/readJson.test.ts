@@ -8,10 +8,20 @@ test('what is a number by its name is read as one at every depth; codes and list
     STATUSID: '1',
     storeIDField: '1488',
     siteIDField: '2',
+    IDReport: '812',
+    Index: '7',
     lines: [{ Quantity: '2.50', totalAmount: '-315000', TOTALPRODUCT: '3', ISREQUESTIMEI: '1' }],
   }
   const lines = [{ Quantity: 2.5, totalAmount: -315_000, TOTALPRODUCT: 3, ISREQUESTIMEI: 1 }]
-  expect(readJson(JSON.stringify(texts))).toEqual({ ...codes, STATUSID: 1, storeIDField: 1488, siteIDField: 2, lines })
+  expect(readJson(JSON.stringify(texts))).toEqual({
+    ...codes,
+    STATUSID: 1,
+    storeIDField: 1488,
+    siteIDField: 2,
+    IDReport: 812,
+    Index: 7,
+    lines,
+  })
 })
 
 test.each([

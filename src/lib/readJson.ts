@@ -5,8 +5,11 @@ const measures =
 const numbered =
   'type|status|store|site|location|group|unit|brand|company|project|menu|promotion|program|image|province|district|ward'
 
-/** Members that are numbers, in every spelling of the servers. Codes of goods, orders and people are texts, as are lists of ids. */
-const numeric = new RegExp(`^(?!li?st|str)\\w*(${measures}|(${numbered})id(field)?)$|^(int)?is`, 'i')
+/**
+ * Members that are numbers, in every spelling of the servers. Codes of goods, orders and people are texts, as are lists of
+ * ids. The last two are those of mails.
+ */
+const numeric = new RegExp(`^(?!li?st|str)\\w*(${measures}|(${numbered})id(field)?)$|^(int)?is|^(index|idreport)$`, 'i')
 
 /** The JSON of a server. What is a number by its name is one, also where the server wrote it as text. */
 export function readJson(text: string): unknown {

@@ -75,7 +75,9 @@ export const mailWrites: LostWrite[] = [
       const draft = boxes.add({ from: '1001', title: 'Nháp', contents: '', status: 'draft' })
       const screen = new EmailDetailController(app.forPage(), draft.id)
       await passUntil(() => screen.objEmail)
-      return { tap: () => screen.deleteEmail(), work: () => [boxes.byId(draft.id), visited[0]] }
+      // A page that was left takes no tap.
+      const tap = async () => void (visited.length === 0 && (await screen.deleteEmail()))
+      return { tap, work: () => [boxes.byId(draft.id), visited] }
     },
     told: [],
   },

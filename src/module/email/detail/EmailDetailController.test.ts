@@ -40,6 +40,13 @@ test('what the server does not take is told, and the mail stays', async () => {
   })
 })
 
+test('the page of a deleted mail is left, though the server has no answer about a mail that is gone', async () => {
+  const { screen, device, replies, visited } = await withNotice()
+  replies.GetReportById = () => ({})
+  await screen.deleteEmail()
+  expect([visited, device.alerts]).toEqual([['/email'], []])
+})
+
 test('the loading bar follows a download, and a file that breaks off is neither kept nor opened', async () => {
   const { screen, app, device } = await withNotice()
   let wire!: ReadableStreamDefaultController<Uint8Array>

@@ -83,6 +83,7 @@ export class EmailDetailController extends Screen {
   async deleteEmail(): Promise<void> {
     const { app, objEmail } = this
     if (!objEmail) return
+    let isAccepted = false
     const isDeleted = await submit(app, {
       question: 'Bạn có chắc muốn xóa email?',
       send: () =>
@@ -92,10 +93,11 @@ export class EmailDetailController extends Screen {
           isDeleteDraft: objEmail.IsDraft,
         }),
       cover: 'Đang xóa mail…',
-      done: Boolean,
+      done: (answer) => (isAccepted = Boolean(answer)),
       failure: 'Xóa không thành công',
       once: `deletion of mail ${this.#emailId}`,
-      isDone: () => this.#isGone(),
+      // About a mail that is gone the server may have no answer.
+      isDone: async () => isAccepted || this.#isGone(),
     })
     if (isDeleted) app.pages.replace('/email')
   }
