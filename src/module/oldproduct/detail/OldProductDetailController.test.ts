@@ -9,11 +9,12 @@ import { Status, type OldProductRow } from '../shared/records'
 import { OldProductDetailController } from './OldProductDetailController'
 
 const awaitsReview = '2203'
+const approved = '2205'
 const withPhotos1And3 = '2212'
 
 /** `failing`: what the first visit gets no answer to. */
-async function opened(oldid: string, user = '2201', failing?: string) {
-  const made = await workingApp({ user })
+async function opened(oldid: string, user = '2201', failing?: string, servers?: Parameters<typeof workingApp>[0]) {
+  const made = await workingApp({ user, ...servers })
   if (failing) made.world.use(Outages).next.add(failing)
   const screen = new OldProductDetailController(made.app.forPage(), oldid, '3')
   await vi.waitUntil(() => screen.device.oldProductInfo, 10_000)
@@ -70,6 +71,32 @@ test('a panel shows only while the status of the device allows it, with all that
     [true, true],
   ])
   expect([edit.lstAccessories[2]!.selected, approval.otherReason]).toEqual([true, 'Hình mờ'])
+})
+
+test('a television, whose IMEI the server leaves at null, is shown, changed and approved', async () => {
+  const { world, screen, sent } = await opened(awaitsReview, undefined, undefined, {
+    prepare: (world) => void (world.use(OldProducts).byId(awaitsReview)!.imei = ''),
+    rewrite: async (answer) => new Response((await answer.text()).replace(/(IMEI\\":)\\"\\"/, '$1null'), answer),
+  })
+  await vi.waitUntil(() => screen.device.oldProductImages.length > 0, 10_000)
+  await screen.edit.showHideEditPanel(true)
+  await screen.edit.updateInfo()
+  await screen.approval.approveProduct(true)
+  expect(sent('GetOldProductAccessories')).toMatchObject([{ strIMEI: '' }])
+  expect(world.use(OldProducts).verdicts).toMatchObject([{ imei: '', isApproved: true }])
+})
+
+test("photos that were marked as faulty are not sent with an approval after a colleague's rejection", async () => {
+  const { world, screen } = await opened(approved)
+  const { device, approval } = screen
+  await vi.waitUntil(() => device.oldProductImages.length > 0, 10_000)
+  device.oldProductImages[0]!.ISIMAGEERROR = true
+  await device.loadInfo()
+  expect(device.oldProductImages[0]!.ISIMAGEERROR).toBe(true)
+  world.use(OldProducts).byId(approved)!.status = Status.rejected
+  await device.loadInfo()
+  await approval.approveProduct(true)
+  expect(world.use(OldProducts).verdicts).toMatchObject([{ isApproved: true, faulty: [] }])
 })
 
 test('missing photos leave empty slots in their places, and a refused camera is told', async () => {

@@ -57,7 +57,9 @@ export class ShownDevice extends Part {
       const faulty = this.oldProductImages.filter(({ ISIMAGEERROR }) => ISIMAGEERROR).map(({ IMAGEID }) => IMAGEID)
       this.isPartial = device.isPartial
       this.oldProductInfo = device.info
-      this.oldProductImages = device.slots.map((slot) => ({ ...slot, ISIMAGEERROR: faulty.includes(slot.IMAGEID) }))
+      // A colleague may have rejected it meanwhile: then no box shows the marks.
+      const isFaulty = ({ IMAGEID }: PhotoSlot) => this.isApproved && faulty.includes(IMAGEID)
+      this.oldProductImages = device.slots.map((slot) => ({ ...slot, ISIMAGEERROR: isFaulty(slot) }))
       return !device.isPartial
     })
   }
@@ -68,6 +70,8 @@ export class ShownDevice extends Part {
     if (found === failed) return failed
     const info: OldProductInfo | undefined = found[0]
     if (!info) return { info: null, slots: [], isPartial: false }
+    // Televisions and others have none.
+    info.IMEI ??= ''
     const identity = { strProductCode: info.PRODUCTCODE.trim(), strIMEI: info.IMEI.trim() }
     const onWeb = await service.getWebOldProductInfo(identity)
     if (onWeb !== failed) {
