@@ -76,7 +76,12 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       noReasons,
       noProofs,
     })
-    const completion = (this.completion = new AreaCompletion(app, { job, gate, ended: () => this.#orderEnded() }))
+    const completion = (this.completion = new AreaCompletion(app, {
+      job,
+      gate,
+      completed: (occasion) => this.#areasCompleted(occasion),
+      ended: () => this.#orderEnded(),
+    }))
     const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
     const { walk, serverWait: wait } = this
     const letsOrderEnd = () => this.wayOut.letsOrderEnd()
@@ -189,6 +194,16 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     this.walk.run.leave()
     this.wayOut.ResetDataOutputProducts()
     return this.job.reload()
+  }
+
+  /** Some servers call an area finished only now, and say so when the order is loaded: till then its way out stays shut. */
+  async #areasCompleted(occasion: 'area' | 'output'): Promise<void> {
+    const { job, settings, pallets } = this
+    // The older page has neither way out.
+    const isAwaited = pallets.hasScan && (settings.IsICTStoreID || settings.isPutPackageAndQCTool)
+    const isOpen = occasion === 'output' && settings.reply.isDoneAll
+    const isPicking = job.areas.lstParentLocation.some(({ ISCHECK, ISDONE }) => ISCHECK && !ISDONE)
+    if (isAwaited && !isOpen && !isPicking) await job.refresh()
   }
 
   #orderEnded(): void {

@@ -28,6 +28,8 @@ const progressUnknown =
 export interface CompletionRules {
   job: LetterOrder
   gate: Gate
+  /** The server has agreed that areas are complete, and their order stays. */
+  completed: (occasion: 'area' | 'output') => unknown
   /** The picker holds nothing of the finished order any more. */
   ended: () => void
 }
@@ -88,7 +90,10 @@ export class AreaCompletion extends Part {
     const saleOrderID = this.#rules.job.StoreChangeOrderID
     const request = this.#factory.UnlockLocationAndComplete({ ...this.#about(release.areas), ...fields, saleOrderID })
     const failed = () => 'Bị lỗi mở khóa và hoàn tất khu (js) server'
-    if (await consentOf(this.app, request, 'Đang trả khu vực…', failed)) this.#released(release)
+    if (!(await consentOf(this.app, request, 'Đang trả khu vực…', failed))) return
+    this.#released(release)
+    const { occasion } = release
+    if (fields.IsComplete && occasion !== 'finish') await this.#rules.completed(occasion)
   }
 
   #released({ areas, occasion }: Release): void {

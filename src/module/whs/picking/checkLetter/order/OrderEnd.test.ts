@@ -1,10 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { LetterStore } from '@practice/letterPicking/LetterStore'
+import { letterAreas } from '@practice/letterPicking/letterOrderRoutes'
+import { LetterStore, type StoreRule } from '@practice/letterPicking/LetterStore'
 import { Locks } from '@practice/voicePicking/Locks'
+import type { World } from '@practice/World'
 import { isShown } from '@tests/support/dialogs'
 import { pass } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
+import { pickWhole } from '@tests/support/picking/pickedOrder'
 import { lostAnswer } from '@tests/support/practiceApp'
+import { byLetter, byTap, type Profile } from '../profiles'
 import { areComplete } from './AreaCompletion'
 import ServerWaitDialog from './ServerWaitDialog.vue'
 
@@ -57,6 +61,70 @@ test('a padded holder’s area is given back, without completion when its progre
   expect(picker.asked('UnlockLocationAndComplete')).toMatchObject([
     { listParentLocationID: '160', IsComplete: false, IsOutProduct: false, isFinishSC: true },
   ])
+})
+
+/** Both areas of an order are picked and locked, and the server calls an area finished only once it was completed. */
+async function lockedOrder(profile: Profile, ...rules: StoreRule[]) {
+  const order = 'SC2616000101'
+  const faults = { isDown: false }
+  let world: World
+  function areas(): Response {
+    const reply = letterAreas(world, order, world.signIn(world.users.get('1001')!))
+    const isDone = (id: number) => world.use(LetterStore).completed.some(({ areaId }) => areaId === id)
+    const Result = reply.Result!.map((area) => ({ ...area, ISDONE: isDone(area.LOCATIONID) }))
+    const isDoneAll = Result.every(({ ISDONE }) => ISDONE)
+    return Response.json(JSON.stringify({ ...reply, Result, isDoneAll, isDonePickAll: isDoneAll }))
+  }
+  const picker = await letterPicker({
+    profile,
+    rules,
+    prepare(made) {
+      world = made
+      pickWhole(world, order)
+      world.use(Locks).take(order, [160, 161], world.users.get('1001')!)
+    },
+    instead(url) {
+      if (!url.endsWith('/GetAllocatedProductGroupByParentLocationv1')) return undefined
+      return faults.isDown ? down() : areas()
+    },
+  })
+  const { screen, job, asked } = picker
+  await job.scan(order)
+  return {
+    ...picker,
+    faults,
+    complete: (place: number) => screen.completion.UnlockLocation(job.areas.lstParentLocation[place]!),
+    /** Since the order was scanned. */
+    loads: () => asked('GetAllocatedProductGroupByParentLocationv1').length - 1,
+  }
+}
+
+test.for<[string, Profile, StoreRule[], loads: number]>([
+  ['in an ICT store', byLetter, ['ict'], 1],
+  ['when it goes to packing', byLetter, ['ecommerce'], 1],
+  ['on the older page', byTap, ['ecommerce'], 0],
+  ['otherwise', byLetter, [], 0],
+])('the order is loaded again once its last area is completed %s', async ([, profile, rules, loads]) => {
+  const { settings, complete, ...picker } = await lockedOrder(profile, ...rules)
+  await complete(0)
+  expect(picker.loads()).toBe(0)
+  await complete(1)
+  expect([picker.loads(), settings.reply.isDoneAll]).toEqual([loads, loads > 0])
+})
+
+test('an order that can’t be loaded after its areas were completed stays on the screen', async () => {
+  const { job, locks, faults, complete, loads } = await lockedOrder(byLetter, 'ict')
+  await complete(0)
+  faults.isDown = true
+  await complete(1)
+  expect([loads(), locks(), job.code, job.areas.lstParentLocation.length]).toEqual([1, [], 'SC2616000101', 2])
+})
+
+test.each([false, true])('“Đồng ý” completes areas too, and opens the ICT output unless it is: %s', async (isOpen) => {
+  const { screen, settings, loads } = await lockedOrder(byLetter, 'ict')
+  settings.reply.isDoneAll = isOpen
+  await screen.finish()
+  expect([loads(), settings.reply.isDoneAll]).toEqual([isOpen ? 0 : 1, true])
 })
 
 test('the wait for a request’s end closes when the server is lost, and the next order is an ordinary one', async () => {

@@ -74,6 +74,11 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     await this.#loadWhenOpen(this.SOIDCACHE)
   }
 
+  /** When only the server may see the order otherwise now. It stays on the screen, also when it can't be loaded. */
+  refresh(): Promise<void> {
+    return this.#loadWhenOpen(this.codes[0]!.trim(), undefined, true)
+  }
+
   /** True when the device has forgotten the order; it stays on the screen until `clear`. */
   async finish(): Promise<boolean> {
     return (await this.#rules.gate.open({ repeated: true })) !== undefined && this.forget()
@@ -89,22 +94,22 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     if (isOnline && this.#isMissed && this.SOIDCACHE && this.listSO.length === 0) void this.scan(this.SOIDCACHE)
   }
 
-  async #loadWhenOpen(code: string, manner?: Manner): Promise<void> {
+  async #loadWhenOpen(code: string, manner?: Manner, stays?: boolean): Promise<void> {
     this.#isMissed = false
     await this.app.busy(async () => {
       const upToDate = await this.#rules.gate.open(manner)
-      if (upToDate) await this.#load(code, upToDate)
+      if (upToDate) await this.#load(code, upToDate, stays)
       else this.#isMissed = !this.app.root.IsOnline
     }, loadingOrders)
   }
 
-  async #load(code: string, upToDate: UpToDate): Promise<void> {
-    const { ask, locks, staysShown, loaded } = this.#rules
+  async #load(code: string, upToDate: UpToDate, stays = this.#rules.staysShown?.()): Promise<void> {
+    const { ask, locks, loaded } = this.#rules
     if (this.codes.some((loaded) => loaded.trim() !== code)) {
       this.SOIDCACHE = ''
       return this.app.alert('Không thể đi lấy hàng cùng lúc nhiều lệnh chia. Xin cảm ơn!')
     }
-    if (!staysShown?.()) super.clear()
+    if (!stays) super.clear()
     if (!code) return this.app.alert('Không lấy được thông tin danh sách lệnh chia')
     const strStoreIDs = getWorkStore(this.app)
     const reply =
