@@ -17,7 +17,7 @@ import type { Servers } from '@tests/support/testApp'
 import { noPlace, type StoreKind } from '../../shared/output/OutputRun'
 import type { BoxEnd } from '../boxes/BoxFilling'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
-import { byTap } from '../profiles'
+import { byLetter, byTap, type Profile } from '../profiles'
 import LineAreaDialog from './LineAreaDialog.vue'
 
 const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
@@ -723,6 +723,23 @@ test.for<[string, StoreKind, Leaving, string[]]>([
   if (asksArea) await answer(app, LineAreaDialog)
   await leaving
   expect(device.alerts).toEqual(alerts)
+})
+
+test.for<[string, Profile, string[], hasLeft: boolean]>([
+  ['in an ICT store, whose goods are never listed', byLetter, [], false],
+  ['on the older page, which has no ICT output', byTap, [nothingLeaves], true],
+])('an empty list tells that all has left, but not %s', async ([, profile, alerts, hasLeft]) => {
+  const order = 'SC2617000107'
+  const { screen, job, device, asked } = await letterPicker({
+    profile,
+    rules: ['ict'],
+    prepare: (world) => pickWhole(world, order),
+    instead: (url) => (url.endsWith('ProductBySO') ? JSON.stringify({ IsError: false }) : undefined),
+  })
+  await job.scan(order)
+  await screen.finish()
+  expect(asked('GetAllocatedProductBySO')).toHaveLength(1)
+  expect([device.alerts, screen.wayOut.output.hasLeft]).toEqual([alerts, hasLeft])
 })
 
 test('an online order keeps to the box that gets its first goods, and to none that is empty', async () => {

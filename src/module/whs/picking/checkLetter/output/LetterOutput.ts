@@ -189,12 +189,15 @@ export class LetterOutput extends Part {
     if (area !== undefined) await this.OutputProducts({ area })
   }
 
-  /** A full box has its own text, and an area is asked for first. Else it takes warnings that the page lists. */
+  /**
+   * A full box has its own text, an area is asked for first, and ICT stores have an output without a list. Else it takes
+   * warnings that the page lists.
+   */
   #explainsNothing(reply: LineOutputReply): boolean {
     const { settings, pallets } = this.#parts
     const { kind, listWarning } = this.output
     if (kind === 'plain' && this.#occasion.boxEnd) return true
-    if (areasToChoose(reply).length > 0) return true
+    if (areasToChoose(reply).length > 0 || (settings.IsICTStoreID && pallets.hasScan)) return true
     const isListed = {
       plain: true,
       testLine: !(settings.isPrintPalletCode && pallets.hasScan),

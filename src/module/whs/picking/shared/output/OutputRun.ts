@@ -39,7 +39,7 @@ export interface OutputRules {
   again?: () => unknown
   /** The list is there. `isVouched`: `vouched` has run just before. */
   loaded?: (reply: LineOutputReply, isVouched: boolean) => unknown
-  /** When nothing can leave, the picker learns of it otherwise. Absent: only where the page lists the warnings. */
+  /** An empty list needs no text, and doesn't say that all has left. Absent: only where the page lists the warnings. */
   explainsNothing?: (reply: LineOutputReply) => boolean
   /** Goods turn out to be on a voucher whose answer was lost. Absent: the worker only reads that it isn't printed. */
   vouched?: () => unknown
@@ -128,9 +128,10 @@ export class OutputRun extends Part {
     // As after any voucher; the packages may be listed until they are moved.
     if (isVouched && !reply.ListOutputProduct?.length) this.clear()
     else this.show(reply)
-    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !awaitsArea
+    const isExplained = !isVouched && this.#explainsNothing(reply)
+    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !awaitsArea && !isExplained
     if (isVouched) await vouched()
-    else if (!this.isLoaded && !this.#explainsNothing(reply)) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
+    else if (!this.isLoaded && !isExplained) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
     await loaded?.(reply, isVouched)
   }
 
