@@ -354,23 +354,51 @@ test('the one box of an affiliate order goes to packing', async ({ phone, expect
   expect(world.use(Dispatch).pallets).toMatchObject([{ code: first, isRecorded: true }])
 })
 
-test('an affiliate order that is opened again once it is picked goes to packing, also in an ICT store', async ({
+test('a picked order of an ICT store that packs too can go either way, and has none left after the one to packing', async ({
   phone,
   expect,
 }) => {
   const { world } = phone
   const picker = new LetterPicker(phone)
   const order = 'SC2616000303'
+  world.stores.get(1488)!.info = { CompanyID: 1 }
   pickWhole(world, order)
   await picker.start('affiliate', 'ict')
   await picker.scanOrders(order)
-  await phone.press('XÁC NHẬN CHUYỂN ĐÓNG GÓI')
+  await phone.see(phone.button('XUẤT HÀNG CHO KHO ICT'))
+  await phone.press(phone.page.locator('.next', { hasText: 'XÁC NHẬN CHUYỂN ĐÓNG GÓI' }))
   await phone.answer('Xác nhận lấy hàng xong chuyển qua đóng gói!')
   await phone.closeAlert(`Vui lòng quét thùng xanh chứa hàng của lệnh ${order}`)
   await phone.showCamera(first)
   await phone.see(`Thùng ${first} đã chuyển đóng gói`)
+  const ways = phone.page.locator('.page > .actions button')
+  await expect.poll(() => ways.allTextContents()).toEqual(['ĐI LẤY HÀNG', 'KẾT THÚC LỆNH CHIA'])
   await phone.sent()
   expect([serverStock(world, soap), vouchers(world)]).toEqual([{ 'H01-01-02': 297, 'IL01-01-03': 3 }, []])
+})
+
+test('a short order whose areas are closed leaves an ICT store that packs too, and can end then', async ({
+  phone,
+  expect,
+}) => {
+  const { page, world } = phone
+  const picker = new LetterPicker(phone)
+  const order = 'SC2616000303'
+  pickWhole(world, order)
+  await page.route(/GetAllocatedProductGroupByParentLocationv1/, async (route) => {
+    const response = await route.fetch()
+    const reply = JSON.parse(await response.json())
+    await route.fulfill({ response, json: JSON.stringify({ ...reply, isDonePickAll: false }) })
+  })
+  await picker.start('affiliate', 'ict')
+  await picker.scanOrders(order)
+  await phone.press(page.locator('.next', { hasText: 'XUẤT HÀNG CHO KHO ICT' }))
+  await phone.answer('Xác nhận xuất hàng cho kho ICT?')
+  await printOn(phone, 'Máy in kho A')
+  await phone.closeAlert('In thông tin lệnh điều chuyển thành công!')
+  await phone.press('Hoàn tất in')
+  await phone.see(page.locator('.next', { hasText: 'KẾT THÚC LỆNH CHIA' }))
+  expect(vouchers(world)).toEqual([[3]])
 })
 
 test('the older page’s question gives the areas back and hands no online order to packing', async ({

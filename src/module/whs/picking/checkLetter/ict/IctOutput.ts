@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
@@ -14,7 +15,7 @@ import { transferPapers } from './transferPapers'
 const askEvery = 6_000
 
 export interface IctRules {
-  job: Pick<LetterOrder, 'code' | 'areas'>
+  job: Pick<LetterOrder, 'code' | 'areas' | 'orderChanges'>
   imeis: ImeiMemory
   wait: ServerWait
   printers: PrinterChoice
@@ -25,6 +26,11 @@ export interface IctRules {
 export class IctOutput extends Part {
   /** Shown by `TransferList.vue` until the picker is done with them. */
   lstVoucherConcern: Transfer[] | null = null
+  /** The order on the screen has been output so. */
+  isOut = belongingTo(
+    () => this.#rules.job.orderChanges,
+    () => false,
+  )
   readonly #rules: IctRules
 
   constructor(app: App, rules: IctRules) {
@@ -42,6 +48,7 @@ export class IctOutput extends Part {
     if (!made) return
     output.clear()
     output.hasLeft = job.areas.isDone
+    this.isOut = true
     const { lstVoucherConcern, lstStoreChangeID } = made
     this.lstVoucherConcern = lstVoucherConcern
     // Where they aren't listed by themselves, the transfers name them too.
