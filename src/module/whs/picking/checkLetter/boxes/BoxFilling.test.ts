@@ -287,6 +287,21 @@ describe('a box that is called full in the middle of a stop', () => {
     ])
   })
 
+  test('leaves the cartons of the next stop, which go into no box, as they are', async () => {
+    const { goPicking, filling, run, count, confirm } = await letterPicker({
+      prepare(world) {
+        const goods = world.use(LetterGoods)
+        goods.order('000900', {}, [goods.detergent, 2], [goods.soap, 72])
+        holding(6.5)(world)
+      },
+    })
+    await goPicking('SC2616000900')
+    await filling.ScanBox(first)
+    count(0, 1)
+    await confirm({ shelfEmpty: true }, () => filling.ScanBox(second))
+    expect([run.stop.Quantity, filling.boxnumberID]).toEqual([72, second])
+  })
+
   test('is asked about once where the next stop finds it nearly full', async () => {
     const { filling, run, count, confirm, seals, device } = await atDetergent(holding(40))
     await filling.ScanBox(first)

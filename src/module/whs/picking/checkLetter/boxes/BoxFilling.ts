@@ -161,12 +161,13 @@ export class BoxFilling extends Part {
     return orders !== undefined && isFree(this.app, 'Thùng', strPackageNumber, orders)
   }
 
-  /** Cuts the stop down to what the box takes. When it takes nothing, the picker has been told. */
+  /** Cuts a stop that goes into a box down to what this one takes. When it takes nothing, the picker has been told. */
   async #checkBox(code: string): Promise<'open' | 'full' | 'tooLarge'> {
     const { boxes, run, settings, isLimited, report, order } = this.#rules
     const { stop } = run
     const box = boxes.measured(code)
-    const room = !isLimited() ? 'all' : box.statusID === 1 ? 'full' : roomFor(stop, box)
+    const isMeasured = isLimited() && (this.countsIntoBox || box.statusID === 1)
+    const room = !isMeasured ? 'all' : box.statusID === 1 ? 'full' : roomFor(stop, box)
     if (typeof room === 'number') {
       Object.assign(stop, SplitProductInfo(stop, room))
       if (run.isAtShelf) run.prompter.prompt(stop, 'product')
