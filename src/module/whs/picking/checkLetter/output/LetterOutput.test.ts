@@ -74,6 +74,18 @@ test('an area is asked for until one is chosen, and its goods may go to the line
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-02-01': 5 })
 })
 
+test('goods that are listed before an area is chosen are offered again when the question is closed', async () => {
+  const { app, wayOut, answers } = await picked('SC2617000102')
+  const { output } = wayOut
+  const SuggestLine = { IsChoseParentLocation: true, ListParentLocation: [{ LocationID: 1, LocationSymbol: 'IL' }] }
+  const goods = { ListOutputProduct: [{}], ListPackage: [{}], ListWarning: [{}] }
+  answers.GetOutputProducts2 = [() => JSON.stringify({ IsError: false, ...goods, SuggestLine })]
+  const asking = wayOut.OutputProducts()
+  await answer(app, LineAreaDialog)
+  await asking
+  expect([output.isLoaded, output.listWarning.length]).toEqual([false, 1])
+})
+
 test('goods whose voucher was never made leave, although none are listed before an area is chosen', async () => {
   const { app, world, job, wayOut, scanLine, voucherAnswers, dispatch } = await picked(specialOrders.twoFloors)
   voucherAnswers.push(ends.unsent)

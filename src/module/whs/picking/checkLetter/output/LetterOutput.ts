@@ -186,7 +186,10 @@ export class LetterOutput extends Part {
     }
     const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
     // Without a choice the server asks again.
-    if (area !== undefined) await this.OutputProducts({ area })
+    if (area !== undefined) return this.OutputProducts({ area })
+    // Closed: listed goods would have no line to go to.
+    this.output.listOutputProduct = []
+    this.output.lstPackageDetail = []
   }
 
   /**
