@@ -16,8 +16,8 @@ export interface ServerTime {
 export interface StaffRow {
   Username: string
   Fullname: string
-  /** 1: may confirm the work of others. */
-  PermisionConfirmFinish: number
+  /** 1, "1" or true: may confirm the work of others. */
+  PermisionConfirmFinish: number | string | boolean
 }
 
 export interface StaffReply {

@@ -61,6 +61,12 @@ test('a pallet passes supervisor, seals and QC, and reaches its line once althou
   const picker = new LetterPicker(phone)
   withLines(world, 'pallets', 'phoneMoves')
   world.storeSettings.strActiveSealPackageStore = ',1488,'
+  // Another server's form of a right.
+  await page.route('**/GetUserInfo*', async (route) => {
+    const response = await route.fetch()
+    const right = /(?<=PermisionConfirmFinish\\":)\d/
+    await route.fulfill({ response, body: (await response.text()).replace(right, (digit) => String(digit === '1')) })
+  })
   await picker.start('palletCheck')
   await picker.scanOrders('SC2617000101')
   await picker.goPicking()
