@@ -166,7 +166,7 @@ test('a suggested request that is taken up on a later visit ends with its sale o
   expect(job.code).toBe('')
 })
 
-test('once the server has moved a request’s goods to their line, no seals are asked for', async () => {
+test('once the server has moved a request’s goods to their line, no seals are asked for, also when it is picked again', async () => {
   const [request, box] = ['SC2616000301', 'TXL1600001']
   const picker = await letterPicker({
     rules: ['suggests'],
@@ -176,6 +176,7 @@ test('once the server has moved a request’s goods to their line, no seals are 
   await picker.goPicking(request)
   await picker.filling.ScanBox(box)
   await picker.confirm()
+  picker.filling.closeBox()
   await picker.push()
   await screen.leaveWalk()
   expect(boxes.unsealed(request)).toEqual([box])
@@ -183,4 +184,8 @@ test('once the server has moved a request’s goods to their line, no seals are 
   await screen.orderEnd.ClearAll()
   expect(screen.completion.incomplete?.areas).toHaveLength(1)
   expect(boxes.unsealed(request)).toEqual([])
+  screen.leave()
+  const { job, walk } = picker.open()
+  await job.scan(request)
+  expect(walk.awaitsSeals).toBe(false)
 })

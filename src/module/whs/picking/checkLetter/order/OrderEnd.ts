@@ -44,6 +44,7 @@ export class OrderEnd extends Part {
     } else if (await this.#UpdatePickingUserFinishRP()) {
       // The goods are at their waiting line now, and need no seals to get there.
       boxes.forgetUse(job.code)
+      boxes.forget()
       // The server has closed the request, so its areas go back whatever becomes of the lines.
       await Promise.all([this.#release(), forgetLines(this.app)])
     }
