@@ -20,7 +20,7 @@ export function entryUnits(share: Share): UnitBox[] {
 
 function filled({ row, quantity }: Share): EntryUnit[] {
   const units = ((row.LSTEXCHANGEQUANTITYNEW ?? []) as EntryUnit[]).map((unit) => ({ ...unit }))
-  if (quantity === row.QUANTITY && quantity === total(units)) return units
+  if (total(units) === quantity) return units
   let left = quantity
   for (const unit of units.toSorted((one, other) => other.EXCHANGEQUANTITY - one.EXCHANGEQUANTITY)) {
     const { packs, loose } = wholePacks(left, unit.EXCHANGEQUANTITY)
