@@ -23,6 +23,8 @@ export interface RequestOptions {
   beforeSend?: (headers: Headers) => void
   /** Milliseconds that the whole exchange may take; 120000 when absent or 0. */
   timeout?: number
+  /** "Ngừng chờ" doesn't end it, and isn't offered for it. */
+  inBackground?: boolean
 }
 
 const guidRefusal = 'com.kaltu.app.exception.GUIDException: GUID invalid !: GUID invalid !'
@@ -149,7 +151,7 @@ export class Http {
     const cancel = new AbortController()
     const giveUp = () => cancel.abort()
     const timer = setTimeout(giveUp, options.timeout || 120_000)
-    const unwatch = this.slow.watch(giveUp)
+    const unwatch = options.inBackground ? () => {} : this.slow.watch(giveUp)
     let status = 0
     let text: string
     try {

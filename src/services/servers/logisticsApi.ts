@@ -35,6 +35,8 @@ export interface LogisticsOperation<Fields, Reply, Proof = void> {
   take?: (answer: never, fields: Fields) => Reply
   /** Milliseconds; 120000 when absent. */
   timeout?: number
+  /** Nobody waits for it alone, so the worker can't end it. */
+  inBackground?: boolean
   /** What the error log calls a failure of it, after the service's prefix; the row's name when absent. */
   caption?: string
   /** In place of the service's prefix. */
@@ -99,6 +101,7 @@ async function call(app: App, name: string, row: Row, given: Record<string, unkn
   const body = row.query ? '{}' : JSON.stringify(row.defaults ? withDefaults(given, row.defaults) : given)
   const options: RequestOptions = {
     timeout: row.timeout,
+    inBackground: row.inBackground,
     beforeSend: row.bearerAlways
       ? (headers) => headers.set('Authorization', 'Bearer ' + app.config.LogisticAPIAuthenKey)
       : undefined,

@@ -116,7 +116,7 @@ describe('a step', () => {
     [25, 47],
     [100, 122],
   ])('goes on by itself behind the dialog where a server needs %d s for each count, after %d s', async (s, after) => {
-    const { come, isHeld } = await phone({ counts: { 1001: [slow(s)] } })
+    const { app, come, isHeld } = await phone({ counts: { 1001: [slow(s)] } })
     const steps = [come(), come({ repeated: true })]
     await pass(2_999)
     expect(isHeld()).toBe(false)
@@ -124,6 +124,8 @@ describe('a step', () => {
     expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([true, 'waits', 'waits'])
     await seconds(after - 4)
     expect(steps.map(({ went }) => went)).toEqual(['waits', 'waits'])
+    // "Ngừng chờ" is the one button of the dialog, and must not begin the wait anew.
+    app.http.slow.end()
     await seconds(1)
     expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([false, 'on', 'on'])
   })

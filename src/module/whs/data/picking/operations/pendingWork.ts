@@ -21,6 +21,7 @@ export const pendingWorkOperations = {
   countPatiently: operation<ByUser, LogisticApiResponse & { Result?: number }>({
     path: '/api/Appoffline/GetCountSyncMessageNonExecByUser',
     caption: 'GetCountSyncMessageNonExecByUser',
+    inBackground: true,
     reply: 'text',
     failure: requestFailure,
   }),
