@@ -104,10 +104,10 @@ test('of goods that are free beside bought ones all packs are weighed and booked
   await take()
   const [bought, free] = screen.order!.lstRequestProduct
   Object.assign(bought!, { RequestQuantity: 3, listExchangeQuantityUnit: [] })
-  Object.assign(free!, { RequestQuantity: 1, InventoryStatusID: 3, listExchangeQuantityUnit: [] })
+  Object.assign(free!, { RequestQuantity: 2, InventoryStatusID: 3, listExchangeQuantityUnit: [] })
   await openScale()
-  // One more than the shelves were said to hold, and one too many.
-  weigh(0.5, 0.5, 0.5, 0.5, 0.5)
+  // Of each one more than its shelf was said to hold, and one too many.
+  weigh(0.5, 0.5, 0.5, 0.5, 0.5, 0.5)
   await screen.weighings.FinishGetScale()
   await screen.ConfirmCompletePick()
   expect(device.alerts).toEqual([
@@ -117,7 +117,7 @@ test('of goods that are free beside bought ones all packs are weighed and booked
   const moves = stepsOf((await queued())[0]!).filter(({ values }) => values.V_ROOTPRODUCTID === bought!.ProductID)
   expect(moves.map(({ values }) => [values.V_INVENTORYSTATUSID, values.V_QUANTITY])).toEqual([
     [1, 3],
-    [3, 1],
+    [3, 2],
   ])
 })
 

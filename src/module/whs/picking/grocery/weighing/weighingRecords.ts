@@ -1,8 +1,7 @@
 import type { App } from '@/app/App'
 import { exact, sum } from '@/lib/exact'
 import type { WeighedPacks, Weighing } from '@/module/whs/data/picking/operations/weighing'
-import { share } from '@/module/whs/shared/units/quantities'
-import { setQuantity, type BasketLine } from '../basket/basketLines'
+import { demandOf, setQuantity, type BasketLine } from '../basket/basketLines'
 import type { Tolerance } from '../GroceryOrder'
 
 /** The weighings of one product for one order. */
@@ -32,19 +31,24 @@ export function isOutside({ LowerPercent, UpperPercent }: Tolerance, nominal: nu
 }
 
 /**
- * Each weighing that isn't marked is one unit. The product's lines take them in turn, and more than was suggested goes to
- * the last one that had too few: a line of another stock status wouldn't be booked with it.
+ * Each weighing that isn't marked is one unit: of the product's first line that has less than was suggested, else of the
+ * last one in whose stock status the order asks for more.
  */
 export function countWeighings(weighings: Weighing[], lines: BasketLine[]): void {
-  const left = weighings.filter(({ isupdating }) => !isupdating)
-  const suggested = (line: BasketLine) => Math.floor(line.RemainQuantity)
-  const isShort = (line: BasketLine) => line.RemainQuantity < exact(line.RequestQuantity - line.PickedQuantity)
-  const last = lines.filter(isShort).at(-1) ?? lines.at(-1)
-  const surplus = Math.max(0, left.length - sum(lines, suggested))
-  const wants = (line: BasketLine) => suggested(line) + (line === last ? surplus : 0)
-  for (const { line, share: packs } of share(left.length, lines, wants)) {
-    setQuantity(line, packs)
-    line.totalWeight = sum(left.splice(0, packs), ({ weight }) => weight)
-    line.isReScale = true
+  for (const line of lines) {
+    setQuantity(line, 0)
+    Object.assign(line, { totalWeight: 0, isReScale: true })
+  }
+  const hasLess = ({ Quantity, RemainQuantity }: BasketLine) => Quantity + 1 <= RemainQuantity
+  const isAskedFor = (line: BasketLine) => {
+    const demand = demandOf(line, lines)
+    const counted = lines.filter((other) => demandOf(other, lines) === demand)
+    return sum(counted, ({ Quantity }) => Quantity) < exact(demand.RequestQuantity - demand.PickedQuantity)
+  }
+  for (const { weight, isupdating } of weighings) {
+    if (isupdating) continue
+    const line = lines.find(hasLess) ?? lines.findLast(isAskedFor) ?? lines.at(-1)!
+    setQuantity(line, line.Quantity + 1)
+    line.totalWeight = exact(line.totalWeight! + weight)
   }
 }
