@@ -198,10 +198,10 @@ test('promotions that come above what the seller is at are shown once, unless th
   await seller.start()
   await page.setViewportSize(handheldScreen)
   const discount = page.locator('.promotion-703')
-  const hold = async (operation: RegExp) => {
+  const hold = async (operation: RegExp, status?: number) => {
     let answer = () => {}
     const asked = new Promise<void>((resolve) => (answer = resolve))
-    await page.route(operation, (route) => asked.then(() => route.continue()))
+    await page.route(operation, (route) => asked.then(() => (status ? route.fulfill({ status }) : route.continue())))
     return answer
   }
   const saleBelow = async () => {
@@ -233,6 +233,21 @@ test('promotions that come above what the seller is at are shown once, unless th
   await page.locator('.promotion-711').scrollIntoViewIfNeeded()
   counters()
   await phone.closeAlert('Đơn hàng có khuyến mãi')
+  // When that press fails, there is time to look at them before the next.
+  phone.expectProblem(/503/)
+  const [promotionsAgain, failure] = [await hold(/LoadPromotionByOrder$/), await hold(/GetNewStoreCounterCache$/, 503)]
+  await phone.reload()
+  await phone.press('Tạo đơn hàng')
+  promotionsAgain()
+  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
+  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
+  failure()
+  await phone.see(phone.button('Thử lại'))
+  await page.unroute(/GetNewStoreCounterCache$/)
+  await phone.press('Thử lại')
+  await seller.select('Quầy thanh toán', 'Quầy số 12')
+  await phone.press('Tạo đơn hàng')
+  await phone.closeAlert('Tạo đơn hàng thành công')
 })
 
 test('services that fail each time stop no sale: after the second failure it goes on without what is missing', async ({

@@ -74,9 +74,12 @@ export class ShoppingCartController extends Screen {
     if (this.dataLoading) return
     this.dataLoading = true
     try {
+      const wereOffered = this.promotions.isKnown
       const isKnown = await app.busy(this.loadAgain(), 'Đang tính tiền…')
       await app.busy(this.totals.settled(), 'Đang tính tiền…')
       if (!isKnown) return
+      // Nothing could be chosen yet from what came during this wait, in sight or not.
+      this.promotions.areLate ||= !wereOffered
       if (this.promotions.remindOfLate()) app.alert(promotionsUnseen)
       else if (this.lstcheckout!.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
       else if (!needsWarrantyAdvice(this.order) || (await app.confirm(warrantyQuestion))) await this.SaveData()
@@ -126,7 +129,7 @@ export class ShoppingCartController extends Screen {
     return false
   })
 
-  /** For a press. Promotions that it has to wait for were offered to nobody yet. */
+  /** For a press. Promotions that haven't come before it are late, until the seller has seen them. */
   private readonly loadAgain = () => {
     this.promotions.areLate ||= !this.promotions.isKnown
     return this.load()
