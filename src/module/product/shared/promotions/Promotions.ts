@@ -46,7 +46,7 @@ export abstract class Promotions extends Part {
 
   /**
    * The rows appear once it is known which exclude each other: two that do could both be chosen before. False: that didn't
-   * come, and nothing that is chosen now counts.
+   * come, and what is chosen now counts only if the seller goes on without it.
    */
   protected async show(reply: PromotionERP[]): Promise<boolean> {
     const lstPromotionId = reply[0]?.lstPromotionId
