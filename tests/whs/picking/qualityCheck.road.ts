@@ -1,4 +1,6 @@
-import { LetterStore } from '@practice/letterPicking/LetterStore'
+import type { Page } from 'playwright-core'
+import type { LockedAreasReply } from '@/module/whs/data/picking/operations/orders'
+import { LetterStore, type StoreRule } from '@practice/letterPicking/LetterStore'
 import { Output } from '@practice/picking/output'
 import { Printers } from '@practice/printing/printing'
 import { Dispatch } from '@practice/qualityCheck/Dispatch'
@@ -39,6 +41,15 @@ async function showCameraAt(phone: Phone, box: string, code: string) {
 async function printOn(phone: Phone, printer: string) {
   await phone.press(phone.page.getByLabel(printer))
   await phone.press(phone.page.getByRole('dialog').getByRole('button', { name: 'Xác nhận' }))
+}
+
+/** The server tells this of an order otherwise. */
+async function changeAreas(page: Page, change: (reply: LockedAreasReply) => Partial<LockedAreasReply>) {
+  await page.route(/GetAllocatedProductGroupByParentLocationv1/, async (route) => {
+    const response = await route.fetch()
+    const reply = JSON.parse(await response.json())
+    await route.fulfill({ response, json: JSON.stringify({ ...reply, ...change(reply) }) })
+  })
 }
 
 /** The first product lies in the first box, and the server knows it. */
@@ -391,11 +402,7 @@ test('a short order whose areas are closed leaves an ICT store that packs too, a
   const picker = new LetterPicker(phone)
   const order = 'SC2616000303'
   pickWhole(world, order)
-  await page.route(/GetAllocatedProductGroupByParentLocationv1/, async (route) => {
-    const response = await route.fetch()
-    const reply = JSON.parse(await response.json())
-    await route.fulfill({ response, json: JSON.stringify({ ...reply, isDonePickAll: false }) })
-  })
+  await changeAreas(page, () => ({ isDonePickAll: false }))
   await picker.start('affiliate', 'ict')
   await picker.scanOrders(order)
   await phone.press(page.locator('.next', { hasText: 'XUẤT HÀNG CHO KHO ICT' }))
@@ -406,6 +413,23 @@ test('a short order whose areas are closed leaves an ICT store that packs too, a
   await phone.see(page.locator('.next', { hasText: 'KẾT THÚC LỆNH CHIA' }))
   expect(vouchers(world)).toEqual([[3]])
 })
+
+test.for<[string, StoreRule[]]>([
+  ['ĐI LẤY HÀNG', ['affiliate']],
+  ['XÁC NHẬN CHUYỂN ĐÓNG GÓI', ['affiliate', 'ict']],
+])(
+  'a picked online order with an area that isn’t called finished yet goes on with %s',
+  async ([next, rules], { phone }) => {
+    const { page, world } = phone
+    const picker = new LetterPicker(phone)
+    const order = 'SC2616000303'
+    pickWhole(world, order)
+    await changeAreas(page, ({ Result = [] }) => ({ Result: Result.map((area) => ({ ...area, ISDONE: false })) }))
+    await picker.start(...rules)
+    await picker.scanOrders(order)
+    await phone.see(page.locator('.next', { hasText: next }))
+  },
+)
 
 test('the older page’s question gives the areas back and hands no online order to packing', async ({
   phone,
