@@ -412,6 +412,9 @@ test('a short order whose areas are closed leaves an ICT store that packs too, a
   await phone.press('Hoàn tất in')
   await phone.see(page.locator('.next', { hasText: 'KẾT THÚC LỆNH CHIA' }))
   expect(vouchers(world)).toEqual([[3]])
+  await phone.reload()
+  await picker.scanOrders(order)
+  await phone.see(phone.button('KẾT THÚC LỆNH CHIA'))
 })
 
 test.for<[string, StoreRule[]]>([

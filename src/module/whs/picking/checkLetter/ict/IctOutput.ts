@@ -13,9 +13,11 @@ import type { ImeiMemory } from '../proofs/ImeiMemory'
 import { transferPapers } from './transferPapers'
 
 const askEvery = 6_000
+/** The last order that was output so. It outlasts the page: an order that has left must not be packed after a restart. */
+const lastOutput = 'lastIctOutput'
 
 export interface IctRules {
-  job: Pick<LetterOrder, 'code' | 'areas' | 'orderChanges'>
+  job: Pick<LetterOrder, 'code' | 'areas'>
   imeis: ImeiMemory
   wait: ServerWait
   printers: PrinterChoice
@@ -28,8 +30,8 @@ export class IctOutput extends Part {
   lstVoucherConcern: Transfer[] | null = null
   /** The order on the screen has been output so. */
   isOut = belongingTo(
-    () => this.#rules.job.orderChanges,
-    () => false,
+    () => this.#rules.job.code,
+    () => this.app.$localstorage.get(lastOutput) === this.#rules.job.code,
   )
   readonly #rules: IctRules
 
@@ -48,6 +50,7 @@ export class IctOutput extends Part {
     if (!made) return
     output.clear()
     output.hasLeft = job.areas.isDone
+    this.app.$localstorage.set(lastOutput, job.code)
     this.isOut = true
     const { lstVoucherConcern, lstStoreChangeID } = made
     this.lstVoucherConcern = lstVoucherConcern
