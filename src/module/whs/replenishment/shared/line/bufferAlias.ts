@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import type { Settings } from '@/app/settings'
-import { shelfPart } from '@/lib/locationCode'
+import { bareShelf, shelfPart } from '@/lib/locationCode'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { wrongShelf } from '../proof/shelfScans'
 import type { Take } from '../take/takes'
@@ -45,9 +45,8 @@ export function putScanRefusal(
   storeId: number,
 ): string | undefined {
   const scanned = shelfPart(code)
-  const shelf = shelfPart(symbol)
   const holds = (whole: string, part: string) => `-${whole}-`.includes(`-${part}-`)
-  if ([shelf, shelf.replace(`${storeId}-`, '')].includes(scanned)) return undefined
+  if ([shelfPart(symbol), bareShelf(symbol, storeId)].includes(scanned)) return undefined
   if (alias && (holds(alias, scanned) || holds(scanned, alias))) return undefined
   return `${wrongShelf(alias ? `kệ đệm ${alias} hoặc kệ đèn ${symbol}` : symbol)} (Vị trí vừa quét ${scanned})`
 }
