@@ -59,7 +59,7 @@ export class Weighings extends Part {
     this.#order = order
     const { isSOReduceQuantity, lstRequestProduct: lines } = order
     const weighed = lines.filter(
-      (line) => isSOReduceQuantity && line.isReScale && this.#demandOf(line).PickedQuantity === 0,
+      (line) => isSOReduceQuantity && line.isReScale && this.#productDemand(line).PickedQuantity === 0,
     )
     for (const line of new Map(weighed.map((line) => [line.ProductID.trim(), line])).values()) {
       const record = this.#newRecord(line)
@@ -153,7 +153,7 @@ export class Weighings extends Part {
 
   /** The server's first weighings are of packs that were picked before, unless these were never weighed. */
   #pickedBefore(line: BasketLine, weighings: Weighing[]): number {
-    const demand = this.#demandOf(line)
+    const demand = this.#productDemand(line)
     if (isFullyPicked(demand)) return 0
     const weighedHere = this.#linesOf(line.ProductID.trim()).filter(({ totalWeight }) => totalWeight !== undefined)
     const others = weighings.length - sum(weighedHere, ({ Quantity }) => Quantity)
@@ -165,7 +165,7 @@ export class Weighings extends Part {
   }
 
   /** In all stock statuses: the packs are weighed together. */
-  #demandOf({ ProductID }: BasketLine): Demand {
+  #productDemand({ ProductID }: BasketLine): Demand {
     const lines = this.#linesOf(ProductID.trim())
     const demands = [...new Set(lines.map((line) => demandOf(line, lines)))]
     return {
@@ -193,7 +193,7 @@ export class Weighings extends Part {
       productName: line.ProductName,
       ImageUrl,
       ProductWeight,
-      RequestQuantity: this.#demandOf(line).RequestQuantity,
+      RequestQuantity: this.#productDemand(line).RequestQuantity,
       Quantity,
       expireDate: line.ExpiryDate,
       weighingrequesttype: SaleOrderID.trim(),
