@@ -74,7 +74,7 @@ export class SingleOrder<Reply extends AreasReply = AreasReply> extends OrderJob
     await this.#loadWhenOpen(this.SOIDCACHE)
   }
 
-  /** When only the server may see the order otherwise now. It stays on the screen, also when it can't be loaded. */
+  /** When nothing was picked, but the server may answer otherwise now. The order stays on the screen, also when this fails. */
   refresh(): Promise<void> {
     return this.#loadWhenOpen(this.codes[0]!.trim(), undefined, true)
   }
