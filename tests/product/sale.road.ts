@@ -204,6 +204,12 @@ test('promotions that come above what the seller is at are shown once, unless th
     await page.route(operation, (route) => asked.then(() => (status ? route.fulfill({ status }) : route.continue())))
     return answer
   }
+  const lookAtOrderPromotions = async () => {
+    const promotion = page.locator('.promotion-711')
+    await promotion.scrollIntoViewIfNeeded()
+    // Takes some frames, in which the app notices that they are in sight.
+    await promotion.scrollIntoViewIfNeeded()
+  }
   const saleBelow = async () => {
     const answer = await hold(/GetPromotionByProduct$/)
     await seller.find('Tai nghe')
@@ -229,8 +235,7 @@ test('promotions that come above what the seller is at are shown once, unless th
   await page.setViewportSize({ width: 360, height: 740 })
   await phone.press('Tạo đơn hàng')
   promotions()
-  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
-  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
+  await lookAtOrderPromotions()
   counters()
   await phone.closeAlert('Đơn hàng có khuyến mãi')
   // When that press fails, there is time to look at them before the next.
@@ -239,8 +244,7 @@ test('promotions that come above what the seller is at are shown once, unless th
   await phone.reload()
   await phone.press('Tạo đơn hàng')
   promotionsAgain()
-  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
-  await page.locator('.promotion-711').scrollIntoViewIfNeeded()
+  await lookAtOrderPromotions()
   failure()
   await phone.see(phone.button('Thử lại'))
   await page.unroute(/GetNewStoreCounterCache$/)
