@@ -81,7 +81,8 @@ export const offlineDatabasePath = serverPaths.warehouse + '/databases/OfflineAp
 
 /** Hands out the files. */
 export function databases(routes: Hono, world: World): void {
-  const file = { 'Content-Type': 'application/vnd.sqlite3', 'Cache-Control': 'no-store' }
+  // A plain web server says no more, and by this a browser may keep a file for weeks.
+  const file = { 'Content-Type': 'application/vnd.sqlite3', 'Last-Modified': 'Thu, 01 Jan 2026 00:00:00 GMT' }
   routes.get(offlineDatabasePath, async (c) => c.body(await offlineDatabase(world), 200, file))
   routes.get(serverPaths.warehouse + '/SqlLiteTemplate/DeliveryTemplateV1.db', async (c) =>
     c.body(await deliveryDatabase(), 200, file),

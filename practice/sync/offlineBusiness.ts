@@ -12,7 +12,8 @@ import { offlineDatabasePath } from './databases'
 
 /** The server side of the phones' local database: new files, published changes, and the work that the phones send. */
 export function offlineBusiness(routes: Hono, world: World): void {
-  const link = (origin: string) => `${origin}${offlineDatabasePath}?copy=${crypto.randomUUID()}`
+  // Every version lies there.
+  const link = (origin: string) => origin + offlineDatabasePath
 
   logistics<{ clientVersion: number }>(routes, 'CheckVersion', 'record', ({ clientVersion }, _session, origin) =>
     done<VersionAnswer>({ isUpdateVersion: clientVersion !== world.dataVersion, downloadLink: link(origin) }),

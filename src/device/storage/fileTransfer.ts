@@ -61,7 +61,8 @@ export async function fetchFile(
   let arrived = awaitNext()
   try {
     const post = posted ? { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: posted } : {}
-    const reply = await send(source, { ...post, signal: cancel.signal })
+    // A newer file may lie at the same address, and few servers say for how long one is good.
+    const reply = await send(source, { ...post, cache: 'no-cache', signal: cancel.signal })
     if (!reply.ok || !reply.body) throw new TransferError(reply.status === 404 ? 1 : 3, await reply.text())
     const size = Number(reply.headers.get('Content-Length'))
     const reader = reply.body.getReader()

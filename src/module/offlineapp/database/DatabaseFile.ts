@@ -120,6 +120,8 @@ export class DatabaseFile {
     try {
       await running
     } catch (reason) {
+      // Not for the error log: it comes again every few seconds.
+      console.warn(`${name} could not be replaced:`, reason)
       if (name === 'OfflineApp.db') this.#putOff()
       say('')
       throw reason
