@@ -42,7 +42,8 @@ async function addServiceWorker(folder: string): Promise<void> {
   const { warnings } = await generateSW({
     swDest: join(folder, 'sw.js'),
     globDirectory: folder,
-    globPatterns: ['**/*.{js,css,html,wasm,svg,png,webmanifest}'],
+    // A web server that refuses one of them keeps the app from working offline at all: only what it needs there.
+    globPatterns: ['**/*.{js,css,html,wasm,svg,png}'],
     // Never needed without a network: the guide to a download, a helper of a file system that isn't used, and the
     // features that only work online.
     globIgnores: ['images/guide_install_android.png', 'assets/sqlite3-opfs-async-proxy-*.js', 'assets/online-*.js'],

@@ -1,6 +1,6 @@
 /**
  * What the app's pages may run, load and open. Addresses of pictures and requests stay open, since servers name some of
- * them while the app runs. The README hands it on to deployments.
+ * them while the app runs. `docs/deployment.md` hands it on to web servers.
  */
 export const contentSecurityPolicy = [
   "default-src 'none'",

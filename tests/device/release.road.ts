@@ -1,8 +1,11 @@
+import { readFileSync } from 'node:fs'
 import { expect } from 'vitest'
 import { test } from '@tests/support/browser'
 
 test('the app opens without a network, and a new release waits for the worker', async ({ phone }) => {
   const { page, files } = phone
+  // Some web servers don't know its type, and refuse it.
+  files.delete('manifest.webmanifest')
   await phone.signIn()
   await phone.loseNetwork()
   await page.reload()
@@ -50,4 +53,22 @@ test('a copy of the app elsewhere on the host opens without a network too', asyn
   await page.context().setOffline(true)
   await page.goto(address + '/test/index.html')
   await phone.see('Quản lý kho')
+})
+
+test('the former app comes back to a phone that has this one', async ({ phone }) => {
+  const { page, files } = phone
+  await phone.signIn()
+  await phone.loseNetwork()
+  await phone.findNetwork()
+  const worker = readFileSync('docs/deployment.md', 'utf8')
+    .match(/^addEventListener.*$/gm)!
+    .join('\n')
+  files.clear()
+  files.set('index.html', new TextEncoder().encode('<title>former</title>'))
+  files.set('sw.js', new TextEncoder().encode(worker))
+  await page.reload()
+  expect(await page.title()).toBe('KALTU')
+  await phone.answer('Có version mới. Vui lòng cập nhật')
+  await page.waitForFunction(() => document.title === 'former')
+  expect(await page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length)).toBe(0)
 })

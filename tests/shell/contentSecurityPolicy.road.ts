@@ -14,5 +14,5 @@ test('the page runs nothing that was written into it, and a road notices the att
   expect(phone.problems.splice(0)).toEqual([expect.stringContaining('Content Security Policy')])
 
   const policy = (await page.request.get(phone.address)).headers()['content-security-policy']!
-  expect(readFileSync('README.md', 'utf8')).toContain(policy)
+  expect(readFileSync('docs/deployment.md', 'utf8')).toContain(policy)
 })
