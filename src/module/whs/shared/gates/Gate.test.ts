@@ -130,10 +130,16 @@ describe('a step', () => {
     expect([isHeld(), ...steps.map(({ went }) => went)]).toEqual([false, 'on', 'on'])
   })
 
-  test('goes on with an answer that comes between two tries', async () => {
-    const { come } = await phone({ counts: { 1001: [slow(10.5)] } })
+  test('goes on with an answer that comes between two tries, but not with one for a step that was left', async () => {
+    const { come, gate } = await phone({ counts: { 1001: [slow(10.5), 2, slow(10.5)] } })
+    come()
+    await seconds(10)
+    gate.dismiss()
+    await seconds(1)
     const step = come()
-    await seconds(11)
+    await pass()
+    expect(step.went).toBe('waits')
+    await seconds(12)
     expect(step.went).toBe('on')
   })
 
