@@ -98,8 +98,8 @@ test('promotions that come once more start without a choice, and the total follo
   expect(counter.orders).toMatchObject([{ total: 256_000, order: { TOTALAMOUNT: 256_000 } }])
 })
 
-test('"Vẫn bán" keeps the promotions when only their exclusions are missing', async () => {
-  const { app, openCart, replyOnce, counter } = await withEarphones()
+test('"Vẫn bán" keeps the promotions and the counters when only the exclusions are missing', async () => {
+  const { app, device, openCart, replyOnce, counter } = await withEarphones()
   replyOnce('LoadExcludePromotionProgram', down())
   const screen = await openCart()
   await answer(app, RetryDialog)
@@ -108,6 +108,10 @@ test('"Vẫn bán" keeps the promotions when only their exclusions are missing',
   const { goOn } = (await answer(app, RetryDialog)) as { goOn: () => void }
   goOn()
   tapFirst(screen.promotions, 7111)
+  screen.Checkout = ''
+  await screen.CreateOrderErp()
+  expect(device.alerts).toEqual(['Vui lòng chọn quầy thanh toán'])
+  screen.Checkout = '1'
   await screen.CreateOrderErp()
   expect(counter.orders).toMatchObject([{ total: 243_200 }])
 })
