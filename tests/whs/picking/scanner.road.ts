@@ -108,12 +108,13 @@ test('a pick that the phone can’t store is confirmed again, and booked once', 
   const [order] = world.orders
   await phone.startTool(tool)
   await phone.press(page.getByLabel('Quay lại'))
-  // The next page brings this change into the phone's database: the last step of the pick can't be stored with 45.
+  // The next page brings this change into the phone's database: the last step of the pick can't be stored with 45. Its
+  // text stands in "…", which the phone's SQLite has to take for one.
   world.published.push({
     PULLDETAILID: 1,
     PULLID: 1,
     CREATEDDATE: new Date().toISOString(),
-    SQLSTATEMENT: `CREATE TRIGGER FULL_DISK BEFORE INSERT ON OFFLINE_SYNC_MESSAGEPUSHDETAIL WHEN NEW.PARAM LIKE '%"V_PICKEDQUANTITY","value":45,%'
+    SQLSTATEMENT: `CREATE TRIGGER FULL_DISK BEFORE INSERT ON OFFLINE_SYNC_MESSAGEPUSHDETAIL WHEN NEW.PARAM LIKE "%""V_PICKEDQUANTITY"",""value"":45,%"
       BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END`,
   })
   await phone.openTool(tool)
