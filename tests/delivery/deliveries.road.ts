@@ -151,7 +151,8 @@ test('orders without a code are listed, also without a network, but lead nowhere
       rows.filter({ has: phone.page.getByLabel('Chọn') }).count(),
     ])
   const shown = await counts()
-  expect(shown[1]).toBe(shown[0] - 2)
+  // Six of the eight have a code, and four of these can be set off.
+  expect(shown).toEqual([8, 6, 4])
   await phone.loseNetwork()
   await phone.reload()
   await phone.see(/Cập nhật cách đây \d+ giây/)
