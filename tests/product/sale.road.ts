@@ -62,6 +62,10 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await phone.reload()
   // The server makes 256,000 of the earphones' 255,750; the watch is 1,650,000.
   await seller.seeTotal('đã làm tròn', '6,596,000đ')
+  // The order's promotions are still ahead, further down.
+  await phone.see('Giảm 5%')
+  await phone.press('Tạo đơn hàng')
+  await phone.closeAlert('Vui lòng chọn quầy thanh toán')
   // 5 % of the phone and the earphones is 242,300; the charger is 165,000.
   await seller.tick('Giảm 5%')
   await seller.tick('Sạc nhanh')
@@ -69,8 +73,6 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
   await seller.tick('Bỏ chọn')
   await seller.seeTotal('phải thu', '6,353,700đ')
 
-  await phone.press('Tạo đơn hàng')
-  await phone.closeAlert('Vui lòng chọn quầy thanh toán')
   await seller.select('Quầy thanh toán', 'Quầy số 12')
   await phone.press('Tạo đơn hàng')
   await phone.answer('chính sách bảo hành')
