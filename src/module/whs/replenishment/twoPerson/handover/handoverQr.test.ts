@@ -45,11 +45,14 @@ test('the codes hold what other phones expect, and only what is still to be move
     PRODUCTNAME: 'Bánh',
     IMAGELOCATION: images + 'p.jpg',
   })
+  // The former release passes on a number as its server wrote it.
+  const asTexts = encodeURI(decodeURI(task).replace(/(?<=":)\d+/g, '"$&"'))
+  expect(readTask(asTexts, images)).toEqual(readTask(task, images))
 })
 
 test.each([
   ['a missing shelf', '"c":2,', ''],
-  ['a quantity as text', '"S":50', '"S":"50"'],
+  ['a word for a quantity', '"S":50', '"S":"Gói"'],
   ['a negative date', '"b":21,"S":21', '"b":21,"S":-21'],
   ['a negative product', '"b":40', '"b":-1'],
   ['a hole in a list', '"W":[', '"W":[null,'],

@@ -1,3 +1,4 @@
+import { readJson } from '@/lib/readJson'
 import { LongPropertyNameObject, ShortPropertyNameObject } from '@/module/whs/data/replenishment/shortKeys'
 import { createCode } from '@/module/whs/shared/createCode'
 import type { Group } from '../../shared/rows/groupOf'
@@ -78,7 +79,7 @@ function read<Payload extends Task>(code: string, shape: Shape, images: string, 
     text = decodeURI(text)
     if (text.length >= shortest) {
       text = LongPropertyNameObject(text)
-      const payload: unknown = JSON.parse(text)
+      const payload = readJson(text)
       if (fits(payload, shape)) {
         const value = membersOf(payload as Payload, shape) as Payload
         return { value: { ...value, IMAGELOCATION: value.IMAGELOCATION && images + value.IMAGELOCATION } }
