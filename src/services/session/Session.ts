@@ -68,6 +68,12 @@ export class Session {
     await forgotten
   }
 
+  /** Takes the user's tokens off the phone. The open page works on with its session until it is left. */
+  async forgetTokens(): Promise<void> {
+    this.app.$localstorage.remove(Cache_CurrentUser)
+    await this.app.use(DeliveryTokenFile).remove()
+  }
+
   /** Keeps the record as it is now for the parts that read it back. */
   save(): void {
     this.app.$localstorage.setObject(Cache_CurrentUser, this.app.root.globals)

@@ -1,19 +1,31 @@
 import { expect, test } from 'vitest'
+import { DeliveryTokenFile } from '@/services/session/DeliveryTokenFile'
+import { Session } from '@/services/session/Session'
 import { testApp } from '@tests/support/testApp'
 import { LeftController } from './LeftController'
 
 test.each([
-  { when: 'ends with signing out', path: '#/login', IsOnline: true, pageAgrees: true, stays: false },
-  { when: 'outlasts a sign-out that is refused', path: '#/login', IsOnline: false, pageAgrees: true, stays: true },
-  { when: 'outlasts one that the page holds back', path: '#/login', IsOnline: true, pageAgrees: false, stays: true },
-  { when: 'outlasts another visit to the online half', path: '#/about', IsOnline: true, pageAgrees: true, stays: true },
-] as const)('acting as another person $when', async ({ path, IsOnline, pageAgrees, stays }) => {
-  const { app } = testApp()
-  app.root.IsOnline = IsOnline
-  app.$localstorage.setObject('cache_imposible', { username: '2001', fullname: 'Lê Minh Khoa', madeBy: '1002' })
-  app.pages.mayLeave = () => Promise.resolve(pageAgrees)
+  { when: 'end with signing out', path: '#/login', IsOnline: true, pageAgrees: true, stay: false },
+  { when: 'outlast a sign-out that is refused', path: '#/login', IsOnline: false, pageAgrees: true, stay: true },
+  { when: 'outlast one that the page holds back', path: '#/login', IsOnline: true, pageAgrees: false, stay: true },
+  { when: 'outlast another visit to the online half', path: '#/about', IsOnline: true, pageAgrees: true, stay: true },
+] as const)('acting as another person and the tokens on the phone $when', async ({ path, stay, ...given }) => {
+  const { app, device } = testApp()
+  app.root.IsOnline = given.IsOnline
+  const session = app.use(Session)
+  await session.become({ currentUser: { UserName: '1002', username: '1002', FullName: '' } })
+  session.actsAs = { username: '2001', fullname: 'Lê Minh Khoa' }
+  await app.use(DeliveryTokenFile).write({ access_token: 'of 1002' })
+  app.pages.mayLeave = () => Promise.resolve(given.pageAgrees)
+  const kept = () => [
+    session.actsAs !== null,
+    app.$localstorage.get('current_user') !== null,
+    device.content.has('root/userdata/token.txt'),
+  ]
+  let atLeaving = kept()
+  device.webView.leaveFor = () => void (atLeaving = kept())
   await new LeftController(app).RetunToOnlineApp(path)
-  expect(app.$localstorage.get('cache_imposible') !== null).toBe(stays)
+  expect(atLeaving).toEqual([stay, stay, stay])
 })
 
 test('a menu that could not be loaded anew stays as it was, and the worker is told', async () => {

@@ -43,8 +43,12 @@ export class LeftController {
   async RetunToOnlineApp(path: '#/about' | '#/login'): Promise<void> {
     const online = this.app.use(OnlineApp)
     if (!(await online.mayLeavePage())) return
-    // The online half signs out, and knows nothing of whom the user acts as here.
-    if (path === '#/login') this.app.use(Session).forgetImpersonation()
+    if (path === '#/login') {
+      // The online half signs out, and knows nothing of whom the user acts as here, nor of the tokens kept here.
+      const session = this.app.use(Session)
+      session.forgetImpersonation()
+      await session.forgetTokens()
+    }
     online.open(path)
   }
 }
