@@ -104,10 +104,12 @@ test('of goods that are free beside bought ones all packs are weighed and booked
   await take()
   const [bought, free] = screen.order!.lstRequestProduct
   Object.assign(bought!, { RequestQuantity: 3, listExchangeQuantityUnit: [] })
-  Object.assign(free!, { RequestQuantity: 2, InventoryStatusID: 3, listExchangeQuantityUnit: [] })
+  Object.assign(free!, { RequestQuantity: 3, InventoryStatusID: 3, listExchangeQuantityUnit: [] })
+  // The free ones lie on two shelves.
+  screen.order!.lstRequestProduct.push({ ...free! })
   await openScale()
-  // Of each one more than its shelf was said to hold, and one too many.
-  weigh(0.5, 0.5, 0.5, 0.5, 0.5, 0.5)
+  // Of each one more than its shelves were said to hold, and one too many.
+  weigh(0.5, 0.5, 0.5, 0.5, 0.5, 0.5, 0.5)
   await screen.weighings.FinishGetScale()
   await screen.ConfirmCompletePick()
   expect(device.alerts).toEqual([
@@ -117,6 +119,7 @@ test('of goods that are free beside bought ones all packs are weighed and booked
   const moves = stepsOf((await queued())[0]!).filter(({ values }) => values.V_ROOTPRODUCTID === bought!.ProductID)
   expect(moves.map(({ values }) => [values.V_INVENTORYSTATUSID, values.V_QUANTITY])).toEqual([
     [1, 3],
+    [3, 1],
     [3, 2],
   ])
 })
@@ -262,15 +265,24 @@ test('packs that were picked before without a weight take none from those that a
   expect([line.Quantity, line.totalWeight]).toEqual([2, 1.15])
 })
 
-test('where the bought packs were picked before, only the free one that is weighed beside them counts', async () => {
+test.each([
+  ['', 0],
+  [' and are still listed', 2],
+])('where the bought packs were picked before%s, only the free one that is weighed counts', async (_, Quantity) => {
   const { screen, online, take, weigh } = await picker()
   await take()
   await screen.scales.GetConfigScale()
   await screen.scales.SetConfigScale('1')
   const [bought, free] = screen.order!.lstRequestProduct
-  Object.assign(bought!, { RequestQuantity: 2, PickedQuantity: 2, RemainQuantity: 0, Quantity: 0 })
-  Object.assign(free!, { RequestQuantity: 1, InventoryStatusID: 3 })
+  const isReScale = true
+  Object.assign(bought!, { RequestQuantity: 2, PickedQuantity: 2, RemainQuantity: Quantity, Quantity, isReScale })
+  Object.assign(free!, { RequestQuantity: 1, InventoryStatusID: 3, isReScale })
   online.next!.weighings[free!.ProductID] = [earlier, earlier]
+  await screen.weighings.recall(screen.order!)
+  // A look at the bought ones weighs no free one.
+  await screen.weighings.GetReScale(screen.order!, bought!)
+  await screen.weighings.FinishGetScale()
+  expect(free!.Quantity).toBe(0)
   await screen.weighings.GetReScale(screen.order!, free!)
   weigh(0.6)
   await screen.weighings.FinishGetScale()

@@ -32,7 +32,7 @@ export function isOutside({ LowerPercent, UpperPercent }: Tolerance, nominal: nu
 
 /**
  * Each weighing that isn't marked is one unit: of the product's first line that has less than was suggested, else of the
- * last one in whose stock status the order asks for more.
+ * last one. While the order asks for more in some stock statuses, only their lines count: others wouldn't be booked.
  */
 export function countWeighings(weighings: Weighing[], lines: BasketLine[]): void {
   for (const line of lines) {
@@ -47,7 +47,9 @@ export function countWeighings(weighings: Weighing[], lines: BasketLine[]): void
   }
   for (const { weight, isupdating } of weighings) {
     if (isupdating) continue
-    const line = lines.find(hasLess) ?? lines.findLast(isAskedFor) ?? lines.at(-1)!
+    const asked = lines.filter(isAskedFor)
+    const open = asked.length > 0 ? asked : lines
+    const line = open.find(hasLess) ?? open.at(-1)!
     setQuantity(line, line.Quantity + 1)
     line.totalWeight = exact(line.totalWeight! + weight)
   }
