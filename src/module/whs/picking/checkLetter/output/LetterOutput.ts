@@ -70,7 +70,7 @@ export class LetterOutput extends Part {
       orders: () => job.codes.join(','),
       loaded: (reply, isVouched) => this.#listed(reply, isVouched),
       again: this.goOn,
-      explainsNothing: (reply) => this.#explainsNothing(reply),
+      emptyIsNoNews: (reply) => this.#emptyIsNoNews(reply),
       vouched: () => this.#vouched(),
     }))
     const vouchers = (this.#vouchers = new Vouchers(app, {
@@ -193,10 +193,10 @@ export class LetterOutput extends Part {
   }
 
   /**
-   * A full box has its own text, an area is asked for first, and ICT stores have an output without a list. Else it takes
-   * warnings that the page lists.
+   * A full box has its own text, an area is asked for first, and ICT stores have an output without a list. Else an empty
+   * list is news, unless the page lists warnings.
    */
-  #explainsNothing(reply: LineOutputReply): boolean {
+  #emptyIsNoNews(reply: LineOutputReply): boolean {
     const { settings, pallets } = this.#parts
     const { kind, listWarning } = this.output
     if (kind === 'plain' && this.#occasion.boxEnd) return true

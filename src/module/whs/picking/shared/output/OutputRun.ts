@@ -40,7 +40,7 @@ export interface OutputRules {
   /** The list is there. `isVouched`: `vouched` has run just before. */
   loaded?: (reply: LineOutputReply, isVouched: boolean) => unknown
   /** An empty list needs no text, and doesn't say that all has left. Absent: only where the page lists the warnings. */
-  explainsNothing?: (reply: LineOutputReply) => boolean
+  emptyIsNoNews?: (reply: LineOutputReply) => boolean
   /** Goods turn out to be on a voucher whose answer was lost. Absent: the worker only reads that it isn't printed. */
   vouched?: () => unknown
 }
@@ -128,10 +128,10 @@ export class OutputRun extends Part {
     // As after any voucher; the packages may be listed until they are moved.
     if (isVouched && !reply.ListOutputProduct?.length) this.clear()
     else this.show(reply)
-    const isExplained = !isVouched && this.#explainsNothing(reply)
-    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !awaitsArea && !isExplained
+    const isNoNews = !isVouched && this.#emptyIsNoNews(reply)
+    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !awaitsArea && !isNoNews
     if (isVouched) await vouched()
-    else if (!this.isLoaded && !isExplained) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
+    else if (!this.isLoaded && !isNoNews) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
     await loaded?.(reply, isVouched)
   }
 
@@ -193,9 +193,9 @@ export class OutputRun extends Part {
     this.IsfocusOutputLocation = false
   }
 
-  #explainsNothing(reply: LineOutputReply): boolean {
-    const { explainsNothing } = this.#rules
-    if (explainsNothing) return explainsNothing(reply)
+  #emptyIsNoNews(reply: LineOutputReply): boolean {
+    const { emptyIsNoNews } = this.#rules
+    if (emptyIsNoNews) return emptyIsNoNews(reply)
     return this.kind !== 'packageDelivery' && this.listWarning.length > 0 && areasToChoose(reply).length === 0
   }
 
