@@ -27,10 +27,14 @@ test('goods that aren’t there leave other batches, statuses and products on th
   expect(stockWithout(stock, { PRODUCTID: 'P' })).toEqual(stock.slice(3))
 })
 
-test('new goods that a count has found aren’t taken for the used ones of their date', () => {
-  const stock = [row(8, '31/07/2026', { INVENTORYSTATUSID: 0 }), row(20, '31/07/2026')]
-  const found = { ...suggestion({ EXPIREDDATE: '2026-07-31T00:00:00', INVENTORYSTATUSNAME: 'Mới' }), quantity: 15 }
-  expect(stockFound(stock, [{ ...found, EXPIREDDATE: found.EXPIREDDATE! }])).toMatchObject([
-    { INVENTORYSTATUSID: 1, QUANTITY: 15 },
-  ])
+test.each([
+  ['aren’t taken for used ones', 1, [0, 1], [[1, 15]]],
+  ['aren’t taken for used ones where only their name says so', 0, [0, 1], [[1, 15]]],
+  ['aren’t taken for damaged ones either', 0, [2], []],
+  ['are found among goods that name no status', 1, [0], [[0, 15]]],
+])('new goods that were counted %s', (_, INVENTORYSTATUSID, statuses, found) => {
+  const stock = statuses.map((status) => row(20, '31/07/2026', { INVENTORYSTATUSID: status }))
+  const goods = { PRODUCTID: 'P', INVENTORYSTATUSID, INVENTORYSTATUSNAME: 'Mới', EXPIREDDATE: '2026-07-31T00:00:00' }
+  const rows = stockFound(stock, [{ ...goods, quantity: 15 }])
+  expect(rows.map((row) => [row.INVENTORYSTATUSID, row.QUANTITY])).toEqual(found)
 })

@@ -1,8 +1,7 @@
 import { ConvertStringToDate } from '@/lib/dates'
 import { exact } from '@/lib/exact'
-import { isSame } from '@/lib/isSame'
 import type { StockRow, SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { isOfCountedBatch, isOfStatus, type BookedStock, type Goods } from '../count/reserve/bookedStock'
+import { isOfCountedBatch, isOfStatus, statusOf, type BookedStock, type Goods } from '../count/reserve/bookedStock'
 import { expiryOf, productOf } from '../rows/suggestions'
 
 export interface PalletRow extends StockRow {
@@ -46,7 +45,7 @@ export function stockFound(stock: PalletRow[], booked: BookedStock[]): PalletRow
   return booked.flatMap((goods) => {
     const rows = stock.filter((row) => isOf(row, goods) && expiryOf(row) === expiryOf(goods))
     // Rows of used goods, whose status has no name here, may be of any.
-    const row = rows.find((row) => isSame<Goods>(row, goods, ['INVENTORYSTATUSID'])) ?? rows[0]
+    const row = rows.find((row) => statusOf(row) === statusOf(goods)) ?? rows[0]
     return row && goods.quantity > 0 ? { ...row, QUANTITY: goods.quantity } : []
   })
 }

@@ -117,16 +117,17 @@ test.each([
   expect([shares.map(({ quantity }) => quantity), shares[0]!.units]).toEqual([dates, boxes])
 })
 
-test.each([
+test.each<[string, string | null, string | null, found: number, typeof july, foundAt?: string]>([
   ['its own, where the count has found some of it', null, 'L1', 6, august],
+  ['its own, where some was found without a date', null, 'L1', 6, august, ''],
   ['the counted one, as goods of any batch', null, 'L1', 0, july],
   ['the counted one, when any batch was counted', 'L2', null, 0, july],
-])('a later date moves under %s', (_, BATCHNO, countedBatch, found, { EXPIREDDATE }) => {
+])('a later date moves under %s', (_, BATCHNO, countedBatch, found, { EXPIREDDATE }, foundAt = august.EXPIREDDATE!) => {
   const take = takeFrom({ ...july, BATCHNO: countedBatch }, { ...august, BATCHNO })
   const booked = [
     { EXPIREDDATE: '2026-06-01T00:00:00', quantity: 0 },
     { EXPIREDDATE: july.EXPIREDDATE!, quantity: 35 },
-    { EXPIREDDATE: august.EXPIREDDATE!, quantity: found },
+    { EXPIREDDATE: foundAt, quantity: found },
   ]
   expect(rowOnShelf(withinCount(take, booked).shares[1]!)).toMatchObject({ EXPIREDDATE })
 })

@@ -2,7 +2,7 @@ import { boxDay } from '@/lib/dates'
 import { sum } from '@/lib/exact'
 import { isSame } from '@/lib/isSame'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
-import { expiryOf } from '../../rows/suggestions'
+import { expiryOf, newGoods } from '../../rows/suggestions'
 import type { CountRow } from './countRows'
 
 /** Goods of one product. Those without a batch or a status may be of any. */
@@ -37,12 +37,14 @@ export function isOfCountedBatch(row: Goods, skipped: Goods): boolean {
 
 /** False for used or damaged goods where new ones are meant. */
 export function isOfStatus(goods: Goods, meant: Goods): boolean {
-  return !hasStatus(goods) || !hasStatus(meant) || isSame(goods, meant, ['INVENTORYSTATUSID'])
+  const [status, wanted] = [statusOf(goods), statusOf(meant)]
+  return status === undefined || wanted === undefined || status === wanted
 }
 
-/** Used goods have 0, "Cũ". Without a name it stands for none. */
-function hasStatus({ INVENTORYSTATUSID, INVENTORYSTATUSNAME }: Goods): boolean {
-  return Boolean(INVENTORYSTATUSID || (INVENTORYSTATUSID === 0 && INVENTORYSTATUSNAME))
+/** Used goods have 0, "Cũ". Without a name it stands for none, and new goods may come with their name alone. */
+export function statusOf({ INVENTORYSTATUSID: id, INVENTORYSTATUSNAME: name }: Goods): number | undefined {
+  if (!id && name === newGoods.INVENTORYSTATUSNAME) return newGoods.INVENTORYSTATUSID
+  return id || (id === 0 && name) ? id : undefined
 }
 
 /** What a suggestion finds of its own date. Goods without one may be of any, and so may a suggestion. */
