@@ -112,6 +112,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       wait: this.serverWait,
       printers,
       output: this.wayOut.output,
+      pallets,
     })
     void this.#start()
   }

@@ -9,6 +9,7 @@ import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import type { OutputRun } from '../../shared/output/OutputRun'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { ServerWait } from '../order/ServerWait'
+import type { Pallets } from '../pallets/Pallets'
 import type { ImeiMemory } from '../proofs/ImeiMemory'
 import { transferPapers } from './transferPapers'
 
@@ -22,6 +23,7 @@ export interface IctRules {
   wait: ServerWait
   printers: PrinterChoice
   output: OutputRun
+  pallets: Pick<Pallets, 'left'>
 }
 
 /** The output of an ICT store: the server outputs the whole order by itself, and makes transfers of it. */
@@ -42,7 +44,7 @@ export class IctOutput extends Part {
 
   /** "XUẤT HÀNG CHO KHO ICT" */
   readonly OutProductICT = joined(async (): Promise<void> => {
-    const { job, imeis, wait, printers, output } = this.#rules
+    const { job, imeis, wait, printers, output, pallets } = this.#rules
     if (!(await this.app.confirm('Xác nhận xuất hàng cho kho ICT?'))) return
     imeis.forgetScans()
     const made = await this.#ExcuteOutProductICT().catch((failure) => this.app.alert(failureText(failure)))
@@ -50,6 +52,7 @@ export class IctOutput extends Part {
     if (!made) return
     output.clear()
     output.hasLeft = job.areas.isDone
+    pallets.left()
     this.app.$localstorage.set(lastOutput, job.code)
     this.isOut = true
     const { lstVoucherConcern, lstStoreChangeID } = made

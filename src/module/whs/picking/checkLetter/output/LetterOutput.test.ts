@@ -754,8 +754,8 @@ test.for<[string, Profile, string[], hasLeft: boolean]>([
   expect([device.alerts, screen.wayOut.output.hasLeft]).toEqual([alerts, hasLeft])
 })
 
-test('an online order keeps to the box that gets its first goods, and to none that is empty', async () => {
-  const { screen, device, filling, boxes, confirm, goPicking } = await letterPicker({ rules: ['ecommerce'] })
+test('an online order keeps to the box that gets its first goods, and to none that is empty or has left by the ICT output', async () => {
+  const { screen, device, filling, boxes, confirm, goPicking } = await letterPicker({ rules: ['ecommerce', 'ict'] })
   await goPicking('SC2616000101')
   await filling.scanBarcodeBox('TXL1600001')
   boxes.drop()
@@ -765,6 +765,10 @@ test('an online order keeps to the box that gets its first goods, and to none th
   await filling.scanBarcodeBox('TXL1600001')
   expect([boxes.boxnumberID, screen.pallets.codes.PalletCode]).toEqual([null, 'TXL1600002'])
   expect(device.alerts).toEqual([expect.stringContaining('đang lấy thùng TXL1600002')])
+  void screen.ict.OutProductICT()
+  while (!screen.ict.lstVoucherConcern) await pass(1_000)
+  await filling.scanBarcodeBox('TXL1600001')
+  expect(boxes.boxnumberID).toBe('TXL1600001')
 })
 
 test('an affiliate order that is taken up on a later visit is picked on, and its goods reach packing', async () => {
