@@ -120,6 +120,17 @@ test('an order that can’t be loaded after its areas were completed stays on th
   expect([loads(), locks(), job.code, job.areas.lstParentLocation.length]).toEqual([1, [], 'SC2616000101', 2])
 })
 
+test('an order that can’t be loaded after its last stop stays on the screen too', async () => {
+  const loads = [undefined, down()]
+  const { screen, job, filling, goPicking, confirm } = await letterPicker({
+    instead: (url) => (url.endsWith('GroupByParentLocationv1') ? loads.shift() : undefined),
+  })
+  await goPicking('SC2616000303')
+  await filling.ScanBox('TXL1600001')
+  await confirm()
+  expect([loads, screen.IsFinish, job.code]).toEqual([[], true, 'SC2616000303'])
+})
+
 test.each([false, true])('“Đồng ý” completes areas too, and opens the ICT output unless it is: %s', async (isOpen) => {
   const { screen, settings, loads } = await lockedOrder(byLetter, 'ict')
   settings.reply.isDoneAll = isOpen
