@@ -147,6 +147,8 @@ test('without QC a labelled pallet goes to a sub line, and an unticked product s
   await picker.scanOrders('SC2617000102')
   await phone.press(page.getByLabel('TẤT CẢ'))
   await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
+  await phone.see(phone.button('Không QC'))
+  await phone.seeNo('KẾT THÚC LỆNH CHIA')
   await phone.press('Không QC')
   await phone.press('TẠO MỚI VÀ IN MÃ PALLET CODE')
   await printOn(phone, 'Máy in đang tắt')
@@ -394,27 +396,47 @@ test('a picked order of an ICT store that packs too can go either way, and has n
   expect([serverStock(world, soap), vouchers(world)]).toEqual([{ 'H01-01-02': 297, 'IL01-01-03': 3 }, []])
 })
 
-test('a short order whose areas are closed leaves an ICT store that packs too, and can end then', async ({
+test('a short order whose areas are closed leaves an ICT store that packs too, can end then, and isn’t packed any more', async ({
   phone,
   expect,
 }) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)
-  const order = 'SC2616000303'
-  pickWhole(world, order)
-  await changeAreas(page, () => ({ isDonePickAll: false }))
-  await picker.start('affiliate', 'ict')
+  const [order, another] = ['SC2617000107', 'SC2617000106']
+  const [pick, pack] = ['ĐI LẤY HÀNG', 'XÁC NHẬN CHUYỂN ĐÓNG GÓI']
+  const [leave, end] = ['XUẤT HÀNG CHO KHO ICT', 'KẾT THÚC LỆNH CHIA']
+  const buttons = (kind: string) => page.locator('.page > .actions button' + kind).allInnerTexts()
+  const offers = (next: string, ...others: string[]) =>
+    expect.poll(() => Promise.all([buttons('.next'), buttons(':not(.next)')])).toEqual([[next], others])
+  const done = { isDoneAll: false, isDonePickAll: false }
+  for (const code of [order, another]) pickWhole(world, code)
+  await changeAreas(page, () => done)
+  await picker.start('ecommerce', 'ict')
   await picker.scanOrders(order)
-  await phone.press(page.locator('.next', { hasText: 'XUẤT HÀNG CHO KHO ICT' }))
+  await phone.see('Chưa hoàn tất lấy hàng toàn bộ khu, không thể xuất')
+  await offers(pick)
+  done.isDonePickAll = true
+  await picker.scanOrders(order)
+  await offers(pack, pick, end)
+  Object.assign(done, { isDoneAll: true, isDonePickAll: false })
+  await picker.scanOrders(order)
+  await offers(leave, pick)
+
+  await phone.press(leave)
   await phone.answer('Xác nhận xuất hàng cho kho ICT?')
   await printOn(phone, 'Máy in kho A')
   await phone.closeAlert('In thông tin lệnh điều chuyển thành công!')
   await phone.press('Hoàn tất in')
-  await phone.see(page.locator('.next', { hasText: 'KẾT THÚC LỆNH CHIA' }))
-  expect(vouchers(world)).toEqual([[3]])
+  await offers(end, pick, leave)
+  expect(vouchers(world)).toEqual([[2, 5]])
   await phone.reload()
+  done.isDonePickAll = true
   await picker.scanOrders(order)
-  await phone.see(phone.button('KẾT THÚC LỆNH CHIA'))
+  await offers(leave, pick, end)
+  await picker.endOrder()
+  await phone.see('Lấy hàng thùng xanh')
+  await picker.scanOrders(another)
+  await offers(pack, pick, leave, end)
 })
 
 test.for<[string, StoreRule[]]>([
