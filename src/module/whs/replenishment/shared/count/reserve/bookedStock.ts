@@ -37,14 +37,20 @@ export function isOfCountedBatch(row: Goods, skipped: Goods): boolean {
 
 /** False for used or damaged goods where new ones are meant. */
 export function isOfStatus(goods: Goods, meant: Goods): boolean {
-  const [status, wanted] = [statusOf(goods), statusOf(meant)]
-  return status === undefined || wanted === undefined || status === wanted
+  return !hasStatus(goods) || !hasStatus(meant) || statusOf(goods) === statusOf(meant)
 }
 
-/** Used goods have 0, "Cũ". Without a name it stands for none, and new goods may come with their name alone. */
-export function statusOf({ INVENTORYSTATUSID: id, INVENTORYSTATUSNAME: name }: Goods): number | undefined {
-  if (!id && name === newGoods.INVENTORYSTATUSNAME) return newGoods.INVENTORYSTATUSID
-  return id || (id === 0 && name) ? id : undefined
+/** Used goods have 0, "Cũ". Without a name it stands for none. */
+function hasStatus(goods: Goods): boolean {
+  const status = statusOf(goods)
+  return Boolean(status || (status === 0 && goods.INVENTORYSTATUSNAME))
+}
+
+/** New goods may come with the name alone. */
+export function statusOf({ INVENTORYSTATUSID, INVENTORYSTATUSNAME }: Goods): number | undefined {
+  return INVENTORYSTATUSID || INVENTORYSTATUSNAME !== newGoods.INVENTORYSTATUSNAME
+    ? INVENTORYSTATUSID
+    : newGoods.INVENTORYSTATUSID
 }
 
 /** What a suggestion finds of its own date. Goods without one may be of any, and so may a suggestion. */
