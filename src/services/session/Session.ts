@@ -70,8 +70,8 @@ export class Session {
 
   /** Takes the user's tokens off the phone. The open page works on with its session until it is left. */
   async forgetTokens(): Promise<void> {
-    this.app.$localstorage.remove(Cache_CurrentUser)
     await this.app.use(DeliveryTokenFile).remove()
+    this.app.$localstorage.remove(Cache_CurrentUser)
   }
 
   /** Keeps the record as it is now for the parts that read it back. */
