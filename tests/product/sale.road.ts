@@ -206,11 +206,10 @@ test('promotions that come above what the seller is at are shown once, unless th
     await page.route(operation, (route) => asked.then(() => (status ? route.fulfill({ status }) : route.continue())))
     return answer
   }
-  const lookAtOrderPromotions = async () => {
-    const promotion = page.locator('.promotion-711')
+  const lookAt = async (promotion = page.locator('.promotion-711')) => {
     await promotion.scrollIntoViewIfNeeded()
-    // Takes some frames, in which the app notices that they are in sight.
-    await promotion.scrollIntoViewIfNeeded()
+    // Only then the app notices that they are in sight.
+    await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
   }
   const saleBelow = async () => {
     const answer = await hold(/GetPromotionByProduct$/)
@@ -229,7 +228,7 @@ test('promotions that come above what the seller is at are shown once, unless th
   await phone.press('Hủy đơn hàng')
   await phone.answer('Bạn muốn hủy giỏ hàng ?')
   await saleBelow()
-  await discount.scrollIntoViewIfNeeded()
+  await lookAt(discount)
   await page.getByLabel('Họ tên').scrollIntoViewIfNeeded()
   const [promotions, counters] = [await hold(/LoadPromotionByOrder$/), await hold(/GetNewStoreCounterCache$/)]
   await phone.press('Lưu')
@@ -237,7 +236,7 @@ test('promotions that come above what the seller is at are shown once, unless th
   await page.setViewportSize({ width: 360, height: 740 })
   await phone.press('Tạo đơn hàng')
   promotions()
-  await lookAtOrderPromotions()
+  await lookAt()
   counters()
   await phone.closeAlert('Đơn hàng có khuyến mãi')
   // When that press fails, there is time to look at them before the next.
@@ -246,7 +245,7 @@ test('promotions that come above what the seller is at are shown once, unless th
   await phone.reload()
   await phone.press('Tạo đơn hàng')
   promotionsAgain()
-  await lookAtOrderPromotions()
+  await lookAt()
   failure()
   await phone.see(phone.button('Thử lại'))
   await page.unroute(/GetNewStoreCounterCache$/)
