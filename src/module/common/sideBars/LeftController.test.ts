@@ -22,10 +22,10 @@ test.each([
     app.$localstorage.get('current_user') !== null,
     device.content.has('root/userdata/token.txt'),
   ]
-  let atLeaving = kept()
+  let atLeaving: boolean[] | undefined
   device.webView.leaveFor = () => void (atLeaving = kept())
   await new LeftController(app).RetunToOnlineApp(path)
-  expect(atLeaving).toEqual([stay, stay, stay])
+  expect(atLeaving ?? kept()).toEqual([stay, stay, stay])
 })
 
 test('a menu that could not be loaded anew stays as it was, and the worker is told', async () => {

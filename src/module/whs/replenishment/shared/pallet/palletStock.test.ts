@@ -31,6 +31,7 @@ test.each([
   ['aren’t taken for used ones', 1, [0, 1], [[1, 15]]],
   ['aren’t taken for used ones where only their name says so', 0, [0, 1], [[1, 15]]],
   ['aren’t taken for damaged ones either', 0, [2], []],
+  ['aren’t taken for damaged ones without any number', undefined, [2], []],
   ['are found among goods that name no status', 1, [0], [[0, 15]]],
 ])('new goods that were counted %s', (_, INVENTORYSTATUSID, statuses, found) => {
   const stock = statuses.map((status) => row(20, '31/07/2026', { INVENTORYSTATUSID: status }))
