@@ -206,6 +206,7 @@ describe('a newer file', () => {
 
   test('that is no database leaves the old one in use', async () => {
     const warned = vi.spyOn(console, 'warn').mockImplementation(() => {})
+    onTestFinished(() => warned.mockRestore())
     const { file, queue, device } = await phone({ queued: true, download: new Response('<html>') })
     expect(await file.UpdateVersion(link)).toBe(0)
     expect(String(warned.mock.lastCall)).toContain('SQLITE_NOTADB')

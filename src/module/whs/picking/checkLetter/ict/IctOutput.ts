@@ -23,7 +23,7 @@ export interface IctRules {
   wait: ServerWait
   printers: PrinterChoice
   output: OutputRun
-  pallets: Pick<Pallets, 'left'>
+  pallets: Pallets
 }
 
 /** The output of an ICT store: the server outputs the whole order by itself, and makes transfers of it. */
