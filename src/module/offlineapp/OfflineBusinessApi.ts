@@ -67,7 +67,6 @@ export const OfflineBusinessApi = logisticsService(
       OfflineBusinessResponse<VersionAnswer>
     >({
       path: '/api/OfflineBusiness/CheckVersion',
-      reply: 'record',
       ...numbered,
     }),
     GetPullDataAPI: operation<
@@ -75,12 +74,10 @@ export const OfflineBusinessApi = logisticsService(
       OfflineBusinessResponse<PullAnswer>
     >({
       path: '/api/OfflineBusiness/GetPullData',
-      reply: 'record',
       ...numbered,
     }),
     PushDataAPI: operation<SentMessage, OfflineBusinessResponse<unknown>>({
       path: '/api/OfflineBusiness/PushData',
-      reply: 'record',
       ...numbered,
       timeout: 5_000,
       failure: (failed) => (failed ? 'ajax error' : null),
@@ -93,7 +90,6 @@ export const OfflineBusinessApi = logisticsService(
     /** Lets the server delete the temporary file behind a download link. Nobody needs the answer, but the start waits for it. */
     RemoveSqliteTemporaryAPI: operation<{ filePath: string }, OfflineBusinessResponse<boolean>>({
       path: '/api/OfflineBusiness/RemoveSqliteTemporary',
-      reply: 'record',
       timeout: 10_000,
     }),
   },

@@ -27,8 +27,8 @@ export interface LogisticsOperation<Fields, Reply, Proof = void> {
   postQuery?: (fields: Fields) => Record<string, unknown>
   /** Values of fields that the caller leaves out or empty. */
   defaults?: Record<string, unknown>
-  /** text: the answer is a JSON text inside a JSON text; record: the answer itself. */
-  reply: 'text' | 'record'
+  /** The answer has to be a JSON text inside the JSON: a gateway's own error, sent with status 200, isn't one. Absent: it may be. */
+  reply?: 'text'
   /** Members of the answer that are lists, also where the server writes their text, or nothing for none. */
   lists?: readonly (keyof Reply & string)[]
   /** What the caller gets of the decoded answer; all of it when absent. */
@@ -60,7 +60,7 @@ type Calls<Table> = {
 
 /** Gives a row its types: `operation<{ strUsername: string }, Reply>({ reply: 'text' })`. */
 export function operation<Fields, Reply, Proof = void>(
-  row: LogisticsOperation<Fields, Reply, Proof>,
+  row: LogisticsOperation<Fields, Reply, Proof> = {},
 ): LogisticsOperation<Fields, Reply, Proof> {
   return row
 }
@@ -126,7 +126,7 @@ async function call(app: App, name: string, row: Row, given: Record<string, unkn
     throw failure(failed)
   }
   try {
-    const decoded: unknown = row.reply === 'text' ? readJson(answer as string) : answer
+    const decoded: unknown = row.reply === 'text' || typeof answer === 'string' ? readJson(answer as string) : answer
     const reply = row.lists && decoded ? withLists(decoded as Record<string, unknown>, ...row.lists) : decoded
     if (reply || !empty) return row.take ? row.take(reply as never, given as never) : reply
   } catch {

@@ -64,7 +64,6 @@ export const lookupOperations = {
     lists: ['lstSystem_User_StoreBO'],
   }),
   GetProductHazelCast: operation<ProductSearch, ProductReply>({
-    reply: 'record',
     lists: ['listpmproduct'],
     timeout: 600_000,
     failure: wifiFailure,

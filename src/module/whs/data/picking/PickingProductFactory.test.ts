@@ -38,6 +38,7 @@ describe('an answer', () => {
   test.each<[string, Operation, unknown, unknown]>([
     ['that refuses is no failure', 'CheckNonExecByUsername', text(refusal), refusal],
     ['is taken as it is where the server packs it once', 'SuggestPickingRPForDC', refusal, refusal],
+    ['is opened where the server packs it twice all the same', 'SuggestPickingRPForDC', text(refusal), refusal],
     [
       'is opened as often as the server has packed it',
       'WHSPakagePrintedInsert',
@@ -143,6 +144,7 @@ describe('without an answer', () => {
   test.each<[string, Operation, unknown, string]>([
     ['a page', 'SuggestPickingSO', new Response('<html>'), '<html>'],
     ['a text that holds no answer', 'GetUserInfo', '<html>', '"<html>"'],
+    ['a gateway’s own error in place of the text', 'CheckNonExecByUsername', { error: 'busy' }, '{"error":"busy"}'],
     ['a number in place of a list', 'GetOutputProducts2', text({ ListWarning: 0 }), text(text({ ListWarning: 0 }))],
     ['a list of locations that breaks off', 'GetLocationBySymbol', text({ Data: '[{' }), text(text({ Data: '[{' }))],
   ])('%s isn’t told as a fault of the network, and is recorded as it came', async (_, operation, answer, content) => {

@@ -32,16 +32,13 @@ export const suggestionOperations = {
   }),
   SuggestAddProduct: operation<InStores, Suggestions, UpToDate>({
     ...at('SuggestAddProductAppoffline'),
-    reply: 'record',
   }),
   SuggestAddProductByProperty: operation<InStores & { intTypeID: number }, Suggestions, UpToDate>({
     ...at('SuggestAddProductByPropertyAppoffline'),
-    reply: 'record',
   }),
   /** For light shelves, with their floors. */
   SuggestAddProductExtendLocation: operation<InStores, Suggestions, UpToDate>({
     ...at('SuggestAddProductExtendLocationAppoffline'),
-    reply: 'record',
   }),
   /** What else is to be taken from a reserve shelf. */
   SuggestAddProductRemain: operation<
@@ -49,7 +46,6 @@ export const suggestionOperations = {
     Suggestions,
     UpToDate
   >({
-    reply: 'record',
     postQuery: ({ intStoreID, intFromLocationID, strProductIDExcept }) => ({
       intStoreID,
       intFromLocationID,
@@ -66,10 +62,8 @@ export const suggestionOperations = {
     UpToDate
   >({ reply: 'text' }),
   /** Keeps up to so many `TaskRow`s for the user. Area -1 gives an overview of all. */
-  GetAddProductByUser: operation<InStores & ByUser & InArea & { intTakeNumber: number }, Reply<{ ListObj: string }>>({
-    reply: 'record',
-  }),
-  UpdateAddProduct: operation<{ lstWHS_AddProductBO: TaskStatus[] }, Reply>({ reply: 'record' }),
+  GetAddProductByUser: operation<InStores & ByUser & InArea & { intTakeNumber: number }, Reply<{ ListObj: string }>>(),
+  UpdateAddProduct: operation<{ lstWHS_AddProductBO: TaskStatus[] }, Reply>(),
 }
 
 /** Areas, helpers and switches. */
@@ -109,12 +103,10 @@ export const stockOperations = {
     reply: 'text',
   }),
   WHSPutawayProductSearch: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>({
-    reply: 'record',
     ...checked,
   }),
   /** The same with the code of each row's pallet. */
   WHSPutAwayProductByLocationID: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>({
-    reply: 'record',
     failure: inMesage,
     ...checked,
   }),
@@ -126,7 +118,7 @@ export const palletOperations = {
   SuggestToLocationReturn: operation<
     OnShelf & { SearchProductBO: StockRow },
     Reply<{ ToLocationInfo: { TOLOCATIONID: number; TOLOCATIONSYMBOL: string }[] }>
-  >({ reply: 'record', failure: wifiFailure, ...checked }),
+  >({ failure: wifiFailure, ...checked }),
   /** `Data`: [{ SUGGESTLOCATIONID, SUGGESTLOCATIONSYMBOL, PRIORITIZE }]. */
   SuggestReturnLocationAgain: operation<
     {

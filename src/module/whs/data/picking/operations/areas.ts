@@ -45,5 +45,5 @@ export const areaOperations = {
   UpdatePickingUserFinishRP: operation<
     ForOrders & ByUser & InStores & { strRequestPickupID: string },
     LogisticApiResponse
-  >({ reply: 'record', failure: () => networkText, ...long }),
+  >({ failure: () => networkText, ...long }),
 }

@@ -230,12 +230,12 @@ export const orderOperations = {
     { UserName: string; StoreID: string },
     LogisticApiResponse & { Result?: { SALEORDERID: string; REQUESTPICKUPID: string; PACKAGENUMBER: string }[] },
     UpToDate
-  >({ reply: 'record', lists: ['Result'], empty: 'failed', failure: wifiFailure }),
+  >({ lists: ['Result'], empty: 'failed', failure: wifiFailure }),
   /** The next request of a distribution centre. `requestPickupType`: 0 ordinary, 300 express, 301 affiliate. */
   SuggestPickingRPForDC: operation<
     { StoreID: number; UserName: string; requestPickupType: number },
     LogisticApiResponse & { Data?: { SALEORDERID: string; REQUESTPICKUPID: string } }
-  >({ reply: 'record', failure: () => asRefusal(restartText), ...long }),
+  >({ failure: () => asRefusal(restartText), ...long }),
   GetConfigPickingProductSymbol: operation<
     InStores & ByUser,
     LogisticApiResponse & {
@@ -250,5 +250,5 @@ export const orderOperations = {
       /** The pallet code is scanned again at the waiting line. */
       isCheckPalletCode?: boolean
     }
-  >({ reply: 'record', failure: () => asRefusal(restartText), ...long }),
+  >({ failure: () => asRefusal(restartText), ...long }),
 }

@@ -104,7 +104,7 @@ export const packageOperations = {
     reply: 'text',
     failure: wifiFailure,
   }),
-  /** Gives an order a package. `intPackageType`: 0 a packing unit, 1 a green box, 3 a fixed pallet, 5 a pallet to be checked. */
+  /** Gives an order a package. */
   WHSPakagePrintedInsert: operation<
     InPackage & ForOrders & ByUser & { intPackageType: number; intStoreID: number },
     LogisticApiResponse
@@ -121,7 +121,6 @@ export const packageOperations = {
     PalletReply & { Result?: string }
   >({
     query: ['strVoucherConcern', 'intStoreID', 'intLineID', 'strUserName'],
-    reply: 'record',
     empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
@@ -138,7 +137,6 @@ export const packageOperations = {
     PalletReply & { Result?: number | string }
   >({
     query: ['strVoucherConcern', 'strPalletCode', 'intLineID', 'strUserName'],
-    reply: 'record',
     empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
@@ -160,7 +158,6 @@ export const packageOperations = {
     { PackageNumber: string; Voucherconcern: string; strUsername: string },
     LogisticApiResponse & { Result?: boolean }
   >({
-    reply: 'record',
     empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
@@ -175,7 +172,6 @@ export const packageOperations = {
     { intPickingCode: string; strProductID: string; pickeduser: string; storeid: number },
     LogisticApiResponse & { Data: DividedProduct[] }
   >({
-    reply: 'record',
     lists: ['Data'],
     take: (reply: LogisticApiResponse & { Data: DividedProduct[] }) => ({
       ...reply,
@@ -189,7 +185,6 @@ export const packageOperations = {
   }),
   /** Records the shares; `Data` is the print data of their papers. */
   AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }, Once>({
-    reply: 'record',
     ...long,
   }),
 }

@@ -93,7 +93,6 @@ export interface PreparationArea {
 /** Requests to prepare products: for sets, or to be returned to their supplier. Dates are ISO texts in UTC. */
 export const preparationOperations = {
   GetPickingType: operation<Record<string, never>, LogisticApiResponse & { dtPickingType: PickingType[] }>({
-    reply: 'record',
     lists: ['dtPickingType'],
     failure: wifiFailure,
     ...long,
@@ -102,9 +101,8 @@ export const preparationOperations = {
   GetPicking: operation<
     ByUser & { dteSearch: string; intStatusID: string; intPickingTypeID: number; intStoreID: number },
     LogisticApiResponse & { dtPicking: PreparationRequest[] }
-  >({ reply: 'record', lists: ['dtPicking'], failure: wifiFailure, ...long }),
+  >({ lists: ['dtPicking'], failure: wifiFailure, ...long }),
   DeletePicking: operation<{ intPickingID: number; strDeletedUser: string }, LogisticApiResponse, Once>({
-    reply: 'record',
     failure: wifiFailure,
     ...long,
   }),
@@ -112,7 +110,6 @@ export const preparationOperations = {
     { strProductID: string; intStoreID: number },
     LogisticApiResponse & { objPRODUCTCOMBOBO?: ProductCombo }
   >({
-    reply: 'record',
     take: ({ objPRODUCTCOMBOBO, ...reply }: LogisticApiResponse & { objPRODUCTCOMBOBO?: ProductCombo }) => ({
       ...reply,
       objPRODUCTCOMBOBO: objPRODUCTCOMBOBO && withLists(objPRODUCTCOMBOBO, 'LISTPICKINGDETAILBO'),
@@ -126,7 +123,6 @@ export const preparationOperations = {
     LogisticApiResponse & { longPickingID?: number },
     Once
   >({
-    reply: 'record',
     take: (answer: LogisticApiResponse & { longPickingID?: number }) =>
       answer.IsError || answer.longPickingID! > 0 ? answer : { ...answer, IsError: true, Message: '' },
     failure: wifiFailure,

@@ -84,7 +84,6 @@ export const printingOperations = {
       'lstPickingLocationSymbol',
       'strStoreName',
     ],
-    reply: 'record',
     empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: WHSController.',
@@ -109,7 +108,6 @@ export const printingOperations = {
     LabelReply
   >({
     query: ['strSOCode', 'dateRequest', 'strUserName', 'strFullname', 'strStoreName', 'strNCC'],
-    reply: 'record',
     empty: 'failed',
     bearerAlways: true,
     captionPrefix: 'Error: AppOfflineController.',
@@ -140,7 +138,6 @@ export const printingOperations = {
     { strData: string },
     { Success: boolean; Message?: string; Data?: ConvertedDocument[] }
   >({
-    reply: 'record',
     lists: ['Data'],
     empty: 'failed',
     captionPrefix: 'Error: WHSController.',

@@ -54,7 +54,6 @@ export const stockOperations = {
     LogisticApiResponse
   >({
     path: '/api/Appoffline/SuggestAddProductToLocation',
-    reply: 'record',
     empty: 'failed',
     captionPrefix: 'Error: SuggestPickingSOController.',
     failure: wifiFailure,
@@ -96,7 +95,7 @@ export const stockOperations = {
   CheckRunFunctionByConfig: operation<
     ByUser & { strFunction: string; intStoreID: number; intBrandID?: number; intConpanyID?: number },
     { IsError: boolean; Message?: unknown }
-  >({ reply: 'record', failure: wifiFailure }),
+  >({ failure: wifiFailure }),
   InsertHistoryUpdatedLog: operation<HistoryEntry, LogisticApiResponse>({
     path: '/api/WHS/InsertHistoryUpdatedLog',
     reply: 'text',
