@@ -82,6 +82,21 @@ function inOrder<Name extends string>(notes: Record<Name, string>) {
     (Object.keys(notes) as Name[]).map((name) => param(name, values[name], notes[name]))
 }
 
+/** `V_ACTIONTYPE`: what a move is for. */
+export const moveType = {
+  pick: 2,
+  /** Under a picking code: of several orders at once. */
+  pickUnderCode: 9,
+  /** Only on the odd-and-even screen: the one for full cartons sends `pickUnderCode`. */
+  pickCartonUnderCode: 41,
+  /** Picked goods go on to where they wait for the truck. */
+  toStandby: 11,
+  /** Also what counts a shelf to 0 during a pick. */
+  refill: 8,
+  regroup: 31,
+  palletReturn: 44,
+}
+
 const moveNotes = {
   V_PUTAWAYUSER: 'NV lấy hàng',
   V_FROMLOCATIONID: 'Từ vị trí',

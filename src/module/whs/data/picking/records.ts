@@ -1,5 +1,14 @@
 // What all picking screens work on. Members keep the names that the servers and the stored data give them.
 
+/** `BOXTYPE`, `PackageType` and `intPackageType`: what goods are in. */
+export const packageType = {
+  /** The packing unit itself. */
+  unboxed: 0,
+  greenBox: 1,
+  fixedPallet: 3,
+  palletToCheck: 5,
+}
+
 /** A unit in which a pick line may be taken. */
 export interface ExchangeQuantityUnit {
   /** Base units in one of it; 1 for the base unit itself. */
@@ -8,7 +17,7 @@ export interface ExchangeQuantityUnit {
   EXCHANGEQUANTITYUNITNAME: string
   /** How many of it to take. */
   QUANTITY: number
-  /** 1: it goes into a green box. */
+  /** The `packageType` that it goes into. */
   BOXTYPE: number
   /** Code of the package it went into. */
   BOXID?: string
@@ -217,7 +226,7 @@ export interface OutputLine {
   PackageID: number
   PackageDetailID: number
   PackageNumber: string
-  /** 1: a green box. */
+  /** A `packageType`. */
   PackageType: number
   /** Ticked for output. */
   IsCheck?: boolean

@@ -1,3 +1,4 @@
+import { packageType } from '@/module/whs/data/picking/records'
 import type { JobKey } from '../shared/orders/OrderJob'
 import type { StoreKind } from '../shared/output/OutputRun'
 import type { StandbyTerms } from '../shared/output/standbyMessages'
@@ -52,7 +53,7 @@ export const boxedOrders: GreenBoxProfile = {
   run: { stop: stopWithPacks, isDuplicate: expiresWith, closing: 'repeated' },
   tooLittle: 'zeroOrLess',
   scansBoxes: true,
-  unitNotes: (boxType) => (boxType === 1 ? [] : [notIntoBox]),
+  unitNotes: (boxType) => (boxType === packageType.greenBox ? [] : [notIntoBox]),
   skipTexts: { shelf: 'Bỏ qua', boxed: 'Bỏ qua', unboxed: 'Bỏ qua' },
   kinds: ['packageDelivery', 'plain'],
   keepsAreas: false,
@@ -71,8 +72,8 @@ export const divisionOrders: GreenBoxProfile = {
   tooLittle: 'lessThanOne',
   scansBoxes: false,
   unitNotes: (boxType) => [
-    ...(boxType === 1 ? [] : [{ text: 'LẤY CHẲN' }]),
-    ...(boxType === 0 ? [{ text: 'LẤY LẺ' }] : []),
+    ...(boxType === packageType.greenBox ? [] : [{ text: 'LẤY CHẲN' }]),
+    ...(boxType === packageType.unboxed ? [{ text: 'LẤY LẺ' }] : []),
   ],
   skipTexts: { shelf: 'Bỏ qua', boxed: 'Bỏ qua sản phẩm này', unboxed: 'Bỏ qua sản phẩm này' },
   kinds: ['packageDelivery'],
@@ -90,7 +91,7 @@ export const wholesale: GreenBoxProfile = {
   run: { ...boxedOrders.run, closing: 'once' },
   tooLittle: 'zeroOrLess',
   scansBoxes: true,
-  unitNotes: (boxType) => [boxType === 1 ? { text: notIntoBox.text } : notIntoBox],
+  unitNotes: (boxType) => [boxType === packageType.greenBox ? { text: notIntoBox.text } : notIntoBox],
   skipTexts: { boxed: 'Bỏ qua sản phẩm này', unboxed: 'Bỏ qua' },
   kinds: ['testLine', 'packageDelivery', 'plain'],
   keepsAreas: true,

@@ -1,3 +1,4 @@
+import { packageType } from '@/module/whs/data/picking/records'
 import type { AreaNamedBy } from './job/lineRules'
 import type { SuggestionRules } from './job/Suggestions'
 
@@ -19,8 +20,8 @@ export interface WalkProfile extends JobProfile {
   typedQuantity: boolean
   /** Further lines of the order at the stop are booked with 0; either way they wait for the next walk. */
   booksFurtherLines: boolean
-  /** Of the package that a pick goes into: 0 the order itself, 1 a green bin. Absent: none is booked. */
-  packageType?: 0 | 1
+  /** Of the package that a pick goes into: the order itself, or a green bin. Absent: none is booked. */
+  packageType?: number
 }
 
 export const plain: WalkProfile = {
@@ -44,7 +45,7 @@ export const packaged: WalkProfile = {
   areaNamedBy: 'LstLocationSymbol',
   typedQuantity: false,
   booksFurtherLines: false,
-  packageType: 0,
+  packageType: packageType.unboxed,
 }
 
 export const inBins: WalkProfile = {
@@ -52,7 +53,7 @@ export const inBins: WalkProfile = {
   suggestions: { ...packaged.suggestions, operation: 'SuggestedLocationByLightNew' },
   ticks: 'zones',
   scanWord: 'Quét',
-  packageType: 1,
+  packageType: packageType.greenBox,
 }
 
 export const byLight: JobProfile = {

@@ -1,6 +1,6 @@
 import { readDate } from '@/lib/dates'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
-import { detail, message, param, processUpdate } from '@/module/whs/data/pushMessages'
+import { detail, message, moveType, param, processUpdate } from '@/module/whs/data/pushMessages'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { moveDetail } from '../shared/booking/replenishMessages'
 import { numberOf } from '../shared/quantity/quantityChecks'
@@ -111,7 +111,7 @@ function processUpdates({ rows, QUANTITY, lstImei }: ProductGroup): WorkMessageD
 function moves(group: ProductGroup, user: string): WorkMessageDetail[] {
   const { row } = group
   const QUANTITY = numberOf(group.QUANTITY)
-  const terms = { user, supporters: '', status: row.INVENTORYSTATUSID, actionType: 31 }
+  const terms = { user, supporters: '', status: row.INVENTORYSTATUSID, actionType: moveType.regroup }
   const units = group.ISREQUESTIMEI ? group.lstImei.filter(({ ISDELETED }) => !ISDELETED) : [row]
   return units.map((unit) =>
     moveDetail(

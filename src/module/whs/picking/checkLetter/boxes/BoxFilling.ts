@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import { packageType, type ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { GreenBoxes, MeasuredBox } from '../../shared/boxes/GreenBoxes'
 import { boxedPacks } from '../../shared/boxes/packedUnits'
@@ -122,14 +122,16 @@ export class BoxFilling extends Part {
     const { stop } = this.#rules.run
     if (!(await this.app.confirm(`Xác nhận để sản phẩm ${stop.ProductName} (${stop.ProductID}) vào thùng xanh`))) return
     stop.BasicQuantity = stop.TotalQuantity
-    for (const unit of stop.listExchangeQuantityUnit) unit.BOXTYPE = 1
+    for (const unit of stop.listExchangeQuantityUnit) unit.BOXTYPE = packageType.greenBox
     await this.NextStepCheckBox()
   }
 
   /** The picked units, each with its package. Null, and a text for the picker, when a box is needed and none is open. */
   packed(isOutside: boolean): ExchangeQuantityUnit[] | null {
     const { boxes, run, settings } = this.#rules
-    const typeOf = ({ BOXTYPE }: ExchangeQuantityUnit) => (isOutside ? 0 : settings.isTransitment ? 1 : BOXTYPE)
+    const { unboxed, greenBox } = packageType
+    const typeOf = ({ BOXTYPE }: ExchangeQuantityUnit) =>
+      isOutside ? unboxed : settings.isTransitment ? greenBox : BOXTYPE
     const units = run.stop.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: typeOf(unit) }))
     return boxes.AddBoxInExchangeQuantity(units)
   }

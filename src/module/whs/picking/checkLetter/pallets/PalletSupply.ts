@@ -3,11 +3,10 @@ import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { OrderPallet } from '@/module/whs/data/picking/operations/packages'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
+import { packageType } from '@/module/whs/data/picking/records'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { isFree, ordersServedBy } from '../boxes/packageUse'
 import type { PalletCodes } from './PalletCodes'
-
-const fixedPallet = 3
 
 /** Each code once, without those that a colleague is still filling. */
 export function reusableCodes(rows: OrderPallet[], userName: string): string[] {
@@ -87,7 +86,11 @@ export class PalletSupply extends Part {
     if (!isFree(app, 'Pallet', code, orders)) return false
 
     codes.noteClaim(code)
-    const fields = { ...this.#asked(code), intPackageType: fixedPallet, intStoreID: this.#store.storeIDField }
+    const fields = {
+      ...this.#asked(code),
+      intPackageType: packageType.fixedPallet,
+      intStoreID: this.#store.storeIDField,
+    }
     const reply = await answerOf(app, this.#factory.WHSPakagePrintedInsert(fields), 'Đang ghi nhận pallet…')
     if (!reply?.IsError) return reply !== undefined
     codes.noteClaim(earlier)

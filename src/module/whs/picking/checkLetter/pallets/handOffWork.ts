@@ -1,3 +1,4 @@
+import { packageType } from '@/module/whs/data/picking/records'
 import type { ServerCall, ServerWork } from '@/module/whs/shared/serverLog/queueServerCalls'
 
 export interface HandedPallet {
@@ -10,7 +11,6 @@ export interface HandedPallet {
   goesToPacking: boolean
 }
 
-const palletToCheck = 5
 const toPacking = 'Chuyển tồn O1 qua vị trí chờ đóng gói'
 
 /** What the server is to do with a pallet that a picker hands over. */
@@ -27,7 +27,7 @@ export function handOffWork(
     argument: {
       strPalletNumber: code,
       strVoucherConcern: order,
-      intPackageType: palletToCheck,
+      intPackageType: packageType.palletToCheck,
       strUserName: userName,
       intCompanyID: store.CompanyID,
       intReCycle: Number(isReused),

@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { sum } from '@/lib/exact'
-import type { ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
+import { packageType, type ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { share, total } from '@/module/whs/shared/units/quantities'
@@ -170,5 +170,5 @@ export class Confirmation extends Part {
 }
 
 function isBoxed(packed: ExchangeQuantityUnit[]): boolean {
-  return packed.some(({ BOXTYPE }) => BOXTYPE === 1)
+  return packed.some(({ BOXTYPE }) => BOXTYPE === packageType.greenBox)
 }

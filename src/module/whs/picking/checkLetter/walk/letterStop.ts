@@ -1,7 +1,12 @@
 import { exact } from '@/lib/exact'
 import { parse, type LocationKeys } from '@/lib/locationCode'
 import type { LockedAllocationReply } from '@/module/whs/data/picking/operations/orders'
-import type { ExchangeQuantityUnit, LineDemands, RequestProduct } from '@/module/whs/data/picking/records'
+import {
+  packageType,
+  type ExchangeQuantityUnit,
+  type LineDemands,
+  type RequestProduct,
+} from '@/module/whs/data/picking/records'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import { boxedPacks } from '../../shared/boxes/packedUnits'
 import { inWalkingOrder, stopKey, stopOf, withoutCopies, type PickStop } from '../../shared/run/stops'
@@ -67,10 +72,10 @@ export function letterStop(lines: LetterLine[]): LetterStop {
 
 /** Goods that the picker has sent into the green box go there with all of their packs, also what is left of them. */
 export function packedAs({ listExchangeQuantityUnit: units }: LetterStop, rest: LetterLine[]): LetterLine[] {
-  if (!units.every(({ BOXTYPE }) => BOXTYPE === 1)) return rest
+  if (!units.every(({ BOXTYPE }) => BOXTYPE === packageType.greenBox)) return rest
   return rest.map((line) => ({
     ...line,
-    listExchangeQuantityUnit: line.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: 1 })),
+    listExchangeQuantityUnit: line.listExchangeQuantityUnit.map((unit) => ({ ...unit, BOXTYPE: packageType.greenBox })),
   }))
 }
 

@@ -1,4 +1,5 @@
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
+import { packageType } from '@/module/whs/data/picking/records'
 import { detail, message, param } from '@/module/whs/data/pushMessages'
 import { countedForOrder, orderOf, putIntoPackages, takenFromShelf, type PickTerms } from '../../shared/run/pickDetails'
 import type { GroceryOrder } from '../GroceryOrder'
@@ -8,7 +9,12 @@ import { basketUnit, linesToBook, takeOf } from './basketLines'
 export function basketMessages(order: GroceryOrder, terms: PickTerms, userName: string): WorkMessage[] {
   const picks = linesToBook(order.lstRequestProduct, order.isSOReduceQuantity).flatMap((line) => {
     const part = { line, share: takeOf(line), suggested: line.Quantity }
-    const inBasket = { BOXID: order.PackageNumberID, BOXTYPE: 1, ROOTPRODUCTID: line.ProductID, caption: orderOf(line) }
+    const inBasket = {
+      BOXID: order.PackageNumberID,
+      BOXTYPE: packageType.greenBox,
+      ROOTPRODUCTID: line.ProductID,
+      caption: orderOf(line),
+    }
     return [
       takenFromShelf(part, terms),
       countedForOrder(part, terms.user),

@@ -1,4 +1,4 @@
-import type { ExchangeQuantityUnit, RequestProduct } from '@/module/whs/data/picking/records'
+import { packageType, type ExchangeQuantityUnit, type RequestProduct } from '@/module/whs/data/picking/records'
 import type { PackUnit, Share } from '@/module/whs/shared/units/quantities'
 import { leftOver } from '../units/leftOver'
 
@@ -9,8 +9,8 @@ export function intoPackages(
 ): ExchangeQuantityUnit[] | null {
   const packed: ExchangeQuantityUnit[] = []
   for (const unit of units.filter(({ QUANTITY }) => QUANTITY > 0)) {
-    const box = unit.BOXTYPE === 1 ? greenBox(unit) : unit.LOTID
-    if (box === null && unit.BOXTYPE === 1) return null
+    const box = unit.BOXTYPE === packageType.greenBox ? greenBox(unit) : unit.LOTID
+    if (box === null && unit.BOXTYPE === packageType.greenBox) return null
     packed.push({ ...unit, BOXID: box ?? undefined })
   }
   return packed
@@ -18,7 +18,7 @@ export function intoPackages(
 
 /** How many packs go into a green box, of the smallest unit that does; 0 when none does. */
 export function boxedPacks(units: PackUnit[]): number {
-  return units.findLast(({ BOXTYPE, QUANTITY }) => BOXTYPE === 1 && QUANTITY > 0)?.QUANTITY ?? 0
+  return units.findLast(({ BOXTYPE, QUANTITY }) => BOXTYPE === packageType.greenBox && QUANTITY > 0)?.QUANTITY ?? 0
 }
 
 /** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */

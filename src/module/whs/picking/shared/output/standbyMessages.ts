@@ -1,7 +1,7 @@
 import { exact } from '@/lib/exact'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import type { PackageDetail } from '@/module/whs/data/picking/records'
-import { bareUser, detail, message, param, standbyMove } from '@/module/whs/data/pushMessages'
+import { bareUser, detail, message, moveType, param, standbyMove } from '@/module/whs/data/pushMessages'
 
 export interface StandbyTerms {
   /** The orders' output location, and where the goods wait for the truck. */
@@ -58,7 +58,7 @@ function goodsMoved(row: PackageDetail, terms: StandbyTerms): WorkMessageDetail 
     V_ROOTPRODUCTID: row.RootProductID,
     V_INVENTORYSTATUSID: row.InventoryStatusID,
     V_SUPPORTUSERIDLIST: supporters,
-    V_ACTIONTYPE: 11,
+    V_ACTIONTYPE: moveType.toStandby,
     V_REASON: 0,
   })
   const action = `Đưa sản phẩm ra vị trí chờ ${row.ProductID} (${row.DevisionCode})`

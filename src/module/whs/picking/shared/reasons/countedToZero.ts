@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { exact } from '@/lib/exact'
 import type { WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
-import { countedShelves, detail, param, shelfMove, type Parameter } from '@/module/whs/data/pushMessages'
+import { countedShelves, detail, moveType, param, shelfMove, type Parameter } from '@/module/whs/data/pushMessages'
 import type { Share } from '@/module/whs/shared/units/quantities'
 import type { PickTerms } from '../run/pickDetails'
 
@@ -27,7 +27,7 @@ export function countedToZero(
     V_ROOTPRODUCTID: ProductID,
     V_INVENTORYSTATUSID: InventoryStatusID,
     V_SUPPORTUSERIDLIST: supporters,
-    V_ACTIONTYPE: 8,
+    V_ACTIONTYPE: moveType.refill,
     V_REASON: 0,
   })
   const count = countedShelves({

@@ -7,6 +7,7 @@ import {
   detail,
   message,
   movedUnit,
+  moveType,
   packageLine,
   param,
   pickedQuantity,
@@ -46,7 +47,7 @@ export interface PickTerms {
   toLocation: number
   /** User names of the helpers, framed by commas; empty without any. */
   supporters: string
-  /** 2 for order picking. */
+  /** A `moveType`. */
   actionType: number
 }
 
@@ -56,7 +57,7 @@ export function orderTerms(
   helpers: Pick<SupportUsers, 'strUserSupListID'>,
   toLocation = settings.picking.outputLocation,
 ): PickTerms {
-  return { user: bareUser(root.UserName), toLocation, supporters: helpers.strUserSupListID, actionType: 2 }
+  return { user: bareUser(root.UserName), toLocation, supporters: helpers.strUserSupListID, actionType: moveType.pick }
 }
 
 /** The same where nobody helps. */

@@ -4,7 +4,7 @@ import { joined } from '@/lib/joined'
 import { SQLiteHelperService } from '@/module/offlineapp/database/SQLiteHelperService'
 import type { SuggestionReply } from '@/module/whs/data/picking/operations/suggestions'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import { bareUser, message } from '@/module/whs/data/pushMessages'
+import { bareUser, message, moveType } from '@/module/whs/data/pushMessages'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore, oneWorkStore } from '@/module/whs/shared/workStores'
 import { Allocation, failsWith } from '../../shared/orders/Allocation'
@@ -95,7 +95,7 @@ export class PickingMultiProductController extends Screen {
   /** "Xác nhận": each order's line travels in a message of its own. */
   async ConfirmPickProduct(): Promise<void> {
     const toLocation = this.groups.objPicking!.intOutputLocationID
-    const terms = { user: bareUser(this.root.UserName), toLocation, supporters: '', actionType: 9 }
+    const terms = { user: bareUser(this.root.UserName), toLocation, supporters: '', actionType: moveType.pickUnderCode }
     const isRecorded = await this.#recorder.confirm(this.run.infoProduct!, 'lessThanOne', (shares) =>
       shares.map((part) => message(pickAction, pickedForOrder(part, terms))),
     )

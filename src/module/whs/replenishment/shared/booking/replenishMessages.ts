@@ -5,6 +5,7 @@ import {
   countedShelves,
   detail,
   message,
+  moveType,
   param,
   shelfMove,
   type Parameter,
@@ -26,7 +27,7 @@ export interface MoveTerms {
   supporters: string
   /** Inventory status of the goods; 1 is new. */
   status: number
-  /** 8 replenishment, 31 regrouping, 44 the return of a pallet. */
+  /** A `moveType`. */
   actionType: number
 }
 
@@ -42,7 +43,12 @@ interface MoveExtras {
 
 /** The user refills with new goods, which is what most screens do. Without `helpers` the message has no list of them. */
 export function refillTerms({ root }: App, helpers?: SupportUsers): MoveTerms {
-  return { user: root.UserName, supporters: helpers ? framed(helpers.listUser) : '', status: 1, actionType: 8 }
+  return {
+    user: root.UserName,
+    supporters: helpers ? framed(helpers.listUser) : '',
+    status: 1,
+    actionType: moveType.refill,
+  }
 }
 
 function moveParams(row: MovedRow, quantity: number, terms: MoveTerms, suggested = row.FROMLOCATIONID): Parameter[] {

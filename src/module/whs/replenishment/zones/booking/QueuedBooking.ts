@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
-import { detail, message, processUpdate } from '@/module/whs/data/pushMessages'
+import { detail, message, moveType, processUpdate } from '@/module/whs/data/pushMessages'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
@@ -16,8 +16,6 @@ import { shelfStock } from '../pallet/shelfStock'
 import type { AdjustmentReasons } from '../reasons/AdjustmentReasons'
 import type { ZoneRow } from '../ZoneRow'
 import { movedRest, noStockList, type Booking, type MoveOutcome, type RestMove } from './Booking'
-
-const palletReturn = 44
 
 interface Parts {
   helpers: SupportUsers
@@ -78,7 +76,7 @@ export class QueuedBooking extends Part implements Booking {
       )
       return 'stay'
     }
-    const terms = { ...this.#terms, actionType: palletReturn }
+    const terms = { ...this.#terms, actionType: moveType.palletReturn }
     const moves = stock.rows.flatMap((row) =>
       unitMoves({ row: movedRest(row, move), quantity: row.QUANTITY }, terms).map((one) => ({
         ...one,

@@ -1,15 +1,13 @@
 import type { App } from '@/app/App'
 import { exact } from '@/lib/exact'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
-import { bareUser, detail, message, movedUnit, param, type Value } from '@/module/whs/data/pushMessages'
+import { bareUser, detail, message, movedUnit, moveType, param, type Value } from '@/module/whs/data/pushMessages'
 import { countedToZero } from '../../../shared/reasons/countedToZero'
 import { countedForOrder, orderOf, takenFromShelf } from '../../../shared/run/pickDetails'
 import { pickAction } from '../../wholesaleTexts'
 import { isLooseByLight, type CodeKind } from '../codeKind'
 import type { TaskShare } from './overPick'
 import type { TaskLine } from './tasks'
-
-const actionTypes = { loose: 9, fullCarton: 41 }
 
 interface TaskPick {
   shares: TaskShare[]
@@ -26,7 +24,11 @@ export function taskMessages(app: App, { shares, kind, toLocation, isstockcount 
     const { ExchangeQuantity, ExchangeProductID, MaxExchangedQuantity, ExtraQuantity } = part.line
     const moved = exact(part.share * ExchangeQuantity)
     const isCarton = MaxExchangedQuantity > 1 && moved >= MaxExchangedQuantity
-    const terms = { ...picker, toLocation, actionType: actionTypes[isCarton ? 'fullCarton' : 'loose'] }
+    const terms = {
+      ...picker,
+      toLocation,
+      actionType: isCarton ? moveType.pickCartonUnderCode : moveType.pickUnderCode,
+    }
     const unit = movedUnit({
       v_FROMPACKAGENUMBER: null,
       v_TOPACKAGENUMBER: null,
