@@ -41,6 +41,8 @@ export interface ReceivedAction {
 export class DeliveryRuns {
   orders = sampleRuns()
   received: ReceivedAction[] = []
+  /** Why it refused others. */
+  refusals: string[] = []
   /** Drivers by the tokens that they were given. */
   tokens = new Map<string, string>()
   isSettled = false

@@ -29,7 +29,9 @@ export function deliveryService(routes: Hono, world: World): void {
         const given = answer(await c.req.json(), driver)
         return given instanceof Response ? given : Response.json(given ?? null)
       } catch (error) {
-        return c.json({ Message: (error as Error).message }, 400)
+        const Message = (error as Error).message
+        runs.refusals.push(Message)
+        return c.json({ Message }, 400)
       }
     })
   }

@@ -1,3 +1,4 @@
+import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import type { World } from '@practice/World'
 
 /** Where the server has a product, by its name or id: `{ 'B01-02-03': 46, 'S01-01-01': 7 }`. Empty places are left out. */
@@ -14,7 +15,8 @@ export function serverStock(
   return places
 }
 
-/** Why the server refused what it refused. */
-export function refusals({ received }: World): string[] {
-  return received.messages.flatMap(({ refusal }) => refusal ?? [])
+/** Why the server refused the work that it refused: warehouse messages, then what drivers did. */
+export function refusals(world: World): string[] {
+  const messages = world.received.messages.flatMap(({ refusal }) => refusal ?? [])
+  return [...messages, ...world.use(DeliveryRuns).refusals]
 }

@@ -41,7 +41,7 @@ export function testApp({
   const visited: string[] = []
   const app = new App({
     device,
-    settings: { ...testSettings, ...settings },
+    settings: { ...structuredClone(testSettings), ...settings },
     pages: {
       open: (path) => visited.push(path),
       replace: (path) => visited.push(path),

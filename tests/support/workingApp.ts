@@ -1,4 +1,4 @@
-import { onTestFinished, vi } from 'vitest'
+import { onTestFailed, onTestFinished, vi } from 'vitest'
 import { Cache_CurrentUser } from '@/app/storageKeys'
 import type { Statement } from '@/device/database/database'
 import { DeliveryReplay } from '@/module/offlineapp/delivery/DeliveryReplay'
@@ -50,6 +50,8 @@ export async function workingApp({
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
+  // A screen goes on waiting then, so the failure itself seldom tells.
+  onTestFailed(() => console.log('The server refused:', refusals(world)))
 
   /** The warehouse messages that wait, as they will be sent; ten at most. */
   const queued = async () => (await app.use(OfflineAppService).GetListPushData())?.ListPushDataModel ?? []
