@@ -36,12 +36,14 @@ test('everyone finds their own record again, and nobody another’s', () => {
   expect(['1001', '1002'].map(seenBy)).toEqual([null, 'of Bích'])
 })
 
+/** Gives what makes room again. */
 function fillAfter({ localStorage }: MemoryDevice, writes: number) {
   const { setItem } = localStorage
   localStorage.setItem = (key, value) => {
     if (writes-- <= 0) throw new DOMException('full', 'QuotaExceededError')
     setItem(key, value)
   }
+  return () => void (localStorage.setItem = setItem)
 }
 
 test.each([0, 1, 2])('a phone that is full after %i writes mixes up no records', (room) => {
@@ -49,11 +51,15 @@ test.each([0, 1, 2])('a phone that is full after %i writes mixes up no records',
   signIn('1002')
   records.set('cart', 'of Bích')
   signIn('1001')
-  fillAfter(device, room)
+  const makeRoom = fillAfter(device, room)
   expect(() => records.saved.set('cart', 'new')).toThrow('full')
   records.set('cart', 'new')
   expect(['1001', '1002', undefined].map(seenBy)).toEqual(['new', 'of Bích', null])
   expect(['1001', '1002'].map(started(device).seenBy)).toEqual(['of An', 'of Bích'])
+  makeRoom()
+  signIn('1001')
+  records.set('cart', 'newest')
+  expect([seenBy, started(device).seenBy].map((seen) => seen('1001'))).toEqual(['newest', 'newest'])
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { SaleOrders } from '@practice/saleOrders/SaleOrders'
 import type { Phone } from '@tests/support/Phone'
 import { serverStock } from '@tests/support/serverStock'
@@ -43,6 +44,10 @@ export class SaleOrderPicker {
   async take(shelf: string | null, product: string, into: string): Promise<void> {
     await this.find(shelf, product)
     await this.prove(into)
+    const { page } = this.phone
+    const shown = await page.getByRole('spinbutton', { name: 'Số lượng thực lấy:' }).inputValue()
+    // Nothing was typed, so that is what will be booked.
+    expect(await page.locator('.take').innerText()).toMatch(new RegExp(`[:=]\\s+${shown} `))
     await this.phone.press('Xác nhận')
   }
 

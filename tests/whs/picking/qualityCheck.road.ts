@@ -444,7 +444,7 @@ test.for<[string, StoreRule[]]>([
   ['XÁC NHẬN CHUYỂN ĐÓNG GÓI', ['affiliate', 'ict']],
 ])(
   'a picked online order with an area that isn’t called finished yet goes on with %s',
-  async ([next, rules], { phone }) => {
+  async ([next, rules], { phone, expect }) => {
     const { page, world } = phone
     const picker = new LetterPicker(phone)
     const order = 'SC2616000303'
@@ -453,6 +453,7 @@ test.for<[string, StoreRule[]]>([
     await picker.start(...rules)
     await picker.scanOrders(order)
     await phone.see(page.locator('.next', { hasText: next }))
+    expect(await phone.button('XUẤT HÀNG CHO KHO ICT').count()).toBe(rules.includes('ict') ? 1 : 0)
   },
 )
 

@@ -90,6 +90,18 @@ test('an area whose lock got no answer is shown as the picker’s own, and can b
   expect(holders()).toEqual(['1002'])
 })
 
+test('an order stays on the screen when the answer after its last stop is lost', async () => {
+  let isLost = false
+  const { screen, goPicking, take } = await picker((url) =>
+    isLost && url.endsWith('/GetAllocatedProductGroupByParentLocationv1') ? lostAnswer : undefined,
+  )
+  await goPicking()
+  isLost = true
+  while (screen.run.infoProduct) await take()
+  await pass()
+  expect([screen.IsFinish, screen.job.codes]).toEqual([true, [order]])
+})
+
 test('empty shelves without a network are not reported, and are suggested again once it is back', async () => {
   const { app, screen, device, goPicking, asked } = await picker()
   await goPicking()
