@@ -28,7 +28,10 @@ export class Configuration {
   /** Store ids whose logistics calls go through the gateway, framed by commas; ",-1,": every store's. */
   readonly strListStoreSSOConfig: string = ',-1,'
 
-  /** The session's user as the logistics calls see it. Set by the work-store load, like the next two. */
+  /**
+   * The session's user as the logistics calls see it. The work-store load sets this and the next two, a sign-in on the app's
+   * own page this and the key.
+   */
   objUser: Partial<CurrentUser> = {}
   storeIDField = ''
   /** Bearer key of the logistics API. */

@@ -56,7 +56,10 @@ export class RootState extends ReactiveState {
   loading = false
 
   globals: SessionRecord | null = null
-  /** The store that the user sells for (`SellingStore`). The warehouse works by that of `globals`. */
+  /**
+   * The store that the user sells for (`SellingStore`). Most warehouse requests name that of `globals`, and some rules go by
+   * it (counts, seals); whose goods are picked, `WorkStores.checked()` tells.
+   */
   STOREINFO: StoreInfo | null = null
   lstAddProductLocation: unknown = ''
 

@@ -56,19 +56,6 @@ export const bage = plugin('ZORVINotification', {
   setBadge: (badge: number) => ['setBadge', badge],
 })
 
-/** Both answer the JSON text of [{`key`: the text given, `value`: the other form}]. */
-export const ZORVITextSecurity = plugin('ZORVITextSecurity', {
-  Encode: (strArray: { key: string }[]): Call<string> => ['Encode', strArray],
-  /** Takes the JSON text of such a list. */
-  Decode: (strArray: string): Call<string> => ['Decode', strArray],
-})
-
-export const ZORVI_Utils = plugin('ZORVIUtils', {
-  changeUrl: (url: string) => ['changeUrl', { url }],
-  muteVolume: () => ['muteVolume'],
-  unMuteVolume: () => ['unMuteVolume'],
-})
-
 /** The shell's position client, on every platform but iOS. */
 export const zorvigeolocation = plugin('GeoLocationClient', {
   /** 1 when the device's location service is on, 0 when it is off. */
@@ -84,6 +71,19 @@ export const zorvigeolocation = plugin('GeoLocationClient', {
 })
 
 // The app itself doesn't call the plugins from here on.
+
+/** Both answer the JSON text of [{`key`: the text given, `value`: the other form}]. */
+export const ZORVITextSecurity = plugin('ZORVITextSecurity', {
+  Encode: (strArray: { key: string }[]): Call<string> => ['Encode', strArray],
+  /** Takes the JSON text of such a list. */
+  Decode: (strArray: string): Call<string> => ['Decode', strArray],
+})
+
+export const ZORVI_Utils = plugin('ZORVIUtils', {
+  changeUrl: (url: string) => ['changeUrl', { url }],
+  muteVolume: () => ['muteVolume'],
+  unMuteVolume: () => ['unMuteVolume'],
+})
 
 /** Single sign-on of the maker's apps. */
 export const KaltuSSO = plugin('KaltuSSO', {

@@ -24,7 +24,10 @@ export class Session {
     this.#records = app.use(PersonalRecords)
   }
 
-  /** Takes the session file over. False, and on to the online half where that can be reached, when there is no user. */
+  /**
+   * Takes the session file over. False when there is no user, and on to the online half: without a network only after a
+   * file that could be read.
+   */
   async ReadContentFile(path: string): Promise<boolean> {
     const { app } = this
     const text = await app.use(DeviceFiles).ReadContentFile(path)
@@ -70,6 +73,7 @@ export class Session {
 
   /** Takes the user's tokens off the phone. The open page works on with its session until it is left. */
   async forgetTokens(): Promise<void> {
+    // Before the session's record goes: the error log needs that, should the file stay.
     await this.app.use(DeliveryTokenFile).remove()
     this.app.$localstorage.remove(Cache_CurrentUser)
   }

@@ -107,7 +107,7 @@ export const suggestionOperations = {
     LogisticApiResponse & { lstParentLocation?: AreaRow[]; lstVoucher?: string; intOutputLocationID?: number },
     UpToDate
   >({ reply: 'text', lists: ['lstParentLocation'], failure: wifiFailure }),
-  /** Keeps the areas for the user, like the next but one. `strPickingSO` is the picking code. */
+  /** Keeps the areas for the user until they are given back. `strPickingSO` is the picking code. */
   SuggestLocationForPickup: operation<
     ForOrders & InStores & ByUser & InAreas & { strPickingSO: string; IsOdd: number; intPickingType: number },
     SuggestionReply & { /** Framed by commas. */ strDivisionProductQuantityAppStoreIDs?: string },

@@ -74,7 +74,7 @@ test('an area is asked for until one is chosen, and its goods may go to the line
   expect(serverStock(world, 'Xà bông sả')).toEqual({ 'H01-01-02': 295, 'IL01-02-01': 5 })
 })
 
-test('goods that are listed before an area is chosen are offered again when the question is closed', async () => {
+test('goods that are listed before an area is chosen are offered again when the question gets no answer', async () => {
   const { app, wayOut, answers } = await picked('SC2617000102')
   const { output } = wayOut
   const SuggestLine = { IsChoseParentLocation: true, ListParentLocation: [{ LocationID: 1, LocationSymbol: 'IL' }] }

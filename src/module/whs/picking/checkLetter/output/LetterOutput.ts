@@ -187,7 +187,7 @@ export class LetterOutput extends Part {
     const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
     // Without a choice the server asks again.
     if (area !== undefined) return this.OutputProducts({ area })
-    // Closed: listed goods would have no line to go to.
+    // It got no answer: listed goods would have no line to go to.
     this.output.listOutputProduct = []
     this.output.lstPackageDetail = []
   }

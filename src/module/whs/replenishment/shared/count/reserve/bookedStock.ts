@@ -48,9 +48,8 @@ function hasStatus(goods: Goods): boolean {
 
 /** New goods may come with the name alone. */
 export function statusOf({ INVENTORYSTATUSID, INVENTORYSTATUSNAME }: Goods): number | undefined {
-  return INVENTORYSTATUSID || INVENTORYSTATUSNAME !== newGoods.INVENTORYSTATUSNAME
-    ? INVENTORYSTATUSID
-    : newGoods.INVENTORYSTATUSID
+  const isNew = !INVENTORYSTATUSID && INVENTORYSTATUSNAME === newGoods.INVENTORYSTATUSNAME
+  return isNew ? newGoods.INVENTORYSTATUSID : INVENTORYSTATUSID
 }
 
 /** What a suggestion finds of its own date. Goods without one may be of any, and so may a suggestion. */
