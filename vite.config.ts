@@ -38,7 +38,7 @@ export default defineConfig({
           // The files share their modules, which halves the time: no module keeps state of its own.
           pool: 'threads',
           isolate: false,
-          unstubGlobals: true,
+          setupFiles: 'tests/support/unstubGlobals.ts',
           testTimeout: 120_000,
         },
       },
