@@ -29,8 +29,8 @@ export class Configuration {
   readonly strListStoreSSOConfig: string = ',-1,'
 
   /**
-   * The session's user as the logistics calls see it. The work-store load sets this and the next two, a sign-in on the app's
-   * own page this and the key.
+   * The session's user as the logistics calls see it. The work-store load sets this and the next two, a sign-in on the
+   * app's own page this and the key.
    */
   objUser: Partial<CurrentUser> = {}
   storeIDField = ''

@@ -57,8 +57,8 @@ export class RootState extends ReactiveState {
 
   globals: SessionRecord | null = null
   /**
-   * The store that the user sells for (`SellingStore`). Most warehouse requests name that of `globals`, and some rules go by
-   * it (counts, seals); whose goods are picked, `WorkStores.checked()` tells.
+   * The store that the user sells for (`SellingStore`). Most warehouse requests name that of `globals`, and some rules go
+   * by it (counts, seals); whose goods are picked, `WorkStores.checked()` tells.
    */
   STOREINFO: StoreInfo | null = null
   lstAddProductLocation: unknown = ''

@@ -15,8 +15,8 @@ export function serverStock(
   return places
 }
 
-/** Why the server refused the work that it refused: warehouse messages, then what drivers did. */
+/** Why the servers refused work, each reason once: warehouse messages, then what drivers did. */
 export function refusals(world: World): string[] {
   const messages = world.received.messages.flatMap(({ refusal }) => refusal ?? [])
-  return [...messages, ...world.use(DeliveryRuns).refusals]
+  return [...new Set([...messages, ...world.use(DeliveryRuns).refusals])]
 }

@@ -9,7 +9,7 @@ import { isRefused, type CameraView } from './CameraView'
 import type { CodeType } from './scanner'
 
 // Unless told otherwise, the reader fetches itself from a foreign host.
-// `barcode-detector` brings `zxing-wasm` along in the one version that fits its script, so package.json doesn't name it.
+// `barcode-detector` brings `zxing-wasm` along in the one version that fits its script: package.json doesn't name it.
 prepareZXingModule({ overrides: { locateFile: () => reader } })
 
 /** What stands on goods, shelves and papers. Rarer kinds would only be misread from parts of these. */

@@ -70,7 +70,7 @@ export const zorvigeolocation = plugin('GeoLocationClient', {
   restartService: () => ['restartService'],
 })
 
-// The app itself doesn't call the plugins from here on.
+// No page uses the plugins from here on.
 
 /** Both answer the JSON text of [{`key`: the text given, `value`: the other form}]. */
 export const ZORVITextSecurity = plugin('ZORVITextSecurity', {

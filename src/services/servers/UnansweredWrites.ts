@@ -14,8 +14,8 @@ export class UnansweredWrites extends NamedRecords<string[]> {
 
   /**
    * What a write asks for that does harm when it runs twice. After an attempt without an answer the worker is asked first,
-   * unless `isDone` finds its work. `question` is asked each time before something is sent. `about` tells this attempt from others of the same name.
-   * Undefined: nothing is to be sent.
+   * unless `isDone` finds its work. `question` is asked each time before something is sent. `about` tells this attempt
+   * from others of the same name. Undefined: nothing is to be sent.
    */
   async once(name: string, isDone?: IsDone, question?: string, about = ''): Promise<Once | 'done' | undefined> {
     const attempts = this.get(name)

@@ -27,7 +27,10 @@ export interface LogisticsOperation<Fields, Reply, Proof = void> {
   postQuery?: (fields: Fields) => Record<string, unknown>
   /** Values of fields that the caller leaves out or empty. */
   defaults?: Record<string, unknown>
-  /** The answer has to be a JSON text inside the JSON: a gateway's own error, sent with status 200, isn't one. Absent: it may be. */
+  /**
+   * text: the server packs its answer as a JSON text inside the JSON. Anything else is refused, such as a gateway's own
+   * error with status 200. Absent: either form is read.
+   */
   reply?: 'text'
   /** Members of the answer that are lists, also where the server writes their text, or nothing for none. */
   lists?: readonly (keyof Reply & string)[]

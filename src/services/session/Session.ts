@@ -73,7 +73,7 @@ export class Session {
 
   /** Takes the user's tokens off the phone. The open page works on with its session until it is left. */
   async forgetTokens(): Promise<void> {
-    // Before the session's record goes: the error log needs that, should the file stay.
+    // First: if the file can't be removed, the error log needs the session's record.
     await this.app.use(DeliveryTokenFile).remove()
     this.app.$localstorage.remove(Cache_CurrentUser)
   }

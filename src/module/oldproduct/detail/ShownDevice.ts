@@ -37,7 +37,7 @@ export class ShownDevice extends Part {
     super(app)
   }
 
-  /** Nothing that it has can be changed or deleted. Its photos can be marked as faulty, and an empty slot still takes one. */
+  /** Nothing of it can be changed or deleted. Its photos can be marked as faulty, and an empty slot still takes one. */
   get isApproved(): boolean {
     return this.oldProductInfo?.STATUSID === Status.approved
   }

@@ -2,7 +2,7 @@
 
 /** `BOXTYPE`, `PackageType` and `intPackageType`: what goods are in. */
 export const packageType = {
-  /** The packing unit itself. */
+  /** The packing unit itself, or its order. */
   unboxed: 0,
   greenBox: 1,
   fixedPallet: 3,

@@ -30,16 +30,14 @@ export const suggestionOperations = {
     reply: 'text',
     caption: 'CheckMinStock',
   }),
-  SuggestAddProduct: operation<InStores, Suggestions, UpToDate>({
-    ...at('SuggestAddProductAppoffline'),
-  }),
-  SuggestAddProductByProperty: operation<InStores & { intTypeID: number }, Suggestions, UpToDate>({
-    ...at('SuggestAddProductByPropertyAppoffline'),
-  }),
+  SuggestAddProduct: operation<InStores, Suggestions, UpToDate>(at('SuggestAddProductAppoffline')),
+  SuggestAddProductByProperty: operation<InStores & { intTypeID: number }, Suggestions, UpToDate>(
+    at('SuggestAddProductByPropertyAppoffline'),
+  ),
   /** For light shelves, with their floors. */
-  SuggestAddProductExtendLocation: operation<InStores, Suggestions, UpToDate>({
-    ...at('SuggestAddProductExtendLocationAppoffline'),
-  }),
+  SuggestAddProductExtendLocation: operation<InStores, Suggestions, UpToDate>(
+    at('SuggestAddProductExtendLocationAppoffline'),
+  ),
   /** What else is to be taken from a reserve shelf. */
   SuggestAddProductRemain: operation<
     { intStoreID: number; intFromLocationID: number; strProductIDExcept: string },
@@ -102,9 +100,7 @@ export const stockOperations = {
   ClearLocaitonStockInfoQuantity: operation<{ strLocationSymbol: string } & ByUser & InStores & OfDelivery, Reply>({
     reply: 'text',
   }),
-  WHSPutawayProductSearch: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>({
-    ...checked,
-  }),
+  WHSPutawayProductSearch: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>(checked),
   /** The same with the code of each row's pallet. */
   WHSPutAwayProductByLocationID: operation<OnShelf & { ListProduct: [] }, Reply<{ dtReturn: StockRow[] }>, UpToDate>({
     failure: inMesage,

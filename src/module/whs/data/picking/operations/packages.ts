@@ -184,7 +184,5 @@ export const packageOperations = {
     ...long,
   }),
   /** Records the shares; `Data` is the print data of their papers. */
-  AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }, Once>({
-    ...long,
-  }),
+  AddProductDividedPackage: operation<ProductDividedPackage[], LogisticApiResponse & { Data?: string }, Once>(long),
 }

@@ -525,7 +525,11 @@ test('a fixed pallet that is in use is not taken from the list; a picker who con
   expect([codes.PalletCode, codes.lastOf('SC2617000102'), dispatch.pallets]).toEqual(['', undefined, []])
   await through(handOff.PrintPalletCodeSelected('PLCD0001'))
   const [[record, queue] = []] = await steps()
-  expect(JSON.parse(String(record!.values.I_PARAM))).toMatchObject({ strPalletNumber: 'PLCD0001', intReCycle: 1 })
+  expect(JSON.parse(String(record!.values.I_PARAM))).toMatchObject({
+    strPalletNumber: 'PLCD0001',
+    intReCycle: 1,
+    intPackageType: 5,
+  })
   expect([queue!.values.I_VOUCHERCONCERN, handOff.stage]).toEqual(['SC2617000102-PLCD0001', 'checking'])
 })
 
