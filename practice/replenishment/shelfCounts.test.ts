@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { OfflineAppService } from '@/module/offlineapp/queue/OfflineAppService'
 import { countMessage, putMessage } from '@/module/whs/replenishment/shared/booking/replenishMessages'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { workingApp } from '@tests/support/workingApp'
 import { suggestionRow } from './suggestionRows'
 

@@ -3,7 +3,7 @@ import { diskIsFull } from '@/device/database/storageFailures'
 import { workMayBeLost } from '@/module/offlineapp/database/DatabaseFile'
 import { test } from '@tests/support/browser'
 import type { Phone } from '@tests/support/Phone'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { Picker } from '../whs/picking/Picker'
 
 const picked = ({ world }: Phone) => world.orders[0]!.lines.map((line) => line.picked)

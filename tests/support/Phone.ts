@@ -10,7 +10,7 @@ import { becomeOldestBrowser } from './oldestBrowser'
 import { installPageClock } from './pageClock'
 import { installPageDatabase } from './pageDatabase'
 import { installPageVoice } from './pageVoice'
-import { refusals } from './serverStock'
+import { refusals } from './refusals'
 import { diskFull, queuesWork } from './storageFault'
 import { unsentWork } from './unsentWork'
 

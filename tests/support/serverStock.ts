@@ -1,4 +1,3 @@
-import { DeliveryRuns } from '@practice/deliveryRun/DeliveryRuns'
 import type { World } from '@practice/World'
 
 /** Where the server has a product, by its name or id: `{ 'B01-02-03': 46, 'S01-01-01': 7 }`. Empty places are left out. */
@@ -13,10 +12,4 @@ export function serverStock(
     if (reserve || location.area.kind !== 'reserve') places[location.symbol] = (places[location.symbol] ?? 0) + quantity
   }
   return places
-}
-
-/** Why the servers refused work, each reason once: warehouse messages, then what drivers did. */
-export function refusals(world: World): string[] {
-  const messages = world.received.messages.flatMap(({ refusal }) => refusal ?? [])
-  return [...new Set([...messages, ...world.use(DeliveryRuns).refusals])]
 }

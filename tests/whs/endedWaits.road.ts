@@ -1,6 +1,6 @@
 import { Output } from '@practice/picking/output'
 import { test } from '@tests/support/browser'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { Picker } from './picking/Picker'
 
 test.for(['swallows requests', 'answers too late'])(

@@ -1,7 +1,7 @@
 import { Output } from '@practice/picking/output'
 import { test } from '@tests/support/browser'
 import type { Phone } from '@tests/support/Phone'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { Picker } from './picking/Picker'
 import { VoicePicker } from './picking/VoicePicker'
 import { LineRefiller } from './replenishment/LineRefiller'

@@ -9,7 +9,7 @@ import { heldBy } from '@tests/support/heldBy'
 import { inOtherForms } from '@tests/support/otherForms'
 import { pass } from '@tests/support/pass'
 import { pickingTools, type PickingTool, type PickingVisit } from '@tests/support/picking/pickingTools'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import { workingApp } from '@tests/support/workingApp'
 

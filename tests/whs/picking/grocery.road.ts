@@ -2,7 +2,8 @@ import { OnlineOrders } from '@practice/grocery/OnlineOrders'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen, type Phone } from '@tests/support/Phone'
-import { refusals, serverStock } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
+import { serverStock } from '@tests/support/serverStock'
 
 const tool = 'Lấy hàng GROVI Online'
 

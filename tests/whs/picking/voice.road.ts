@@ -4,7 +4,8 @@ import { SkipReports } from '@practice/voicePicking/SkipReports'
 import { setStoreKind } from '@practice/voicePicking/storeKind'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
-import { refusals, serverStock } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
+import { serverStock } from '@tests/support/serverStock'
 import { VoicePicker } from './VoicePicker'
 
 const [shampoo, biscuits, wipes] = ['DG bồ kết 650G', 'Bánh quy bơ', 'Khăn ướt em bé']

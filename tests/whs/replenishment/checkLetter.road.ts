@@ -1,5 +1,5 @@
 import { test } from '@tests/support/browser'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { LineRefiller } from './LineRefiller'
 
 const [noodles, vermicelli] = ['Bún gạo lứt 400 g', 'Miến dong 200 g']

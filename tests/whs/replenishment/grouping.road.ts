@@ -3,7 +3,8 @@ import { Regrouping } from '@practice/replenishment/Regrouping'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
-import { refusals, serverStock } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
+import { serverStock } from '@tests/support/serverStock'
 import { Refiller } from './Refiller'
 
 const [broth, sauce, mobile] = ['Hạt nêm 900 g', 'Tương ớt 250 g', 'Điện thoại phổ thông']

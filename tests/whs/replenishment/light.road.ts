@@ -1,7 +1,8 @@
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
-import { refusals, serverStock } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
+import { serverStock } from '@tests/support/serverStock'
 import { Refiller } from './Refiller'
 
 const [gum, tea] = ['Kẹo cao su bạc hà', 'Trà túi lọc 25 gói']

@@ -1,5 +1,5 @@
 import { test } from '@tests/support/browser'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { diskFull } from '@tests/support/storageFault'
 import { LineRefiller } from './LineRefiller'
 

@@ -1,7 +1,8 @@
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
-import { refusals, serverStock } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
+import { serverStock } from '@tests/support/serverStock'
 import { diskFull } from '@tests/support/storageFault'
 import { Refiller } from './Refiller'
 

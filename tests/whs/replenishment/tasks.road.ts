@@ -2,7 +2,8 @@ import { TaskBoard } from '@practice/replenishment/TaskBoard'
 import { test } from '@tests/support/browser'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
-import { refusals, serverStock } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
+import { serverStock } from '@tests/support/serverStock'
 import { Refiller } from './Refiller'
 
 const [soda, cola, nectar] = ['Soda chanh 330 ml', 'Nước xá xị 330 ml', 'Nước yến 240 ml']

@@ -1,7 +1,7 @@
 import { test } from '@tests/support/browser'
 import { codeOnScreen } from '@tests/support/codeOnScreen'
 import type { Phone } from '@tests/support/Phone'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { diskFull } from '@tests/support/storageFault'
 import { LineRefiller } from './LineRefiller'
 

@@ -1,7 +1,7 @@
 import { Zones } from '@practice/zoneRefill/Zones'
 import { test } from '@tests/support/browser'
 import { handheldScreen, type Phone } from '@tests/support/Phone'
-import { refusals } from '@tests/support/serverStock'
+import { refusals } from '@tests/support/refusals'
 import { LineRefiller } from './LineRefiller'
 
 async function startIn(phone: Phone, area: string, button = 'BẮT ĐẦU CHÂM HÀNG'): Promise<LineRefiller> {
