@@ -294,17 +294,25 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
 })
 
 test('a page that is opened without a network shows the run, and the driver goes on', async ({ phone, expect }) => {
-  const noEstimate = () => phone.closeAlert('geoCodeHelper.calDistanceByLatLng: ')
+  const { page, world } = phone
+  const { order } = world.use(DeliveryRuns).orders[2]!
+  order.destination = null
   await takeBox(phone)
   await phone.loseNetwork()
   await phone.reload()
   await phone.see('(3 ĐH - 4 Kiện)')
   await phone.press(card(phone, 3).getByRole('button', { name: 'Giao đơn này' }))
-  await noEstimate()
+  const opened = page.evaluate(() => new Promise((open) => (window.open = (address) => (open(address), null))))
+  await phone.press('Dẫn đường bằng app Google Maps')
+  expect(await opened).toContain(`destination=${encodeURIComponent('310 Phan Văn Trị, Phường 12, Bình Thạnh')}`)
+  await phone.seeNo('Khoảng cách')
   await phone.pressTwice('Bắt đầu đi và gửi SMS')
   await phone.press('Đóng')
+  await page.context().setGeolocation({ latitude: 10.818, longitude: 106.695 })
   await phone.press('Đến nhà khách')
-  await phone.press('Bỏ qua')
+  // The map has no tiles before it knows where it is.
+  await page.getByRole('dialog').locator('.leaflet-tile-container').first().waitFor({ state: 'attached' })
+  await phone.press('Lưu')
 
   await payByCard(phone, '100000')
   await phone.see('Tổng: 80,000đ')
@@ -315,7 +323,8 @@ test('a page that is opened without a network shows the run, and the driver goes
   await phone.press('GIAO XONG')
   await phone.until(() => received(phone, 3).length > 2)
   await phone.sent()
-  expect(received(phone, 3)).toEqual([10, 11, { cash: 80_000, card: 100_000 }])
+  expect(received(phone, 3)).toEqual([10, 11, 'point', { cash: 80_000, card: 100_000 }])
+  expect(order.deliverylocation).toEqual({ lat: expect.closeTo(10.818, 5), lng: expect.closeTo(106.695, 5) })
 })
 
 test('a phone with a full local storage takes a run to its money, which the next box asks for', async ({

@@ -574,6 +574,20 @@ describe('the current order', () => {
     })
   })
 
+  test.each([
+    ['where the driver is by then', '0901500003', '10.817,106.695', { lat: 10.817, lng: 106.695 }],
+    ['nowhere when no position is found', '0901500003', '', null],
+    ['nowhere when there is no phone number', '', '10.817,106.695', null],
+  ])('without coordinates the map that saves a point begins %s', async (_, customerPhone, place, start) => {
+    const { app, screen, standAt, deliver } = await driver()
+    Object.assign(screen.run.lstSaleOrder[2]!, { destination: null, customerPhone })
+    await deliver(3)
+    standAt(place)
+    await screen.status.updateStatus(11)
+    const given = (await answer(app, SavePointDialog)) as { start: unknown }
+    expect(await given.start).toEqual(start)
+  })
+
   test('a point is saved only from a map, whose dialog stays until then', async () => {
     const { app, screen, device, arriveAt, actions } = await driver()
     await arriveAt(3)

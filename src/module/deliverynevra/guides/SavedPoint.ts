@@ -4,7 +4,7 @@ import type { Point } from '@/device/maps'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { attempt } from '../run/attempt'
-import type { DriverPosition } from '../run/DriverPosition'
+import { asPoint, type DriverPosition } from '../run/DriverPosition'
 import { stopOf } from '../run/orderFacts'
 import SavePointDialog from './SavePointDialog.vue'
 
@@ -24,8 +24,11 @@ export class SavedPoint extends Part {
   offer(): void {
     const order = this.current.objSaleOrder!
     if (order.deliverylocation) return
-    const stop = order.customerPhone ? stopOf(order) : null
-    this.#closeDialog = this.app.questions.show(SavePointDialog, { point: this, position: this.position, stop })
+    const stop = stopOf(order)
+    // A recent position may be where the driver set off, and without a stop nobody would see that it is wrong.
+    const locate = () => (stop ? this.position.recent() : this.position.fresh()).then(asPoint)
+    const start = order.customerPhone ? (stop ?? locate().catch(() => null)) : null
+    this.#closeDialog = this.app.questions.show(SavePointDialog, { point: this, locate, start })
     if (!order.customerPhone) this.app.alert('Bị mất thông tin đơn hàng hiện tại.')
   }
 

@@ -3,10 +3,11 @@ import { testApp } from '@tests/support/testApp'
 import { openGoogle } from './openGoogle'
 
 test.each([
-  [{ directions: 'https://maps.test' }, 'https://maps.test/maps/dir/?api=1&destination=10.8,106.7'],
-  [undefined, 'geo:10.8,106.7?q=10.8,106.7'],
-])('with the settings %j the maps app gets %s', (maps, address) => {
+  [{ directions: 'https://maps.test' }, 'https://maps.test/maps/dir/?api=1&destination=', ''],
+  [undefined, 'geo:10.8,106.7?q=', 'geo:0,0?q='],
+])('with the settings %j the maps app gets a point, or an address', (maps, toPoint, toAddress) => {
   const { app, device } = testApp({ settings: { maps } })
   openGoogle(app, { lat: 10.8, lng: 106.7 })
-  expect(device.visits).toEqual([address])
+  openGoogle(app, '2 & 4 Lê Lợi')
+  expect(device.visits).toEqual([`${toPoint}10.8,106.7`, `${toAddress || toPoint}2%20%26%204%20L%C3%AA%20L%E1%BB%A3i`])
 })
