@@ -69,11 +69,7 @@ async function payByCard(phone: Phone, amount: string) {
 
 test('a run is delivered without a network, and the server gets every step once', async ({ phone, expect }) => {
   const { page } = phone
-  const noEstimate = () => phone.closeAlert('geoCodeHelper.calDistanceByLatLng: ')
-  const deliver = async (number: number) => {
-    await phone.press(card(phone, number).getByRole('button', { name: 'Giao đơn này' }))
-    await noEstimate()
-  }
+  const deliver = (number: number) => phone.press(card(phone, number).getByRole('button', { name: 'Giao đơn này' }))
 
   // The orders' times are Việt Nam's, wherever the practice servers run.
   const device = await page.context().newCDPSession(page)
@@ -127,7 +123,6 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.see('Tổng: 243,500đ')
   await phone.screenshots('paid')
   await phone.press('GIAO XONG')
-  await noEstimate()
 
   await phone.see('Anh Nguyễn Văn Hùng')
   await phone.press('Chức năng khác')
@@ -138,7 +133,6 @@ test('a run is delivered without a network, and the server gets every step once'
   await page.getByLabel('Giờ', { exact: true }).selectOption('14 giờ')
   await page.getByRole('textbox', { name: 'Ghi chú' }).fill('Khách đi vắng')
   await phone.press('LƯU LẠI')
-  await noEstimate()
 
   await phone.press('ĐH chờ giao')
   await phone.scan('TH1502', scanBox)
@@ -161,7 +155,6 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.bounce(page.getByRole('dialog').getByRole('button'))
   await phone.press('Khách từ chối nhận hàng')
   await phone.press('Đổi ý không mua nữa')
-  await noEstimate()
 
   await phone.press('Bắt đầu đi và gửi SMS')
   await phone.see('Anh Nguyễn Văn Hùng yêu cầu gọi trước khi giao')

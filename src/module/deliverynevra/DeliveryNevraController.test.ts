@@ -507,6 +507,33 @@ describe('the current order', () => {
     expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
   })
 
+  test('has its estimate once there is a network, and nothing is told before', async () => {
+    let isDown = false
+    const { app, screen, device, arriveAt, deliver } = await driver((url) =>
+      isDown && url.includes('/table/') ? Promise.reject('no network') : undefined,
+    )
+    isDown = true
+    app.root.IsOnline = false
+    await arriveAt(3)
+    await screen.status.updateStatus(5)
+    await deliver(3)
+    await pass(30_000)
+    isDown = false
+    await pass(30_000)
+    expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
+
+    // The service itself fails.
+    isDown = true
+    app.root.IsOnline = true
+    await deliver(1)
+    isDown = false
+    await pass(60_000)
+    expect([screen.current.way!.time, device.alerts]).toEqual([
+      undefined,
+      ['geoCodeHelper.calDistanceByLatLng: Không kết nối được với dịch vụ bản đồ.'],
+    ])
+  })
+
   test('that was put off has one estimate, and the next ones once the driver has set off again', async () => {
     const { screen, requests, standAt, arriveAt, deliver, actions } = await driver()
     const estimates = () => requests.filter(({ url }) => url.includes('/table/')).length

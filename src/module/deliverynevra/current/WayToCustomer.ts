@@ -48,14 +48,21 @@ export class WayToCustomer extends Part {
 
   /** Estimates again and again while the driver is expected there, until the distance can't be measured. */
   async #calTimeToMove(from: Point, stop: Point): Promise<void> {
-    const asked = failsAs('geoCodeHelper.calDistanceByLatLng', measureOnFoot(this.app, [from, stop]))
-    const distance = (await this.#life.hold(asked))[0]?.[1]
-    if (distance === undefined) return
-    this.distance = distance
-    this.time = minutesToMove(distance)
-    // An order that was put off: the driver may set off for it again.
+    const asked = measureOnFoot(this.app, [from, stop])
+    const answered = failsAs('geoCodeHelper.calDistanceByLatLng', asked).catch((failure) => {
+      // Without a network the driver can do nothing about it.
+      if (this.app.root.IsOnline) throw failure
+    })
+    const measured = await this.#life.hold(answered)
+    if (measured) {
+      const distance = measured[0]?.[1]
+      if (distance === undefined) return
+      this.distance = distance
+      this.time = minutesToMove(distance)
+    }
+    // An order that was put off needs only one, until the driver sets off for it again.
     do await this.#life.wait(estimateEvery)
-    while (groupOf(this.order) === 'other')
+    while (this.time !== undefined && groupOf(this.order) === 'other')
     // Nobody has asked for this one, so where none is found the last serves.
     await this.#calTimeToMove(await this.#life.hold(this.position.fresh().then(asPoint, () => from)), stop)
   }
