@@ -285,6 +285,40 @@ test('a refresh keeps the money of the run, and new orders ask before it is forg
   expect([kept(), device.alerts]).toEqual([[[], undefined], []])
 })
 
+describe('a new token that is refused', () => {
+  const ended =
+    'Phiên đăng nhập đã hết hạn. Vui lòng đăng xuất và đăng nhập lại, nếu vẫn gặp lỗi hãy báo IT. Dữ liệu giao hàng chưa gửi vẫn còn trên máy.'
+  const intake = 'DeliveryNevraFactory.AddAndGetSaleOrderForDelivery: '
+
+  test.each([
+    [400, '{"error":"invalid_grant"}', [ended, ended]],
+    [401, '<html></html>', [ended, ended]],
+    [403, '{"Message":"Không có quyền"}', [intake + 'Không có quyền', unsent]],
+    [500, '{"Message":"Bảo trì"}', [intake + 'Bảo trì', unsent]],
+  ])('with status %i tells why no order is taken, and all arrives after a new sign-in', async (status, body, told) => {
+    let isRefused = false
+    const given = await driver((url) => {
+      if (!isRefused || !/token$|api.Delivery/.test(url)) return undefined
+      return url.endsWith('/token') ? new Response(body, { status }) : new Response('', { status: 401 })
+    })
+    const { app, screen, device, arriveAt, push, runs } = given
+    isRefused = true
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    await arriveAt(3)
+    await screen.status.goOn()
+    await app.use(DeliveryReplay).run()
+    await screen.intake.scanRoute('TH1502')
+    expect(device.alerts.splice(0)).toEqual(told)
+
+    isRefused = false
+    await handTo(given, '1001')
+    await screen.intake.scanRoute('TH1502')
+    expect(device.alerts).toEqual([unsent])
+    await push()
+    expect(runs.received).toMatchObject([{ what: 11 }, { what: 3, cash: 180_000 }])
+  })
+})
+
 describe('an order that was refused five times', () => {
   const giveUp = async ({ app, runs }: Awaited<ReturnType<typeof driver>>) => {
     runs.actions = 'refused'

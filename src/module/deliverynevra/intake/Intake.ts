@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
+import { authAPIService, endedSessionText } from '@/module/offlineapp/delivery/authAPIService'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import {
   hasUnsentActions,
@@ -152,7 +153,10 @@ export class Intake extends Part {
   /** The table, not the list: a delivered order has left the list while its action still waits in its row. */
   async #settledRows(): Promise<DeliverySaleOrder[]> {
     const rows = await this.run.getSaleOrderFromSqlite()
-    if (rows.some(hasUnsentActions)) throw 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
+    if (rows.some(hasUnsentActions))
+      throw this.app.use(authAPIService).sessionHasEnded
+        ? endedSessionText
+        : 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
     return rows
   }
 

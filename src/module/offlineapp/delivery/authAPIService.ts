@@ -9,10 +9,14 @@ type TokenReply = NonNullable<CurrentUser['authAPI']>
 /** A token is used until this long after its end; the service refuses it earlier when it minds. */
 const grace = 4 * 3_600_000
 
+/** What the driver reads once the session has ended. */
+export const endedSessionText =
+  'Phiên đăng nhập đã hết hạn. Vui lòng đăng xuất và đăng nhập lại, nếu vẫn gặp lỗi hãy báo IT. Dữ liệu giao hàng chưa gửi vẫn còn trên máy.'
+
 /** The service refused the user's session, and has not looked at what the call carried. */
 export class RefusedSession {
   constructor(
-    /** Body of the refusing answer. */
+    /** Body of the refusing answer, or `endedSessionText`. */
     readonly answer: unknown,
   ) {}
 }
@@ -22,7 +26,15 @@ export class RefusedSession {
  * `RefusedSession`, or with undefined when nobody answered.
  */
 export class authAPIService {
+  /** Who was refused a new token, and hasn't got one since. */
+  #refused?: CurrentUser
+
   constructor(readonly app: App) {}
+
+  /** Only a new sign-in helps: until then nothing reaches the service. */
+  get sessionHasEnded(): boolean {
+    return this.#refused === this.#user()
+  }
 
   /** The session's token, or a new one. */
   async login(getNew = false): Promise<TokenReply> {
@@ -36,8 +48,13 @@ export class authAPIService {
     const beforeSend = (headers: Headers) => headers.set('Content-Type', 'application/x-www-form-urlencoded')
     const reply = (await this.app.http
       .PostDataAjax(this.#address('token'), form.toString(), { beforeSend })
-      .catch(refuse)) as TokenReply | null
+      .catch((reason: FailedRequest) => {
+        if (reason.status !== 400 && reason.status !== 401) return refuse(reason)
+        this.#refused = user
+        throw endedSessionText
+      })) as TokenReply | null
     if (!reply?.access_token) throw undefined
+    this.#refused = undefined
     user.authAPI = reply
     void this.app.use(DeliveryTokenFile).write(reply)
     return reply

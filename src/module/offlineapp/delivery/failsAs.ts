@@ -1,5 +1,5 @@
 import { failureText, networkText, unreadableText } from '@/app/failures'
-import { RefusedSession } from './authAPIService'
+import { endedSessionText, RefusedSession } from './authAPIService'
 
 /** Why a step of the delivery run failed, in words. A call that nobody answered fails without a reason. */
 export function reasonText(reason: unknown): string {
@@ -18,9 +18,13 @@ export function isRefusal(reason: unknown): boolean {
   return reason !== undefined && failureText(reason) !== unreadableText
 }
 
-/** The same work, failing with the text that the driver reads: the step's name and the reason. */
+/**
+ * The same work, failing with the text that the driver reads: the step's name and the reason. An ended session is no
+ * step's fault.
+ */
 export function failsAs<Outcome>(name: string, work: Promise<Outcome>): Promise<Outcome> {
   return work.catch((reason) => {
-    throw `${name}: ${reasonText(reason)}`
+    const text = reasonText(reason)
+    throw text === endedSessionText ? text : `${name}: ${text}`
   })
 }
