@@ -286,7 +286,10 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
   await phone.see('hiện có 3 ĐH')
 })
 
-test('a page that is opened without a network shows the run, and the driver goes on', async ({ phone, expect }) => {
+test('a run goes on without a network, and loses nothing when the session ends before its last order', async ({
+  phone,
+  expect,
+}) => {
   const { page, world } = phone
   const { order } = world.use(DeliveryRuns).orders[2]!
   order.destination = null
@@ -318,6 +321,34 @@ test('a page that is opened without a network shows the run, and the driver goes
   await phone.sent()
   expect(received(phone, 3)).toEqual([10, 11, 'point', { cash: 80_000, card: 100_000 }])
   expect(order.deliverylocation).toEqual({ lat: expect.closeTo(10.818, 5), lng: expect.closeTo(106.695, 5) })
+
+  const seeMoney = async () => {
+    await phone.press('ĐH hoàn tất')
+    await phone.press('XEM SỐ TIỀN PHẢI NỘP')
+  }
+  await seeMoney()
+  await phone.bounce('NỘP TIỀN')
+  await phone.see('Số tiền phải nộp 80,000đ')
+  await phone.see('Siêu thị Nguyễn Trãi, 120 Nguyễn Trãi, Quận 5')
+  await phone.seeNo('đã hoàn tất tuyến giao hàng')
+
+  // The session ends. The driver still gets to the online half, where the money is handed in.
+  phone.expectProblem(/40[01] .*(token|api.Delivery)/)
+  phone.world.sessions = []
+  phone.world.use(DeliveryRuns).tokens.clear()
+  await phone.press('ĐH đang giao')
+  await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.press('Đóng')
+  await seeMoney()
+  await phone.closeAlert('Lỗi tìm siêu thị gần nhất để nộp tiền.')
+  await phone.press('NỘP TIỀN')
+  await phone.see('Phiên đăng nhập đã hết hạn.')
+  await phone.seeNo('Kiểm tra lại kết nối mạng')
+  await phone.press('ĐÃ HIỂU')
+  await phone.see('Nộp tiền tuyến giao hàng')
+  expect(received(phone, 1)).toEqual([])
+  await phone.signIn({ module: 'deliverynevra' })
+  await phone.until(() => received(phone, 1).length > 0, 'the step that waited')
 })
 
 test('a phone with a full local storage takes a run to its money, which the next box asks for', async ({

@@ -488,6 +488,35 @@ test('the back arrow and the tabs', async () => {
   expect(device.alerts).toEqual([expect.stringMatching(/^prepareDelivery: Bạn không có đơn hàng/)])
 })
 
+test('the money and the nearest stores are shown at any time, and the end of a run looks for them once', async () => {
+  const { app, screen, device, requests, standAt, arriveAt } = await driver()
+  const searches = () =>
+    requests
+      .filter(({ url }) => url.endsWith('/GetNearStoresByLatLng'))
+      .map(({ body }) => (body as { Lat: string }).Lat)
+  const look = async () => {
+    screen.changeStep(4)
+    screen.prestep()
+    await pass()
+  }
+  await arriveAt(3)
+  await screen.status.goOn()
+  await look()
+  expect(screen).toMatchObject({ step: 4, summary: { TotalAmountFinal: 180_000, lstNearStore: [{}, {}] } })
+  app.root.IsOnline = false
+  await look()
+  expect([searches(), device.alerts]).toEqual([['10.8'], []])
+
+  app.root.IsOnline = true
+  await arriveAt(1)
+  await screen.status.goOn()
+  await pass()
+  expect([screen.step, searches()]).toEqual([4, ['10.8', '10.8']])
+  standAt('')
+  await look()
+  expect([searches().length, screen.summary.isNearStoresLoading]).toEqual([3, false])
+})
+
 test('the tab leads back to the order under way, of several to the one that was opened last', async () => {
   const { screen, open, deliver, statuses } = await driver()
   const current = ({ current }: DeliveryNevraController) => Number(current.objSaleOrder!.saleOrderID.at(-1))

@@ -41,7 +41,7 @@ export class DeliveryNevraController extends Screen {
   )
   readonly status = new StatusForm(this.app, this.current, this.#recorder.record)
   readonly payment = new CardPayment(this.app, this.current)
-  readonly summary = new RunSummary(this.app, this.refused)
+  readonly summary = new RunSummary(this.app, this.refused, this.#position)
 
   constructor(app: PageApp) {
     super(app)
@@ -70,8 +70,9 @@ export class DeliveryNevraController extends Screen {
 
   prestep(): void {
     const step = this.step - 1
-    if (step === 0) this.app.pages.open('/')
-    else this.#show(step === 2 || (step === 3 && !this.current.objSaleOrder) ? 1 : step)
+    if (step === 0) return this.app.pages.open('/')
+    if (step === 4 && this.app.root.IsOnline) void this.summary.findStores()
+    this.#show(step === 2 || (step === 3 && !this.current.objSaleOrder) ? 1 : step)
   }
 
   async #init(): Promise<void> {

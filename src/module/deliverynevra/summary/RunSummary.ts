@@ -6,7 +6,7 @@ import { OnlineApp } from '@/services/session/OnlineApp'
 import type { RefusedOrders } from '../refused/RefusedOrders'
 import RefusedOrdersDialog from '../refused/RefusedOrdersDialog.vue'
 import { told } from '../run/attempt'
-import type { Whereabouts } from '../run/DriverPosition'
+import type { DriverPosition, Whereabouts } from '../run/DriverPosition'
 import { cashOf, RunLedger } from '../run/RunLedger'
 
 /** The end of a run: what the driver has earned, what is to be handed in, and where. */
@@ -21,6 +21,7 @@ export class RunSummary extends Part {
   constructor(
     app: App,
     private readonly refused: RefusedOrders,
+    private readonly position: DriverPosition,
   ) {
     super(app)
   }
@@ -35,10 +36,13 @@ export class RunSummary extends Part {
     )
   }
 
-  async findStores({ lat, lng }: Whereabouts): Promise<void> {
+  /** Near the driver, or where the run has ended. */
+  async findStores(where?: Whereabouts): Promise<void> {
+    if (this.isNearStoresLoading) return
     this.lstNearStore = []
     this.isNearStoresLoading = true
     try {
+      const { lat, lng } = where ?? (await this.position.recent())
       this.lstNearStore = await this.app.use(DeliveryNevraFactory).GetNearStoresByLatLng({ Lat: lat, Lng: lng })
     } catch {
       this.app.alert('Lỗi tìm siêu thị gần nhất để nộp tiền.')
