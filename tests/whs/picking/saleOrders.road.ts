@@ -253,6 +253,7 @@ test('lights book each order once, through quick presses, a pulled plug and a pa
   await shows(2, '2L')
   await phone.press(page.getByRole('link', { name: 'Quay lại' }))
   await phone.see(page.getByLabel('Tìm chức năng'))
+  await phone.seeNo(lights.button('Đèn 2').getByText('2L'))
   await press(2)
 
   await phone.openTool('Lấy hàng lẻ Light')

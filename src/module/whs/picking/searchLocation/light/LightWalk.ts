@@ -43,6 +43,10 @@ export class LightWalk extends Part {
     this.#recorder = new PickRecorder(app)
     this.#proof = new ProductProof(app, (text) => void parts.voice.notice(text))
     this.run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf })
+    // Left on, they would ask for these goods at whatever stop the picker comes back to.
+    app.life.atEnd(() => {
+      if (this.run.awaited === 'quantity' && this.#MessagebluetoothSO) this.#putOut()
+    })
   }
 
   /** Of the stop, as far as they aren't answered. */
@@ -101,13 +105,17 @@ export class LightWalk extends Part {
   /** "Bỏ qua": the stop is left out for all of its orders. */
   skip(): Promise<void> {
     return this.#atThisStop(() => {
-      if (this.#MessagebluetoothSO) void this.#parts.link.TransferData(offText(slotsIn(this.#MessagebluetoothSO)))
+      if (this.#MessagebluetoothSO) this.#putOut()
       else
         this.app.alert(
           'Tắt đèn trong chức năng bỏ qua của app thất bại do không tìm thấy dữ liệu đã gửi! Vui lòng tắt app và lấy hàng lại.',
         )
       return this.#next()
     })
+  }
+
+  #putOut(): void {
+    void this.#parts.link.TransferData(offText(slotsIn(this.#MessagebluetoothSO)))
   }
 
   /** After what came before it, and not at all when the stop that it was meant for is over by then. */

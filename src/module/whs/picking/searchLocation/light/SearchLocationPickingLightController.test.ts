@@ -129,6 +129,23 @@ test('a reconnect lights a stop only once its product is scanned', async () => {
   expect(await queued()).toHaveLength(1)
 })
 
+test('lights that are on go out with the page, and a dark stop sends none', async () => {
+  const { screen, open, answer, device } = await connected()
+  await screen.orders.GetAllocatedProductBySO(groupCode)
+  await toFirstStop(screen)
+  device.written.length = 0
+  screen.leave()
+  expect(device.written).toEqual([])
+
+  const next = await open()
+  await toFirstStop(next)
+  device.written.length = 0
+  await next.walk.scanProduct(next.walk.run.infoProduct!.ProductID)
+  await answer('2.3')
+  next.leave()
+  expect([device.written, device.alerts]).toEqual([['1.2,2.3,12.4', '0.12,0.1'], []])
+})
+
 test('a later visit asks about unconfirmed lights again, and orders taken in once more have their lines once', async () => {
   const { screen, open, answer, device } = await connected()
   await screen.orders.GetAllocatedProductBySO(groupCode)
