@@ -11,3 +11,8 @@ export const nothingLeft = 'Không có sản phẩm cần lấy hàng.'
 export const walkDone = 'Đã hoàn tất lấy hàng'
 /** What the message of a pick is called in the queue. */
 export const pickAction = 'Lấy hàng sỉ'
+
+/** How long the walk still is, at the end of a page's title. */
+export function titleOfWalk(title: string, { stopsLeft }: { stopsLeft: number }): string {
+  return stopsLeft > 0 ? `${title} (còn ${stopsLeft} sp)` : title
+}

@@ -54,9 +54,9 @@ describe('a stop', () => {
       ConvertQuantityUnit: { ExchangeQuantity: 4, TotalBasicQuantity: 2 },
       lines: [lines[0], lines[2]],
     })
-    expect(lines[0]!.ConvertQuantityUnit).toEqual(inCartons)
+    expect([lines[0]!.ConvertQuantityUnit, run.stopsLeft]).toEqual([inCartons, 3])
     run.next()
-    expect([run.infoProduct!.ProductID, run.lstRequestProduct.length]).toEqual(['P2', 2])
+    expect([run.infoProduct!.ProductID, run.lstRequestProduct.length, run.stopsLeft]).toEqual(['P2', 2, 2])
   })
 
   test('begins with the proof of its shelf, unless the picker stands there, and takes no late proof of the one before', () => {

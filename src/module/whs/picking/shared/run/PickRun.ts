@@ -54,6 +54,11 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
     return this.awaited !== 'shelf'
   }
 
+  /** The one at hand included. */
+  get stopsLeft(): number {
+    return new Set(toRaw(this.lstRequestProduct).map((line) => JSON.stringify(this.#rules.key(line)))).size
+  }
+
   /** Begins with the first of `lines`, which come in walking order. */
   start(lines: Line[]): void {
     this.#locationsumboltemp = null
