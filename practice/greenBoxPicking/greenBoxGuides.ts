@@ -72,6 +72,7 @@ export function greenBoxGuides(world: World): Guide[] {
         'Chọn "Máy in kho A" và nhấn "Xác nhận".',
         endOrder,
         'Thử tiếp: `SC2612000502` của siêu thị khai trương, với thùng `TXL0000005` và line `EL01-01-03`.',
+        '`SC2617000103` hỏi khu chờ trước: chọn "Khu IL", line là `IL01-01-01`.',
       ],
       codes: [boxes, { title: 'Line chờ', codes: lines }],
       tables,

@@ -41,6 +41,8 @@ export class GreenBoxOutput extends Part {
       kinds,
       gate,
       orders: () => job.codes.join(','),
+      // A shop that opens has a line of the picker's choice.
+      needsArea: ({ LocationID, IsOpeningStore }) => !(LocationID > 0 || IsOpeningStore),
       loaded: ({ SuggestLine }) => {
         this.#listedFor = this.output.kind
         this.line.suggest(SuggestLine)

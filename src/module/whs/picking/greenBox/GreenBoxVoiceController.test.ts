@@ -4,12 +4,15 @@ import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { total } from '@/module/whs/shared/units/quantities'
 import { Packages } from '@practice/greenBoxPicking/Packages'
 import { WaitingLines } from '@practice/greenBoxPicking/WaitingLines'
-import { isShown } from '@tests/support/dialogs'
+import { Dispatch, specialOrders } from '@practice/qualityCheck/Dispatch'
+import { answer, isShown } from '@tests/support/dialogs'
 import { fallBehind } from '@tests/support/fallBehind'
 import { nextTry, pass, settled } from '@tests/support/pass'
+import { pickWhole } from '@tests/support/picking/pickedOrder'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { lostAnswer } from '@tests/support/practiceApp'
 import type { Servers } from '@tests/support/testApp'
+import LineAreaDialog from '../shared/output/LineAreaDialog.vue'
 import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
 import { GreenBoxVoiceController } from './GreenBoxVoiceController'
 import { boxedOrders, divisionOrders, wholesale, type GreenBoxProfile } from './profiles'
@@ -226,8 +229,8 @@ test.each([
 
 describe('at a waiting line', () => {
   /** The server suggests the usual line, and this beside it. */
-  async function suggested(beside: Partial<SuggestedLine>) {
-    const made = await picker(wholesale, ['501'], 'testLine')
+  async function suggested(beside: Partial<SuggestedLine>, order = '501') {
+    const made = await picker(wholesale, [order], 'testLine')
     const lines = made.world.use(WaitingLines)
     const usual = lines.suggest.bind(lines)
     lines.suggest = (order) => ({ ...usual(order), ...beside })
@@ -246,15 +249,55 @@ describe('at a waiting line', () => {
     expect([proved, device.alerts]).toEqual([[false, true], [expect.stringContaining('quét lại line chờ EL01-01-01')]])
   })
 
-  test('whose area is to be chosen first, the picker reads which tool asks for it', async () => {
+  /** Picked goods that get their line only in an area of the picker's choice. */
+  async function awaitingArea(...answers: Servers[]) {
+    const made = await picker(wholesale, [], 'testLine', (url, request) =>
+      url.endsWith('/GetOutputProducts2') ? answers.shift()?.(url, request) : undefined,
+    )
+    pickWhole(made.world, specialOrders.twoFloors)
+    await made.screen.GetAllocatedProductGroupByParentLocation(specialOrders.twoFloors)
+    made.screen.job.areas.lstParentLocation[0]!.ISCHECK = true
+    return { ...made, main: made.world.use(Dispatch).main }
+  }
+  const inAreas = (...areas: number[]) => areas.map((intParentLocationID) => ({ intParentLocationID }))
+  const notReady = () => JSON.stringify({ IsError: false, NONEXEC: true })
+  const asServed = () => undefined
+
+  test('an area is asked for until one is chosen, and holds while the server catches up', async () => {
+    const { app, device, output, line, leave, asked, main } = await awaitingArea(asServed, asServed, notReady)
+    const asking = output.OutputProducts()
+    for (const area of [0, main.area.id]) await answer(app, LineAreaDialog, area)
+    await asking
+    await nextTry()
+    expect(asked('GetOutputProducts2')).toMatchObject(inAreas(0, 0, main.area.id, main.area.id))
+    expect([line.LocationID, device.alerts]).toEqual([main.id, []])
+    output.outputLocation = main.symbol
+    await leave()
+    expect(asked('CreateOutputVoucher')).toMatchObject([{ ToLocationID: main.id }])
+  })
+
+  test('goods without a line aren’t listed, whether the question or the choice gets no answer', async () => {
+    const SuggestLine = { IsChoseParentLocation: true, ListParentLocation: [{ LocationID: 170, LocationSymbol: 'IL' }] }
+    const goods = { ListOutputProduct: [{}], ListPackage: [{}] }
+    const withoutLine = () => JSON.stringify({ IsError: false, ...goods, SuggestLine })
+    const { app, output, asked } = await awaitingArea(withoutLine, withoutLine, () => lostAnswer)
+    for (const area of [undefined, 170]) {
+      const asking = output.OutputProducts()
+      await answer(app, LineAreaDialog, area)
+      await asking
+      expect([output.isLoaded, output.hasLeft]).toEqual([false, false])
+    }
+    expect(asked('GetOutputProducts2')).toMatchObject(inAreas(0, 0, 170))
+  })
+
+  test.each([
+    ['come with their line', '501', 'EL01-01-01'],
+    ['go to a shop that opens', '502', ''],
+  ])('goods that %s need no area, though the server offers some', async (_, order, symbol) => {
     const ListParentLocation = [{ LocationID: 1, LocationSymbol: 'IL' }]
-    const { screen, device, output } = await suggested({ IsChoseParentLocation: true, ListParentLocation })
-    screen.job.areas.lstParentLocation[0]!.ISCHECK = true
-    await output.OutputProducts()
-    expect([output.isLoaded, device.alerts]).toEqual([
-      false,
-      ['Lệnh này cần chọn khu chờ. Vui lòng xuất hàng bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'],
-    ])
+    const { app, output, line, toOutput } = await suggested({ IsChoseParentLocation: true, ListParentLocation }, order)
+    await toOutput()
+    expect([isShown(app, LineAreaDialog), output.isLoaded, line.LocationSymbol]).toEqual([false, true, symbol])
   })
 
   test('a product that is unticked keeps its package at the output location', async () => {

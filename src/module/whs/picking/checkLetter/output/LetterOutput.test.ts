@@ -14,11 +14,11 @@ import { lostAnswer } from '@tests/support/practiceApp'
 import { serverStock } from '@tests/support/serverStock'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
+import LineAreaDialog from '../../shared/output/LineAreaDialog.vue'
 import { noPlace, type StoreKind } from '../../shared/output/OutputRun'
 import type { BoxEnd } from '../boxes/BoxFilling'
 import { isSwitchedOn, reusableCodes } from '../pallets/PalletSupply'
 import { byLetter, byTap, type Profile } from '../profiles'
-import LineAreaDialog from './LineAreaDialog.vue'
 
 const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
 

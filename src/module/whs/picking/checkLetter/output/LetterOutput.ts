@@ -8,7 +8,7 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AskedVouchers } from '../../shared/output/AskedVouchers'
-import { areasToChoose, OutputRun } from '../../shared/output/OutputRun'
+import { OutputRun } from '../../shared/output/OutputRun'
 import { voucherMade, voucherUnprinted } from '../../shared/output/outputTexts'
 import { StandbyMove } from '../../shared/output/StandbyMove'
 import { WaitingLine, type WaitingLineRules } from '../../shared/output/WaitingLine'
@@ -17,7 +17,6 @@ import type { AreaCompletion } from '../order/AreaCompletion'
 import type { PalletRules, Pallets } from '../pallets/Pallets'
 import type { Walk } from '../walk/Walk'
 import { FullBox } from './FullBox'
-import LineAreaDialog from './LineAreaDialog.vue'
 import { LineOutput, type LineParts } from './LineOutput'
 import { OverPicks } from './OverPicks'
 import { lineTexts, moveRules } from './placeRules'
@@ -69,8 +68,8 @@ export class LetterOutput extends Part {
       gate,
       orders: () => job.codes.join(','),
       loaded: (reply, isVouched) => this.#listed(reply, isVouched),
-      again: this.goOn,
-      emptyIsNoNews: (reply) => this.#emptyIsNoNews(reply),
+      again: (area) => this.OutputProducts({ ...this.#occasion, area }),
+      emptyIsNoNews: () => this.#emptyIsNoNews(),
       vouched: () => this.#vouched(),
     }))
     const vouchers = (this.#vouchers = new Vouchers(app, {
@@ -179,28 +178,19 @@ export class LetterOutput extends Part {
     if (isVouched && !this.output.isLoaded) return
     pallets.record.responsecache = reply
     this.#showLine(reply)
-    const ListParentLocation = areasToChoose(reply)
-    if (ListParentLocation.length === 0) {
-      const hasLeft = !this.output.isLoaded && (await pallets.hasLeft())
-      return hasLeft ? completion.CheckCompleAndUnlockLocationByUsername('output') : this.#CheckQCProduct()
-    }
-    const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
-    // Without a choice the server asks again.
-    if (area !== undefined) return this.OutputProducts({ area })
-    // It got no answer: listed goods would have no line to go to.
-    this.output.listOutputProduct = []
-    this.output.lstPackageDetail = []
+    const hasLeft = !this.output.isLoaded && (await pallets.hasLeft())
+    return hasLeft ? completion.CheckCompleAndUnlockLocationByUsername('output') : this.#CheckQCProduct()
   }
 
   /**
-   * A full box has its own text, an area is asked for first, and ICT stores have an output without a list. Else an empty
-   * list is news, unless the page lists warnings.
+   * A full box has its own text, and ICT stores have an output without a list. Else an empty list is news, unless the page
+   * lists warnings.
    */
-  #emptyIsNoNews(reply: LineOutputReply): boolean {
+  #emptyIsNoNews(): boolean {
     const { settings, pallets } = this.#parts
     const { kind, listWarning } = this.output
     if (kind === 'plain' && this.#occasion.boxEnd) return true
-    if (areasToChoose(reply).length > 0 || (settings.IsICTStoreID && pallets.hasScan)) return true
+    if (settings.IsICTStoreID && pallets.hasScan) return true
     const isListed = {
       plain: true,
       testLine: !(settings.isPrintPalletCode && pallets.hasScan),

@@ -3,7 +3,7 @@ import { belongingTo } from '@/app/belongingTo'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
-import type { LineOutputReply, WarningLine } from '@/module/whs/data/picking/operations/output'
+import type { LineOutputReply, SuggestedLine, WarningLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
@@ -15,6 +15,7 @@ import type { OrderJob } from '../orders/OrderJob'
 import { isStoreTestLine } from '../storeKinds'
 import { AskedVouchers } from './AskedVouchers'
 import { isPackageOf } from './isPackageOf'
+import LineAreaDialog from './LineAreaDialog.vue'
 import { voucherUnprinted } from './outputTexts'
 import { packageSummary, type PackageRow } from './packageSummary'
 
@@ -26,7 +27,6 @@ export type StoreKind = 'testLine' | 'packageDelivery' | 'plain'
 
 export const noPlace = 'Vui lòng nhập vị trí chờ lên xe.'
 const nothingLeaves = 'Không có sản phẩm nào cần xuất.'
-const needsArea = 'Lệnh này cần chọn khu chờ. Vui lòng xuất hàng bằng tool lấy hàng thùng xanh có chữ cái xác nhận.'
 
 export interface OutputRules {
   job: Pick<OrderJob, 'listSO' | 'areas' | 'orderChanges'>
@@ -35,12 +35,14 @@ export interface OutputRules {
   gate: Gate
   /** The orders as the server is asked for them; empty when there are none. */
   orders: () => string
-  /** The whole step, where the list is only a part of it: it comes again when the server has to catch up first. */
-  again?: () => unknown
+  /** The whole step, where the list is only a part of it: it comes again for a chosen area, and for a server that was behind. */
+  again?: (area: number) => unknown
+  /** Where the server offers areas for the goods to wait in: whether one has to be chosen. Absent: always. */
+  needsArea?: (line: SuggestedLine) => boolean
   /** The list is there. `isVouched`: `vouched` has run just before. */
   loaded?: (reply: LineOutputReply, isVouched: boolean) => unknown
   /** An empty list needs no text, and doesn't say that all has left. Absent: only where the page lists the warnings. */
-  emptyIsNoNews?: (reply: LineOutputReply) => boolean
+  emptyIsNoNews?: () => boolean
   /** Goods turn out to be on a voucher whose answer was lost. Absent: the worker only reads that it isn't printed. */
   vouched?: () => unknown
 }
@@ -113,32 +115,32 @@ export class OutputRun extends Part {
     const request = upToDate && this.#request(parentlocationid, upToDate)
     const reply = request && (await answerOf(this.app, request, 'Đang tải danh sách xuất hàng…'))
     if (!reply) return
-    if (reply.NONEXEC) return this.listAgainLater()
+    if (reply.NONEXEC) return this.listAgainLater(parentlocationid)
     const vouchers = this.app.use(AskedVouchers)
-    // Before an area is chosen the list is empty, whatever has left.
-    const awaitsArea = areasToChoose(reply).length > 0
-    const orders = awaitsArea ? [] : job.listSO.map(({ VoucherConcern }) => VoucherConcern)
+    const orders = job.listSO.map(({ VoucherConcern }) => VoucherConcern)
     if (reply.IsError) {
       vouchers.lookedFor(orders)
       return this.app.alert(failureText(reply))
     }
+    const areas = this.#areasToChoose(reply)
+    if (areas.length > 0) return this.#chooseArea(areas, reply)
     const settled = vouchers.settle(orders, reply)
     const isVouched = await answerOf(this.app, settled, 'Đang lưu hàng ra vị trí chờ…')
     if (isVouched === undefined) return
     // As after any voucher; the packages may be listed until they are moved.
     if (isVouched && !reply.ListOutputProduct?.length) this.clear()
     else this.show(reply)
-    const isNoNews = !isVouched && this.#emptyIsNoNews(reply)
-    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !awaitsArea && !isNoNews
+    const isNoNews = !isVouched && this.#emptyIsNoNews()
+    this.hasLeft = job.areas.isDone && !this.isLoaded && !reply.ListWarning?.length && !isNoNews
     if (isVouched) await vouched()
-    else if (!this.isLoaded && !isNoNews) this.#refuse(awaitsArea ? needsArea : nothingLeaves)
+    else if (!this.isLoaded && !isNoNews) this.#refuse(nothingLeaves)
     await loaded?.(reply, isVouched)
   }
 
   /** The server has to catch up before goods can leave: what may leave then is listed anew. */
-  listAgainLater(): void {
-    const { gate, again = () => this.OutputProducts() } = this.#rules
-    gate.notExecuted(again)
+  listAgainLater(area = 0): void {
+    const { gate, again = this.OutputProducts } = this.#rules
+    gate.notExecuted(() => again(area))
   }
 
   /** An answer of the server, fresh or kept. */
@@ -193,10 +195,24 @@ export class OutputRun extends Part {
     this.IsfocusOutputLocation = false
   }
 
-  #emptyIsNoNews(reply: LineOutputReply): boolean {
-    const { emptyIsNoNews } = this.#rules
-    if (emptyIsNoNews) return emptyIsNoNews(reply)
-    return this.kind !== 'packageDelivery' && this.listWarning.length > 0 && areasToChoose(reply).length === 0
+  #emptyIsNoNews(): boolean {
+    const { emptyIsNoNews = () => this.kind !== 'packageDelivery' && this.listWarning.length > 0 } = this.#rules
+    return emptyIsNoNews()
+  }
+
+  #areasToChoose({ SuggestLine: line }: LineOutputReply): SuggestedLine['ListParentLocation'] {
+    const { needsArea = () => true } = this.#rules
+    return (line?.IsChoseParentLocation && needsArea(line) && line.ListParentLocation) || []
+  }
+
+  /** Until then an empty list says nothing of what has left, and listed goods would have no line to go to. */
+  async #chooseArea(ListParentLocation: SuggestedLine['ListParentLocation'], reply: LineOutputReply): Promise<void> {
+    const { again = this.OutputProducts } = this.#rules
+    this.clear()
+    this.listWarning = reply.ListWarning ?? []
+    const area = await this.app.questions.ask(LineAreaDialog, { ListParentLocation })
+    // Without a choice the server asks again.
+    if (area !== undefined) await again(area)
   }
 
   /** False, and a text for the worker, when there is nothing to ask for. */
@@ -219,11 +235,6 @@ export class OutputRun extends Part {
     this.app.alert(text)
     return false
   }
-}
-
-/** The server asks in which of these the goods are to wait, and lists them only then. */
-export function areasToChoose({ SuggestLine }: LineOutputReply) {
-  return (SuggestLine?.IsChoseParentLocation && SuggestLine.ListParentLocation) || []
 }
 
 /** Order codes as some screens send them: "SC1,SC2,". */
