@@ -36,7 +36,7 @@ const hadKey = (name: string) => `had_database_${name}`
 /** A download of which nothing arrives for so long has died. */
 const silence = 60_000
 
-/** How long nobody is asked again about a newer version that was declined, or couldn't be had. */
+/** How long nobody is asked again about a newer version that was declined, or didn't come. */
 const pause = 30 * 60_000
 
 /**
@@ -142,12 +142,15 @@ export class DatabaseFile {
     }
     return this.#app.busy(async () => {
       say('Bắt đầu tải dữ liệu mới từ Server')
+      const replaced = await this.#version()
       try {
         await this.DownloadSqlLite(link, 'OfflineApp.db', say)
       } catch {
         this.#app.alert('Gặp lỗi cập nhật dữ liệu mới. Ứng dụng sẽ tự thử lại sau.')
         return 0
       }
+      // The server announces a version that its file doesn't have yet: it would be offered again at once.
+      if ((await this.#version()) === replaced) this.#putOff()
       this.#app.alert('Đã cập nhật dữ liệu mới thành công!', 'success')
       return 1
     }, 'Đang cập nhật dữ liệu…')
@@ -175,6 +178,13 @@ export class DatabaseFile {
     } finally {
       root.IsDownLoadingDB = false
     }
+  }
+
+  #version(): Promise<number | null> {
+    return this.#app
+      .use(OfflineAppService)
+      .GetClientVersion()
+      .catch(() => null)
   }
 
   #putOff(): void {

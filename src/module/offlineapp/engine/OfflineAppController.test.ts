@@ -6,6 +6,8 @@ import { diskIsFull } from '@/device/database/storageFailures'
 import { detail, message } from '@/module/whs/data/pushMessages'
 import { ContentUpdate } from '@/services/phone/ContentUpdate'
 import { StartupService } from '@/services/session/StartupService'
+import { offlineDatabase } from '@practice/sync/databases'
+import { World } from '@practice/World'
 import { openDatabase, spoilPages } from '@tests/support/openDatabase'
 import { practiceApp } from '@tests/support/practiceApp'
 import { workMayBeLost } from '../database/DatabaseFile'
@@ -306,11 +308,15 @@ test('a new data version waits for the queue, is installed with consent and then
   expect(await app.use(OfflineAppService).GetClientVersion()).toBe(2)
 })
 
-test.each(['was declined', 'couldn’t be had'])(
+test.each(['was declined', 'couldn’t be had', 'isn’t in the server’s file yet'])(
   'a data version that %s is offered again after half an hour',
   async (why) => {
+    const olderFile = await offlineDatabase(new World())
     const { world, device, open } = await phone({
-      instead: (url) => (url.includes('OfflineApp.db') ? new Response('', { status: 503 }) : undefined),
+      instead: (url) => {
+        if (!url.includes('OfflineApp.db')) return
+        return why === 'couldn’t be had' ? new Response('', { status: 503 }) : new Response(new Blob([olderFile]))
+      },
     })
     if (why === 'was declined') device.answers = [2]
     world.renewData()
