@@ -28,7 +28,7 @@ export function guides(world: World): Guide[] {
         'Đánh dấu "Chọn" ở các đơn sắp đi, nhấn "Chụp hình bắt đầu đi": một hình cho tất cả.',
         'Mở một đơn vừa chụp, nhấn "Tới nhà khách" và chụp hình. Ô "Khác" đổi giờ giao hoặc hủy đơn.',
         'Nhấn "Đã giao xong", chụp hình, chọn thời gian về siêu thị rồi nhấn "Cập nhật".',
-        'Có mạng lại: mở menu phải, chọn "Giao hàng", nhấn "Cập nhật hình lên hệ thống", rồi "Gửi lên hệ thống". Trước đó máy chủ chưa biết trạng thái mới.',
+        'Có mạng lại: ở danh sách này, nhấn "Cập nhật hình lên hệ thống", rồi "Gửi lên hệ thống". Trước đó máy chủ chưa biết trạng thái mới.',
       ],
       links: [upload],
       codes: [

@@ -45,7 +45,7 @@ export class StorePhone {
     }, skipped)
   }
 
-  /** From the offline page through the online half. Gives order, status and photo type of all that the server then has. */
+  /** From the list or the offline page through the online half. Gives order, status and photo type of all that the server then has. */
   async upload(count: number) {
     const { phone } = this
     await phone.press('Cập nhật hình lên hệ thống')

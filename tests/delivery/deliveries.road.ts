@@ -59,7 +59,6 @@ test('a manager assigns an order, and its driver delivers it without a network',
   await phone.until(async () => (await page.getByRole('img', { name: /\d\. Hình/ }).count()) === 5)
   await phone.pressTwice('Trở về')
   await phone.see(store.card(other).getByText('Bắt đầu đi giao'))
-  await store.openPhotos()
   expect((await store.upload(6)).sort()).toEqual(
     [
       [code, 10, 1],
@@ -110,8 +109,12 @@ test('after a write that failed the form stays, and the next press writes only t
   expect(returns).toEqual([{ user: driver, hours: 1, minutes: 0 }])
 })
 
-test('a notification leads to an order and its map; other codes are explained', async ({ phone, expect }) => {
+test('a notification leads to an order and its map, where it is postponed; other codes are explained', async ({
+  phone,
+  expect,
+}) => {
   const { page } = phone
+  const store = new StorePhone(phone)
   await phone.signIn({ user: driver })
   await phone.press(/Thông báo/)
   await phone.press(/Bạn có đơn giao mới/)
@@ -127,6 +130,10 @@ test('a notification leads to an order and its map; other codes are explained', 
   await phone.closeAlert('Cập nhật thành công')
   await phone.see('* Người giao: Khách đi vắng')
   await phone.see(/Giao: 8:0 \d\d-\d\d-\d{4}/)
+  await store.openPhotos()
+  expect(await store.upload(1)).toEqual([[codeOf(2), '4', undefined]])
+  await store.openList(driver)
+  await phone.seeNo('Cập nhật hình lên hệ thống')
 
   await page.goto(`${phone.address}/#/delivery/${outsideOrder.SALEORDERID}`)
   await phone.see('- Tình trạng: Chưa thu tiền; Chưa duyệt')

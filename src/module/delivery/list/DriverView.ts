@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
 import { failed, type Failed } from '@/services/servers/failed'
+import { EvidenceUpload } from '../shared/evidence/EvidenceUpload'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import { codeOf, isSameOrder, type DeliveryRow } from '../shared/portal/rows'
 import { StoredDeliveries } from '../shared/StoredDeliveries'
@@ -14,6 +15,7 @@ const second = 1000
 export class DriverView extends Part {
   /** How old the rows are: it goes on while they are shown. */
   updatedateText = ''
+  readonly upload = new EvidenceUpload(this.app)
   #stopClock = () => {}
 
   constructor(
@@ -29,7 +31,14 @@ export class DriverView extends Part {
   }
 
   load(): Promise<void> {
-    return this.#BindData(this.list.load((page) => this.#page(page)))
+    const looked = this.upload.look()
+    const request = this.list.load(async (page) => {
+      const rows = await this.#page(page)
+      // A button that came after the rows would move the one that a thumb is about to press.
+      await looked
+      return rows
+    })
+    return this.#BindData(request)
   }
 
   more(): Promise<void> {

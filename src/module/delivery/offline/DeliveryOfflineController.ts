@@ -1,6 +1,6 @@
 import type { PageApp } from '@/app/App'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
-import { OnlineApp } from '@/services/session/OnlineApp'
+import { EvidenceUpload } from '../shared/evidence/EvidenceUpload'
 import { serialNumber } from '../shared/evidence/records'
 import { OfflineController } from './OfflineController'
 import { deliveryProfile } from './profiles'
@@ -23,11 +23,13 @@ export class DeliveryOfflineController extends OfflineController {
   entered = { SaleOrderID: '' }
   /** The order box. */
   query = ''
+  readonly upload = new EvidenceUpload(this.app)
   /** The orders that have records are listed. A code that comes earlier waits for that. */
   readonly #listed: Promise<void>
 
   constructor(app: PageApp) {
     super(app, deliveryProfile)
+    void this.upload.look()
     this.#listed = this.loaded.then(() => {
       const codes = new Set(this.records.map(({ SaleOrderID }) => String(SaleOrderID)))
       this.lstStatusBOOffline = [...codes].map((SaleOrderID) => ({ SaleOrderID, IsShowImg: false }))
@@ -67,11 +69,6 @@ export class DeliveryOfflineController extends OfflineController {
     })
     if (await this.app.busy(kept, 'Đang lưu serial number…')) order.SerialNumber = ''
     else this.app.alert('Lỗi khi cập nhật dữ liệu')
-  }
-
-  RetunToDeliveryOfflineWebApp(): void {
-    if (this.root.IsOnline) this.app.use(OnlineApp).open('/#/delivery-offline')
-    else this.app.alert('Chỉ được cập nhật hình lên hệ thống khi có mạng!')
   }
 
   async #add(SaleOrderID: string): Promise<void> {

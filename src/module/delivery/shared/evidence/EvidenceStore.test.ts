@@ -22,7 +22,7 @@ test('records of one second each get a file in the folder, whatever their code h
   expect(await store.readAll('warranty')).toEqual([])
 })
 
-test('damaged evidence is passed over and kept; only what is no evidence goes after five days', async () => {
+test('damaged evidence is passed over and kept, as nobody can send it; only what is no evidence goes after five days', async () => {
   const { store, content } = evidence()
   const files = {
     statusbofile_cut: ['{"Sta', 9],
@@ -39,7 +39,9 @@ test('damaged evidence is passed over and kept; only what is no evidence goes af
     'statusbofile_null',
     'young',
   ])
-  expect(await store.readAll('delivery')).toEqual([])
+  expect([await store.readAll('delivery'), await store.CheckExistFileData()]).toEqual([[], false])
+  await store.CreateFile(newRecord({ StatusID: 4, SaleOrderID: 0, DeliveryID: 0 }), 'warranty')
+  expect(await store.CheckExistFileData()).toBe(true)
 })
 
 test('a photo names its file by address or path and is drawn from it, never from stored markup; an empty picture is none', async () => {

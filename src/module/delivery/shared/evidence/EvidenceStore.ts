@@ -63,6 +63,11 @@ export class EvidenceStore {
     return records.sort((one, other) => Date.parse(one.UpdatedDate) - Date.parse(other.UpdatedDate))
   }
 
+  /** Something waits to be sent, of a delivery or a warranty visit. */
+  async CheckExistFileData(): Promise<boolean> {
+    return (await this.readAll('delivery')).length > 0 || (await this.readAll('warranty')).length > 0
+  }
+
   /** Removes the record of a photo; false when its file stays. Rejects when the folder can't be listed. */
   async removePhoto(kind: EvidenceKind, Filename: string): Promise<boolean> {
     const found = (await this.#recordFiles(kind)).find(({ record }) => record.ImageBO?.Filename === Filename)
