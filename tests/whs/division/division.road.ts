@@ -61,7 +61,12 @@ test('a supervisor resets a zone and completes an order; the server’s markup r
   phone,
   expect,
 }) => {
-  const line = phone.world.use(LightLines).lines[0]!
+  const { lines } = phone.world.use(LightLines)
+  const line = lines[0]!
+  // A row without its name takes away no other.
+  const [other, zone, order] = [lines[1]!, lines[1]!.zones[1]!, { ...lines[1]!.orders[0]! }]
+  Object.assign(other, { LINENAME: null, orders: [Object.assign(order, { VOUCHERCONCERN: null }), ...other.orders] })
+  Object.assign(zone, { ZONENAME: null })
   phone.expectProblem(cleanedMarkup)
   line.zones[0]!.VALUESZONE += '<img alt="" src="data:," onerror="document.title = \'ran\'">'
   await phone.startTool('Báo cáo đèn')

@@ -37,6 +37,6 @@ const pictures: [RegExp, Component][] = [
 ]
 
 /** For an icon that the server names, in the words of whatever icon font. */
-export function pictureOf(name: string): Component | undefined {
-  return pictures.find(([words]) => words.test(name.toLowerCase()))?.[1]
+export function pictureOf(name: string | null | undefined): Component | undefined {
+  return pictures.find(([words]) => words.test((name ?? '').toLowerCase()))?.[1]
 }

@@ -33,13 +33,13 @@ export class ErrorLogController extends Screen {
     void this.open('LỖI')
   }
 
-  /** Of each line the orders that the search text names, the open ones first. */
+  /** Of each line the orders that the search text names, the open ones first. One without a code couldn't be completed. */
   get foundOrders(): LineOrders[] {
     const text = this.vcSearchText.trim().toLowerCase()
     return this.lstVoucher.map(({ LINENAME, lstVoucherconcern }) => ({
       LINENAME,
       lstVoucherconcern: (lstVoucherconcern ?? [])
-        .filter(({ VOUCHERCONCERN }) => VOUCHERCONCERN.toLowerCase().includes(text))
+        .filter(({ VOUCHERCONCERN }) => VOUCHERCONCERN?.toLowerCase().includes(text))
         .sort((one, other) => one.ISFINAL - other.ISFINAL),
     }))
   }

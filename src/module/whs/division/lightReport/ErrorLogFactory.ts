@@ -22,7 +22,7 @@ export interface Zone extends Warned {
 }
 
 export interface LineZones {
-  LINENAME: string
+  LINENAME: string | null
   MESSAGE: string | null
   lstZoneModel: Zone[] | null
 }
@@ -35,7 +35,7 @@ export interface LightOrder extends Warned {
 }
 
 export interface LineOrders {
-  LINENAME: string
+  LINENAME: string | null
   lstVoucherconcern: LightOrder[] | null
 }
 
