@@ -100,6 +100,23 @@ test.each([
   expect([screen.hasFailed, screen.WorkStore]).toEqual([false, `${store}-Kho ${store}`])
 })
 
+test('a menu that the server refuses is told in its words, until the menu comes', async () => {
+  const down = ['LoadMenuMobileApp']
+  const failure = '{"IsError":true,"Message":"Chưa có quyền ở kho 1488","MessageDetail":"ORA-20001"}'
+  const { screen } = await home({ down, failure })
+  expect([screen.hasFailed, screen.menuFailure]).toEqual([true, 'Chưa có quyền ở kho 1488'])
+  down.length = 0
+  await screen.retry()
+  expect([screen.hasFailed, screen.menuFailure]).toEqual([false, ''])
+
+  const wordless = await home({
+    device: new MemoryDevice(),
+    down: ['LoadMenuMobileApp'],
+    failure: '{"IsError":true,"Message":null}',
+  })
+  expect(wordless.screen.menuFailure).toContain('hãy báo IT')
+})
+
 test('missing tools come by themselves, and a server that is down is asked no more often', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import type { PageApp } from '@/app/App'
+import { failureText, unreadableText } from '@/app/failures'
 import type { MenuItem, MenuProject, WorkStore } from '@/app/RootState'
 import { Screen } from '@/app/Screen'
 import { NormaliseString } from '@/lib/text'
@@ -29,6 +30,8 @@ export class WHSController extends Screen {
   /** Never: the built-in stores stand in. */
   stores: Answered = 'now'
   menu: Answered = 'now'
+  /** Why there is none, for the worker. */
+  menuFailure = ''
   filtertext = ''
 
   constructor(app: PageApp) {
@@ -123,6 +126,7 @@ export class WHSController extends Screen {
       this.root.lstMenuModel = this.lstMenuFilter = []
       this.IsLoadMenu = true
     }
+    this.menuFailure = ''
     const { currentUser, STOREINFO } = this.root.globals ?? {}
     const fields = { strUsername: currentUser!.UserName, strStoreIDs: STOREINFO!.storeIDField }
     const request = this.app.use(WHSService).LoadMenuMobileApp(fields)
@@ -131,6 +135,7 @@ export class WHSController extends Screen {
       .ask('Cache_LoadMenuMobileApp', request, (reply) => this.#show(listIn(reply, 'lstMenuModel')))
       .catch((failure: LogisticApiResponse) => {
         console.warn('Lỗi lấy danh sách menu ' + (failure.MessageDetail ?? failure.Message))
+        this.menuFailure = failureText(failure) || unreadableText
         return 'never'
       })
     this.IsLoadMenu = false
