@@ -27,6 +27,16 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   const [order] = world.orders
   await phone.startTool(tool)
   await phone.scan(order!.code, orderBox)
+  await phone.press('THÊM NGƯỜI LẤY HÀNG')
+  await page.getByPlaceholder('Nhập người hỗ trợ').fill('1002')
+  await phone.press(page.getByRole('dialog').getByText('Đỗ Thị Bích Ngọc'))
+  await phone.press('Đóng')
+  await picker.goPicking()
+  await phone.closeAlert('Vui lòng xác nhận lại người hỗ trợ!')
+  await phone.seeNo('Đang hỗ trợ')
+  await phone.press('THÊM NGƯỜI LẤY HÀNG')
+  await phone.press('XÁC NHẬN')
+  await phone.see('Đang hỗ trợ: Đỗ Thị Bích Ngọc')
   await picker.goPicking()
   await picker.take('A01-01-01', 'Mì ăn liền tôm chua cay 75 g')
 

@@ -153,6 +153,7 @@ test('shelves without letters are no dead end, and the move names who helped', a
   const zones = Object.assign(phone.world.use(Zones), { isMerged: true, returnAnswer: 'old' })
   zones.processes[0]!.confirmed = 0
   const worker = new LineRefiller(phone)
+  phone.world.users.get('1002')!.FullName = ''
   await phone.startTool('Châm hàng Alphabet mới')
   await phone.press('BẮT ĐẦU CHÂM HÀNG')
   await phone.see('Điện gia dụng')
@@ -163,6 +164,7 @@ test('shelves without letters are no dead end, and the move names who helped', a
   await phone.page.getByPlaceholder('Nhập người hỗ trợ').fill('1002')
   await phone.press(phone.page.getByRole('dialog').getByText('1002'))
   await phone.press('XÁC NHẬN')
+  await phone.see('Đang hỗ trợ: 1002')
   await worker.choose('Dầu và giấm')
   await worker.scanProduct(vinegar)
   await phone.press('CHÂM HÀNG')

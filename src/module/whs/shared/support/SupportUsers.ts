@@ -3,6 +3,8 @@ import { Part } from '@/app/Part'
 import type { UserRow } from '@/services/servers/lookups'
 import SupportUsersDialog from './SupportUsersDialog.vue'
 
+export type Helper = Pick<UserRow, 'username' | 'fullname'>
+
 /** User names framed by commas, as messages carry them: ",1001,1002,". */
 export function framed(users: Pick<UserRow, 'username'>[]): string {
   return ',' + users.map(({ username }) => username + ',').join('')
@@ -10,9 +12,9 @@ export function framed(users: Pick<UserRow, 'username'>[]): string {
 
 /** Colleagues who help with the work and share its credit. */
 export class SupportUsers extends Part {
-  listUser: Pick<UserRow, 'username' | 'fullname'>[] = []
-  /** Those who were confirmed, framed; empty before. */
-  strUserSupListID = ''
+  listUser: Helper[] = []
+  /** Null before any were. */
+  confirmed: Helper[] | null = null
   readonly #refusal: (user: UserRow) => string | undefined
   readonly #alsoConfirmedBy: 'adding' | undefined
 
@@ -26,6 +28,11 @@ export class SupportUsers extends Part {
     this.#alsoConfirmedBy = alsoConfirmedBy
   }
 
+  /** Those who were confirmed, framed; empty before. */
+  get strUserSupListID(): string {
+    return this.confirmed ? framed(this.confirmed) : ''
+  }
+
   ShowListSupportUser(): void {
     this.app.questions.show(SupportUsersDialog, { users: this })
   }
@@ -35,11 +42,11 @@ export class SupportUsers extends Part {
     const refusal = this.#refusal(user) ?? (isListed ? 'User đã được chọn. Vui lòng chọn user khác.' : undefined)
     if (refusal) return this.app.alert(refusal)
     this.listUser.push({ username: user.username, fullname: user.fullname })
-    if (this.#alsoConfirmedBy) this.strUserSupListID = framed(this.listUser)
+    if (this.#alsoConfirmedBy) this.confirmed = [...this.listUser]
   }
 
   /** For a colleague who has helped in fact: nobody asks whether they may. */
-  include(user: Pick<UserRow, 'username' | 'fullname'>): void {
+  include(user: Helper): void {
     if (!this.listUser.some(({ username }) => String(username).trim() === user.username.trim()))
       this.listUser.push(user)
   }
@@ -47,7 +54,7 @@ export class SupportUsers extends Part {
   CancelUser(username: string): void {
     this.listUser = this.listUser.filter((user) => user.username !== username)
     // Nobody left to confirm, and nobody left to credit.
-    if (this.listUser.length === 0) this.strUserSupListID = ''
+    if (this.listUser.length === 0) this.confirmed = null
   }
 
   /** "XÁC NHẬN". False, and a text for the picker, while `typed` still names somebody who was not chosen. */
@@ -57,14 +64,14 @@ export class SupportUsers extends Part {
       this.app.alert(`Chưa thêm "${name}". Vui lòng chọn người hỗ trợ trong danh sách hoặc xóa ô nhập.`)
       return false
     }
-    this.strUserSupListID = framed(this.listUser)
+    this.confirmed = [...this.listUser]
     return true
   }
 
   /** "HỦY BỎ" */
   ClearAllSupportUser(): void {
     this.listUser = []
-    this.strUserSupListID = ''
+    this.confirmed = null
   }
 
   /** False, and a text for the picker, while the list is another than the confirmed one. */
