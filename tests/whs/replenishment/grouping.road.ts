@@ -24,6 +24,10 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await page.setViewportSize(handheldScreen)
   await phone.startTool('Gộp kệ/Rải hàng')
   await phone.press('BẮT ĐẦU GỘP KỆ/RẢI HÀNG')
+  await phone.press('THÊM NGƯỜI HỖ TRỢ')
+  await page.getByPlaceholder('Nhập người hỗ trợ').fill('1002')
+  await phone.press(page.getByRole('dialog').getByText('Đỗ Thị Bích Ngọc'))
+  await phone.press('XÁC NHẬN')
   await worker.tick('Khu gộp kệ')
   await phone.press('ĐI GỘP KÊ/RẢI HÀNG')
   await worker.chooseLetter('GK01-01-01')
@@ -64,7 +68,8 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   expect(work.processes.map(({ confirmed }) => confirmed)).toEqual([6, 8, 4, 1, 0, 1, undefined])
   expect([...work.imeis.keys()]).toEqual(['356000130000011', '356000130000037'])
 
-  // The next shelf has no letter: its card is blank.
+  // The colleague goes on helping. The next shelf has no letter: its card is blank.
+  await phone.see('Đang hỗ trợ: Đỗ Thị Bích Ngọc')
   await worker.tick('Khu gộp kệ')
   await phone.press('ĐI GỘP KÊ/RẢI HÀNG')
   await phone.press('-1')

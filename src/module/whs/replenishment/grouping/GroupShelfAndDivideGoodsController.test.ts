@@ -76,6 +76,45 @@ test('a scan asks before it changes the list, and a device that turns up or is m
   expect(world.use(Regrouping).processes.flatMap(({ imei, confirmed }) => (imei ? confirmed : []))).toEqual([0, 1, 0])
 })
 
+test.each([
+  { who: 'nobody', helpers: [], named: '' },
+  { who: 'two colleagues', helpers: ['1002', '1003'], named: ',1002,1003,' },
+])('the move names who helped, letter for letter: $who', async ({ helpers, named }) => {
+  const { app, queued } = await workingApp()
+  const screen = new GroupShelfAndDivideGoodsController(app.forPage())
+  await screen.Begin()
+  for (const username of helpers) screen.helpers.updateStaffUser({ username, fullname: '' })
+  // "XÁC NHẬN", also of an empty list.
+  screen.helpers.SearchLocationSupportUserName()
+  screen.SelectLocation(134)
+  await screen.Start()
+  screen.shelfProved()
+  await screen.StartAddProduct()
+  screen.ChamVaoViTri()
+  screen.shelfProved()
+  await screen.btnAccept()
+  const parameters = [
+    ['V_EXPIREDDATE', 'a date', 'Hạn sử dụng'],
+    ['V_PRODUCTID', '1010134001', 'Mã sản phẩm'],
+    ['V_QUANTITY', 6, 'Số lượng vừa châm'],
+    ['V_SUGGESTEDLOCATIONID', 13401, 'Vị trí đề xuất'],
+    ['V_SUGGESTEDQUANTITY', 6, 'Số lượng đề xuất'],
+    ['V_PUTAWAYUSER', 1001, 'NV lấy hàng'],
+    ['V_FROMLOCATIONID', 13401, 'Từ vị trí'],
+    ['v_TOLOCATIONID', 13404, 'Đến vị trí'],
+    ['V_ROOTPRODUCTID', '1010134001', 'Mã sản phẩm gốc'],
+    ['V_INVENTORYSTATUSID', 1, 'Trạng thái sản phẩm'],
+    ['V_SUPPORTUSERIDLIST', named, 'DSNV hỗ trợ'],
+    ['V_ACTIONTYPE', 31, 'Loại lấy hàng'],
+    ['V_REASON', 0, 'Lý do xuất'],
+    ['V_IMEI', null, 'Imei sản phẩm'],
+  ].map(([name, value, notes]) => ({ name, value, notes }))
+  const [message] = await queued()
+  expect(message!.messagePushDetails.at(-1)!.PARAM.replace(/[\d-]+T[\d:.]+Z/, 'a date')).toBe(
+    JSON.stringify(parameters),
+  )
+})
+
 test('a server that writes null for none has no shelf to regroup', async () => {
   const { app, device } = await workingApp({
     instead: (url) => (url.endsWith('/GetRequestStockGroupOrDelivery') ? '{"IsError":false,"t":null}' : undefined),

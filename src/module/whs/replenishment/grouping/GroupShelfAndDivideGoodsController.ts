@@ -7,7 +7,9 @@ import type { GroupingArea, GroupingRow, Id } from '@/module/whs/data/replenishm
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
+import { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { listOrNone } from '@/services/servers/listIn'
+import { termsWithAny } from '../shared/booking/replenishMessages'
 import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf, withinStock } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
@@ -32,6 +34,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   areaId?: Id
   readonly goods = new ShelfGoods()
   readonly gate: Gate
+  readonly helpers = new SupportUsers(this.app)
   readonly #proof = new ProductProof(this.app, this.app.alert)
   readonly storeId = this.root.globals!.STOREINFO!.storeIDField
   readonly #user = this.root.UserName
@@ -152,7 +155,8 @@ export class GroupShelfAndDivideGoodsController extends Screen {
     if (this.step !== 7) return
     const moved = this.goods.toPut
     const counts = this.#countMessages(moved.filter(({ ISREQUESTIMEI }) => ISREQUESTIMEI))
-    if (!(await this.#moves.record([...counts, confirmationMessage(moved, this.#user)]))) return
+    if (!(await this.#moves.record([...counts, confirmationMessage(moved, termsWithAny(this.app, this.helpers))])))
+      return
     this.goods.remove(moved)
     if (this.goods.lstProductGroup.length > 0) this.Nextproduct()
     else await this.Begin()

@@ -28,7 +28,12 @@ function batches({ lstProductGroup }: ShelfGoods): StockCountRow[][] {
 }
 
 function confirmed({ toPut }: ShelfGoods) {
-  const messagePushDetails = confirmationMessage(toPut, '007').messagedetail
+  const messagePushDetails = confirmationMessage(toPut, {
+    user: '007',
+    supporters: '',
+    status: 1,
+    actionType: 8,
+  }).messagedetail
   return stepsOf({ messagePushDetails } as never).map(({ values }) => values)
 }
 

@@ -2,7 +2,7 @@ import { readDate } from '@/lib/dates'
 import type { WorkMessage, WorkMessageDetail } from '@/module/offlineapp/queue/queuedMessage'
 import { detail, message, moveType, param, processUpdate } from '@/module/whs/data/pushMessages'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
-import { moveDetail } from '../shared/booking/replenishMessages'
+import { moveDetail, type MoveTerms } from '../shared/booking/replenishMessages'
 import { numberOf } from '../shared/quantity/quantityChecks'
 import { productOf } from '../shared/rows/suggestions'
 import type { ProductGroup } from './productGroups'
@@ -83,10 +83,10 @@ function isNoDate(date: Date | null): boolean {
 }
 
 /** The groups are on their new shelf: the server's records of that work are closed, and the goods move. */
-export function confirmationMessage(groups: ProductGroup[], user: string): WorkMessage {
+export function confirmationMessage(groups: ProductGroup[], terms: MoveTerms): WorkMessage {
   return message('Gộp kệ - Rải hàng', [
     ...groups.flatMap(processUpdates),
-    ...groups.flatMap((group) => moves(group, user)),
+    ...groups.flatMap((group) => moves(group, terms)),
   ])
 }
 
@@ -108,16 +108,15 @@ function processUpdates({ rows, QUANTITY, lstImei }: ProductGroup): WorkMessageD
 }
 
 /** One for counted goods; else one for each IMEI that was found. */
-function moves(group: ProductGroup, user: string): WorkMessageDetail[] {
+function moves(group: ProductGroup, terms: MoveTerms): WorkMessageDetail[] {
   const { row } = group
   const QUANTITY = numberOf(group.QUANTITY)
-  const terms = { user, supporters: '', status: row.INVENTORYSTATUSID, actionType: moveType.regroup }
   const units = group.ISREQUESTIMEI ? group.lstImei.filter(({ ISDELETED }) => !ISDELETED) : [row]
   return units.map((unit) =>
     moveDetail(
       { ...row, PRODUCTNAME: row.PRODUCTNAME.trim(), QUANTITY, EXPIREDDATE: expiryDate(unit)?.toISOString() },
       QUANTITY,
-      terms,
+      { ...terms, status: row.INVENTORYSTATUSID, actionType: moveType.regroup },
       { after: [param('V_IMEI', unit.IMEI || null, 'Imei sản phẩm')], additional: '' },
     ),
   )

@@ -51,6 +51,11 @@ export function refillTerms({ root }: App, helpers?: SupportUsers): MoveTerms {
   }
 }
 
+/** The same for messages in which nobody who helps is an empty text, not a list of nobody. */
+export function termsWithAny(app: App, helpers: SupportUsers): MoveTerms {
+  return refillTerms(app, helpers.listUser.length > 0 ? helpers : undefined)
+}
+
 function moveParams(row: MovedRow, quantity: number, terms: MoveTerms, suggested = row.FROMLOCATIONID): Parameter[] {
   return shelfMove({
     V_EXPIREDDATE: row.EXPIREDDATE || null,

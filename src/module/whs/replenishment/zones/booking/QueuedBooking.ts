@@ -6,7 +6,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { notQueued } from '@/module/whs/shared/withRestartAdvice'
-import { actionOf, refillTerms, type MoveTerms } from '../../shared/booking/replenishMessages'
+import { actionOf, termsWithAny, type MoveTerms } from '../../shared/booking/replenishMessages'
 import { unitMoves } from '../../shared/booking/unitMoves'
 import { logged, notRecorded, WorkRecorder } from '../../shared/booking/WorkRecorder'
 import { productOf } from '../../shared/rows/suggestions'
@@ -41,8 +41,7 @@ export class QueuedBooking extends Part implements Booking {
   }
 
   get #terms(): MoveTerms {
-    const { helpers } = this.#parts
-    return refillTerms(this.app, helpers.listUser.length > 0 ? helpers : undefined)
+    return termsWithAny(this.app, this.#parts.helpers)
   }
 
   async put(put: Take<ZoneRow>): Promise<Take<ZoneRow> | null> {
