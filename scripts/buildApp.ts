@@ -1,4 +1,5 @@
-import { readdirSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { readdirSync, readFileSync, renameSync, rmSync, statSync, utimesSync } from 'node:fs'
 import { join } from 'node:path'
 import { build, type Rolldown } from 'vite'
 
@@ -50,6 +51,15 @@ async function addServiceWorker(folder: string): Promise<void> {
     maximumFileSizeToCacheInBytes: 20_000_000,
     // The name of a file there changes with its content.
     dontCacheBustURLsMatching: /^assets\//,
+    // A web server may give its start page for a missing script. Such a release isn't taken, and the old one goes on. Pages
+    // have none: a server may add to them.
+    manifestTransforms: [
+      (files) => ({
+        manifest: files.map((file) =>
+          file.url.startsWith('assets/') ? { ...file, integrity: integrityOf(join(folder, file.url)) } : file,
+        ),
+      }),
+    ],
     // The start page opens whatever question follows its address.
     ignoreURLParametersMatching: [/./],
     clientsClaim: true,
@@ -60,6 +70,10 @@ async function addServiceWorker(folder: string): Promise<void> {
   })
   // Such as a file that is too large: the app would lack it without a network.
   if (warnings.length > 0) throw new Error(warnings.join('\n'))
+}
+
+function integrityOf(path: string): string {
+  return 'sha256-' + createHash('sha256').update(readFileSync(path)).digest('base64')
 }
 
 /** The same, unless `dist` is newer than everything it is made of. */

@@ -2,7 +2,9 @@ import { readFileSync } from 'node:fs'
 import { expect } from 'vitest'
 import { test } from '@tests/support/browser'
 
-test('the app opens without a network, and a new release waits for the worker', async ({ phone }) => {
+test('the app opens without a network, refuses a release that lacks a script, and a whole one waits for the worker', async ({
+  phone,
+}) => {
   const { page, files } = phone
   // Some web servers don't know its type, and refuse it.
   files.delete('manifest.webmanifest')
@@ -12,8 +14,22 @@ test('the app opens without a network, and a new release waits for the worker', 
   await page.getByRole('button', { name: 'Quản lý kho' }).waitFor()
   await phone.findNetwork()
 
-  const change = (name: string, from: RegExp, to: string) =>
+  const change = (name: string, from: RegExp | string, to: string) =>
     files.set(name, new TextEncoder().encode(new TextDecoder().decode(files.get(name)).replace(from, to)))
+  // Some web servers give their start page for a missing file.
+  const [script, missing] = [[...files.keys()].find((name) => /^assets\/.*js$/.test(name))!, 'assets/missing.js']
+  files.set(missing, files.get('index.html')!)
+  change('sw.js', script, missing)
+  const outcome = await page.evaluate(async () => {
+    const registration = await navigator.serviceWorker.ready
+    await registration.update()
+    const release = registration.installing!
+    await new Promise((resolve) => release.addEventListener('statechange', resolve, { once: true }))
+    return release.state
+  })
+  expect(outcome).toBe('redundant')
+  change('sw.js', missing, script)
+
   change('index.html', /<title>.*?</, '<title>newer<')
   change('sw.js', /(url:"index.html",revision:")/, '$1newer')
   await page.reload()
