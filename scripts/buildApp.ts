@@ -51,8 +51,8 @@ async function addServiceWorker(folder: string): Promise<void> {
     maximumFileSizeToCacheInBytes: 20_000_000,
     // The name of a file there changes with its content.
     dontCacheBustURLsMatching: /^assets\//,
-    // A web server may give its start page for a missing script. Such a release isn't taken, and the old one goes on. Pages
-    // have none: a server may add to them.
+    // Where a web server gives its start page for a missing script, the old release goes on. Pages have no `integrity`, since
+    // a server may add to them.
     manifestTransforms: [
       (files) => ({
         manifest: files.map((file) =>

@@ -96,22 +96,38 @@ test('a missed probe takes the app offline, and it comes back by itself while th
   expect([app.root.IsOnline, app.popups.isOn('networkoffline')]).toEqual([true, false])
 })
 
-test('uploaded records leave the queue only when the server has them', async () => {
-  let answer: () => unknown = () => {
-    throw new TypeError('no network')
-  }
-  const { app } = testApp({ servers: () => answer() })
-  app.$localstorage.setObject('current_user', { currentUser: { username: '1001' } })
+test('an outage leaves other failures in the queue', () => {
+  const { app, queue } = signedIn()
+  app.errorLog.AddErrorLocal('first', '', '')
+  for (let second = 1; second <= 600; second++) app.errorLog.AddErrorLocal('outage', String(second), '')
+  expect(queue().map((record) => record.errorCaptionField)).toEqual(['first', ...Array(10).fill('outage')])
+  expect([queue()[1], queue().at(-1)]).toMatchObject([{ errorContentField: '591' }, { errorContentField: '600' }])
+})
+
+test('what the server has taken leaves the queue, and only that', async () => {
+  let answer: () => unknown = () => new Promise(() => {})
+  const { app, requests } = testApp({ servers: () => answer() })
+  const { $localstorage, errorLog, http } = app
+  $localstorage.setObject('current_user', { currentUser: { username: '1001' } })
+  const log = (...captions: string[]) => captions.forEach((caption) => errorLog.AddErrorLocal(caption, '', ''))
   const captions = () =>
-    app.$localstorage.getObject<ErrorLogData[]>('cache_error_log')?.map((record) => record.errorCaptionField)
-  app.errorLog.AddErrorLocal('sent', '', '')
-  app.errorLog.AddErrorToDB(1000)
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(captions()).toEqual(['sent'])
+    $localstorage.getObject<ErrorLogData[]>('cache_error_log')?.map((record) => record.errorCaptionField)
+  const outage = Array<string>(10).fill('outage')
+  // As an older release kept it.
+  $localstorage.setObject('cache_error_log', [{ errorCaptionField: 'old', paraContentField: '"U2FsdGVkX18+/w=="' }])
+  log(...outage, 'sent')
+  errorLog.AddErrorToDB(1000)
+  await vi.advanceTimersByTimeAsync(1000 + 119_999)
+  expect([requests.length, http.slow.isAny]).toEqual([1, false])
+  expect(JSON.stringify(requests[0]!.body)).toMatch(/^(?!.*U2F).*"old"/)
   answer = () => {
-    app.errorLog.AddErrorLocal('meanwhile', '', '')
-    return { d: null }
+    // A full phone takes the older half, and the outage goes on.
+    errorLog.giveWayTo(() => {})
+    log(...outage, 'outage', 'meanwhile')
+    return null
   }
-  await vi.advanceTimersByTimeAsync(6000)
-  expect(captions()).toEqual(['meanwhile'])
+  await vi.advanceTimersByTimeAsync(1 + 1999)
+  expect(captions()).toEqual(['old', ...outage, 'sent'])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(captions()).toEqual([...outage, 'meanwhile'])
 })

@@ -19,6 +19,7 @@ export interface ErrorLogData {
   paraContentField?: string
 }
 
+const mostOfOneCaption = 10
 /** More would fill local storage, which the work in progress needs too. */
 const mostRecords = 500
 const mostCharacters = 500_000
@@ -35,8 +36,8 @@ export class ErrorLogService {
   readonly #moduleName: string
   #missedProbes = 0
   #probeAgain: ReturnType<typeof setTimeout> | undefined
-  /** Records dropped for room since the start. */
-  #dropped = 0
+  /** How many records, from the oldest on, are on their way to the server. */
+  #leaving = 0
 
   constructor(app: App) {
     this.#app = app
@@ -65,21 +66,29 @@ export class ErrorLogService {
     ])
   }
 
-  /** Uploads records; the reply, or null when there was none. */
-  async AddErrorLog(lstErrLog: ErrorLogData[]): Promise<unknown> {
+  /** Uploads records; true when the server has them. What it answers says nothing. */
+  AddErrorLog(lstErrLog: ErrorLogData[]): Promise<boolean> {
     const url = this.#app.config.UrlVersion + '/Common/SystemSvc.asmx/AddErrorLog'
-    return this.#app.http.PostDataAjax(url, JSON.stringify({ lstErrLog })).catch(() => null)
+    // An older release may have kept some of them with their secrets.
+    const body = this.#app.use(Secrets).hide(JSON.stringify({ lstErrLog }))
+    return this.#app.http.PostDataAjax(url, body, { inBackground: true }).then(
+      () => true,
+      () => false,
+    )
   }
 
-  /** Uploads the queue from now on, first after `timeout` milliseconds. Records leave it once the server has them. */
+  /**
+   * Uploads the queue from now on, first after `timeout` milliseconds. Records leave it once the server has them. A
+   * server that doesn't know the operation is asked ever more seldom.
+   */
   AddErrorToDB(timeout: number): void {
     setTimeout(async () => {
-      const sent = this.#queue()
-      if (sent.length === 0) return this.AddErrorToDB(Math.min(2 * timeout, longestPause))
-      const droppedBefore = this.#dropped
-      if (await this.AddErrorLog(sent))
-        this.#store(this.#queue().slice(Math.max(0, sent.length - (this.#dropped - droppedBefore))))
-      this.AddErrorToDB(Math.min(timeout + 5000, longestPause))
+      const records = this.#queue()
+      this.#leaving = records.length
+      const areTaken = records.length > 0 && (await this.AddErrorLog(records))
+      if (areTaken) this.#store(this.#queue().slice(this.#leaving))
+      this.#leaving = 0
+      this.AddErrorToDB(Math.min(areTaken ? timeout + 5000 : 2 * timeout, longestPause))
     }, timeout)
   }
 
@@ -107,9 +116,9 @@ export class ErrorLogService {
 
   /** Keeps the newest records that there is room for. */
   #store(records: ErrorLogData[], most = mostRecords): void {
-    let kept = records.slice(-most)
+    let kept = newestOfEach(records).slice(-most)
     while (!this.#fits(kept)) kept = kept.slice(Math.ceil(kept.length / 4))
-    this.#dropped += records.length - kept.length
+    this.#leaving = records.slice(0, this.#leaving).filter((record) => kept.includes(record)).length
   }
 
   #fits(records: ErrorLogData[]): boolean {
@@ -144,4 +153,14 @@ export class ErrorLogService {
       else this.#probeLater()
     }, probeAgainAfter)
   }
+}
+
+/** The newest ten of each caption: an outage adds a record each second, and would leave no other. */
+function newestOfEach(records: ErrorLogData[]): ErrorLogData[] {
+  const counts = new Map<string, number>()
+  const isKept = ({ errorCaptionField: caption }: ErrorLogData) => {
+    counts.set(caption, (counts.get(caption) ?? 0) + 1)
+    return counts.get(caption)! <= mostOfOneCaption
+  }
+  return records.toReversed().filter(isKept).toReversed()
 }
