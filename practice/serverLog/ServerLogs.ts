@@ -1,3 +1,5 @@
+import type { ErrorLogData } from '@/app/ErrorLogService'
+
 export interface LogEntry {
   strMessage: string
   strMessageDetail: string
@@ -10,6 +12,9 @@ export interface LogEntry {
 /** Failures that the phones have reported. */
 export class ServerLogs {
   entries: LogEntry[] = []
+
+  /** The phones' own error logs. */
+  uploaded: ErrorLogData[] = []
 
   /** For a guide. */
   get table() {

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { AuthString } from '@/services/servers/handshake/AuthString'
+import { StartupService } from '@/services/session/StartupService'
+import { ServerLogs } from '@practice/serverLog/ServerLogs'
 import { practiceApp } from '@tests/support/practiceApp'
 import { testApp } from '@tests/support/testApp'
 import type { ErrorLogData } from './ErrorLogService'
@@ -130,4 +132,21 @@ test('what the server has taken leaves the queue, and only that', async () => {
   expect(captions()).toEqual(['old', ...outage, 'sent'])
   await vi.advanceTimersByTimeAsync(1)
   expect(captions()).toEqual([...outage, 'meanwhile'])
+})
+
+test('where the settings say so, the servers get the queue a minute after the start', async () => {
+  const { app, world } = await practiceApp()
+  const without = testApp()
+  for (const one of [app, without.app]) {
+    one.$localstorage.setObject('current_user', { currentUser: { username: '1001' } })
+    one.use(StartupService).InitStartup()
+    one.errorLog.AddErrorLocal('Lỗi tìm kho', '', '')
+  }
+  const { uploaded } = world.use(ServerLogs)
+  await vi.advanceTimersByTimeAsync(59_999)
+  expect(uploaded).toEqual([])
+  await vi.advanceTimersByTimeAsync(1)
+  await vi.waitFor(() => expect(app.savedStorage.getObject('cache_error_log')).toEqual([]))
+  expect(uploaded).toMatchObject([{ createdUserField: '1001', errorCaptionField: 'Lỗi tìm kho' }])
+  expect(without.requests).toEqual([])
 })

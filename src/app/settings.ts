@@ -61,6 +61,8 @@ export interface Settings {
   analyticsAddress: string
   /** Tracking id under which they are reported. */
   analyticsId: string
+  /** The error log goes to the mobile web services; absent: it stays on the phone. */
+  uploadErrorLog?: boolean
   /** Display names of the built-in work stores by store id. */
   storeNames: Record<string, string>
   /** Whose workers needn't count a shelf when they refill from it: these stores, and on one screen those of these brands. */

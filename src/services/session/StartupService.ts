@@ -9,6 +9,8 @@ import { WorkStores } from './WorkStores'
 
 /** Two presses of the back button within this time ask whether to leave the app. */
 const backWindow = 3000
+/** By then the phone has done what people wait for. */
+const uploadAfter = 60_000
 
 /** Wires the app to its device once that is ready, and brings the user's session in. */
 export class StartupService {
@@ -20,6 +22,7 @@ export class StartupService {
 
   InitStartup(): void {
     this.app.device.events.on('ready', () => void this.#onDeviceReady())
+    if (this.app.settings.uploadErrorLog) this.app.errorLog.AddErrorToDB(uploadAfter)
   }
 
   async #onDeviceReady(): Promise<void> {
