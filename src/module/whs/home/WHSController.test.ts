@@ -1,5 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { networkText, unreadableText } from '@/app/failures'
 import { MemoryDevice } from '@tests/support/memoryDevice'
 import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
@@ -109,12 +110,14 @@ test('a menu that the server refuses is told in its words, until the menu comes'
   await screen.retry()
   expect([screen.hasFailed, screen.menuFailure]).toEqual([false, ''])
 
-  const wordless = await home({
-    device: new MemoryDevice(),
-    down: ['LoadMenuMobileApp'],
-    failure: '{"IsError":true,"Message":null}',
-  })
-  expect(wordless.screen.menuFailure).toContain('hãy báo IT')
+  for (const [failure, text] of [
+    ['{"IsError":true,"Message":null}', unreadableText],
+    // An error of the web server is no refusal.
+    ['', networkText],
+  ] as const) {
+    const { screen } = await home({ down: ['LoadMenuMobileApp'], failure })
+    expect(screen.menuFailure).toBe(text)
+  }
 })
 
 test('missing tools come by themselves, and a server that is down is asked no more often', async () => {
