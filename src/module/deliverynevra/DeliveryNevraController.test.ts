@@ -302,13 +302,18 @@ describe('a new token that is refused', () => {
       return url.endsWith('/token') ? new Response(body, { status }) : new Response('', { status: 401 })
     })
     const { app, screen, device, arriveAt, push, runs } = given
-    isRefused = true
-    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    // The first time, the next token is given after all.
+    for (isRefused of [true, false]) {
+      runs.tokens.clear()
+      await screen.intake.AddAndGetSaleOrderForDelivery([])
+    }
     await arriveAt(3)
     await screen.status.goOn()
+    await screen.intake.scanRoute('TH1502')
+    isRefused = true
     await app.use(DeliveryReplay).run()
     await screen.intake.scanRoute('TH1502')
-    expect(device.alerts.splice(0)).toEqual(told)
+    expect(device.alerts.splice(0)).toEqual([told[0], unsent, told[1]])
 
     isRefused = false
     await handTo(given, '1001')
@@ -495,8 +500,11 @@ test('the money and the nearest stores are shown at any time, and the end of a r
       .filter(({ url }) => url.endsWith('/GetNearStoresByLatLng'))
       .map(({ body }) => (body as { Lat: string }).Lat)
   const look = async () => {
-    screen.changeStep(4)
-    screen.prestep()
+    // Once more while the first search is under way.
+    for (let times = 0; times < 2; times++) {
+      screen.changeStep(4)
+      screen.prestep()
+    }
     await pass()
   }
   await arriveAt(3)

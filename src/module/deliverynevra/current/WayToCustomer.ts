@@ -46,7 +46,7 @@ export class WayToCustomer extends Part {
     await this.#calTimeToMove(driver, this.stop)
   }
 
-  /** Estimates again and again while the driver is expected there, until the distance can't be measured. */
+  /** Estimates again and again while the driver is expected there, until the map service has no distance. */
   async #calTimeToMove(from: Point, stop: Point): Promise<void> {
     const asked = measureOnFoot(this.app, [from, stop])
     const answered = failsAs('geoCodeHelper.calDistanceByLatLng', asked).catch((failure) => {
