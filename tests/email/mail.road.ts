@@ -190,6 +190,7 @@ test('a hostile mail runs nothing, covers nothing, asks no host and overwrites n
   expect((await reader.download('../../userdata/user.txt')).name).toBe('user.txt')
   await phone.press('Chuyển tiếp')
   await phone.press('Lưu nháp')
+  await phone.answer('Nháp không giữ người nhận và tệp đính kèm')
   await phone.closeAlert('Lưu nháp thành công.')
   expect(await page.title()).toBe(title)
 

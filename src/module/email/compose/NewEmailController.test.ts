@@ -77,6 +77,25 @@ test('a draft of an answer to all is a new one, and a reopened draft replaces it
   expect(asked('DrafReport')).toMatchObject([{ ReportID: 0 }, { ReportID: id }])
 })
 
+test.each<[string, PassedMail['Command'] | undefined, begin: (screen: NewEmailController) => void, asks: number]>([
+  ['a text alone', undefined, () => {}, 0],
+  ['someone addressed', undefined, ({ addressees }) => addressees.selectUser(khoa), 1],
+  ['a picture', undefined, ({ attachments }) => attachments.pictures.push({ name: 'a', storedName: 'b' }), 1],
+  ['the attachments of a forwarded mail', 'forward', () => {}, 1],
+  ['the sender who is answered', 'reply', () => {}, 1],
+  ['all who are answered', 'replyAll', () => {}, 1],
+])('a draft asks before it drops what it does not keep: %s', async (_, command, begin, asks) => {
+  const { screen, device, asked, visited } = await composing(command)
+  screen.written.strTitle = 'Kệ hỏng'
+  begin(screen)
+  device.answers = [2]
+  await screen.save2Draf()
+  const question = 'Nháp không giữ người nhận và tệp đính kèm. Bạn vẫn muốn lưu?'
+  expect([device.questions, asked('DrafReport').length]).toEqual([Array(asks).fill(question), 1 - asks])
+  if (asks) await screen.save2Draf()
+  expect([asked('DrafReport').length, visited]).toEqual([1, ['/email']])
+})
+
 test('names and stored names stay in step through failed uploads and removals', async () => {
   const { screen, device, replies, boxes } = await composing('forward', 'Lịch ca')
   const { attachments } = screen

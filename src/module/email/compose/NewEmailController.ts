@@ -63,12 +63,14 @@ export class NewEmailController extends Screen {
 
   /** Keeps title and content; recipients and attachments are not saved. */
   async save2Draf(): Promise<void> {
-    const { app } = this
+    const { app, addressees, attachments, exclusions } = this
     const { strTitle, strContent } = this.written.asDraft
     if (!strTitle && !strContent) return app.alert('Chưa nhập tiêu đề, nội dung.')
+    const isCut = exclusions || [...addressees.chips, ...attachments.forwarded, ...attachments.pictures].length > 0
     const strUsername = this.#service.user
     await this.#handIn('Lỗi khi lưu mail nháp - NewEmailController.save2Draf()', async () => {
       const isSaved = await submit(app, {
+        question: isCut ? 'Nháp không giữ người nhận và tệp đính kèm. Bạn vẫn muốn lưu?' : undefined,
         send: () => this.#service.DrafReport({ ReportID: this.#draftId, strTitle, strContent, strUsername }),
         cover: 'Đang lưu nháp…',
         done: (answer) => Number(answer) !== 0,
