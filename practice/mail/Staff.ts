@@ -84,6 +84,10 @@ export function isNamed({ username, Fullname }: Colleague, keyword: string): boo
   return foldVietnamese(`${username} ${Fullname}`).includes(foldVietnamese(keyword))
 }
 
+export function mobileOf(username: string): string {
+  return '09' + username.padStart(8, '0')
+}
+
 function branch(department: Department): Department[] {
   return [department, ...(department.below ?? []).flatMap(branch)]
 }

@@ -3,7 +3,7 @@ import { serverDate } from '../common/serverDate'
 import { picturesPath } from '../deployment/pictures'
 import type { World } from '../World'
 import { copyOf, type Mail } from './Mailboxes'
-import { Staff } from './Staff'
+import { mobileOf, Staff } from './Staff'
 
 /** A mail as the service sends it to that user, alone or in a list. */
 export function recordOf(world: World, mail: Mail, user: string): MailRecord & MailListRow {
@@ -17,7 +17,7 @@ export function recordOf(world: World, mail: Mail, user: string): MailRecord & M
     Fullname,
     DepartmentName: department?.name ?? '',
     ImagePath: `${picturesPath}/staff/${username}.jpg`,
-    Mobi: '09' + username.padStart(8, '0'),
+    Mobi: mobileOf(username),
     CreatedDate: serverDate(mail.writtenAt),
     UpdateTime: serverDate(mail.writtenAt),
     TotalReceive: mail.copies.length,

@@ -2,7 +2,7 @@ import type { Hono } from 'hono'
 import type { UserRecord, UserSearch } from '@/services/servers/UserService'
 import { webService } from '../operations'
 import type { World } from '../World'
-import { company, isNamed, Staff, type Department } from './Staff'
+import { company, isNamed, mobileOf, Staff, type Department } from './Staff'
 
 /** The directory and its tree of departments. */
 export function staffRoutes(routes: Hono, world: World): void {
@@ -18,7 +18,13 @@ export function staffRoutes(routes: Hono, world: World): void {
         .filter(({ department }) => !intDepartmentID || intDepartmentID.split(',').includes(String(department?.id)))
         .filter(({ storeId }) => !strStoreList || storeId === Number(strStoreList))
         .slice((PageNumber - 1) * RowspPage, PageNumber * RowspPage)
-        .map(({ username, Fullname }) => ({ Username: username, Fullname })),
+        .map(({ username, Fullname, PositionName, department }) => ({
+          Username: username,
+          Fullname,
+          Mobi: mobileOf(username),
+          PositionName,
+          DepartmentName: department?.name,
+        })),
   )
 }
 

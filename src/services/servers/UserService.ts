@@ -1,11 +1,6 @@
 import { operationsAt, servicePaths } from './webOperations'
 import { webService } from './webServices'
 
-export interface UserRecord {
-  Username: string
-  Fullname: string
-}
-
 /** Someone on duty at a store. */
 export interface WorkingManager {
   Fullname: string
@@ -14,6 +9,12 @@ export interface WorkingManager {
   Gender: number
   PositionName: string
   DepartmentName: string
+}
+
+/** Not every server tells how to reach people and where they work. */
+export interface UserRecord extends Partial<Pick<WorkingManager, 'Mobi' | 'PositionName' | 'DepartmentName'>> {
+  Username: string
+  Fullname: string
 }
 
 /** An empty text narrows nothing. */
