@@ -1,3 +1,4 @@
+import type { App } from '@/app/App'
 import { NamedRecords } from './NamedRecords'
 
 /**
@@ -11,6 +12,17 @@ export class UnansweredWrites extends NamedRecords<string[]> {
   protected readonly storageKey = 'unanswered_writes'
   /** However late it is: what was sent may have been booked. */
   protected override readonly keptFor = Infinity
+  #connections = 0
+
+  constructor(app: App) {
+    super(app)
+    app.device.events.on('online', () => this.#connections++)
+  }
+
+  /** Stays the same as long as there is no network at all. Null with one, or when the device can't tell. */
+  get outage(): number | null {
+    return this.app.device.network.type() === 'none' ? this.#connections : null
+  }
 
   /**
    * What a write asks for that does harm when it runs twice. After an attempt without an answer the worker is asked first,
@@ -40,6 +52,7 @@ class Attempt {
   readonly #writes: UnansweredWrites
   readonly #name: string
   readonly #about: string
+  #outage: number | null = null
 
   constructor(writes: UnansweredWrites, name: string, about: string) {
     this.#writes = writes
@@ -49,6 +62,7 @@ class Attempt {
 
   /** Before the request leaves: the page or the app may be closed before its answer comes. */
   leaves(): void {
+    this.#outage = this.#writes.outage
     this.#writes.set(this.#name, [...this.#attempts, this.#about])
   }
 
@@ -58,6 +72,11 @@ class Attempt {
     const others = this.#attempts.filter((_, index) => index !== own)
     if (accepted || others.length === 0) this.#writes.remove(this.#name)
     else this.#writes.set(this.#name, others)
+  }
+
+  /** Without an answer. Only what had no network from first to last can't have reached the server. */
+  fails(): void {
+    if (this.#outage !== null && this.#outage === this.#writes.outage) this.ends(false)
   }
 
   get #attempts(): string[] {

@@ -1,10 +1,12 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { Cache_Errorlog } from '@/app/storageKeys'
 import { fillLocalStorage, limitLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { failed } from './failed'
+import { logisticsService, operation, type LogisticApiResponse } from './logisticsApi'
 import { submit } from './submit'
+import { UnansweredWrites, type Once } from './UnansweredWrites'
 
 test.each([
   { first: 'booked', send: async () => 'succeed', asks: false },
@@ -46,6 +48,57 @@ test.each([
     expect({ asks: device.questions.length, sent: 2 - answers.length, booked }).toEqual(outcome)
   },
 )
+
+const Shelves = logisticsService(
+  { put: operation<object, LogisticApiResponse, Once>() },
+  { captionPrefix: '', failure: () => failed },
+)
+
+/** Sends a write whose request fails after the network was of each of these types in turn. */
+async function sending(way: 'submit' | 'logistics API') {
+  let fail = () => {}
+  const made = await workingApp({
+    instead(url) {
+      if (!url.endsWith('/put')) return undefined
+      fail()
+      throw new Error('no answer')
+    },
+  })
+  const { app, device } = made
+  const become = (type: string) => {
+    device.networkType = type
+    device.fire(type === 'none' ? 'offline' : 'online')
+  }
+  async function attempt(...[first, ...meanwhile]: string[]) {
+    become(first!)
+    fail = () => meanwhile.forEach(become)
+    if (way === 'submit')
+      return void (await submit(app, { send: async () => (fail(), failed), once: 'one', about: 'A' }))
+    const once = await app.use(UnansweredWrites).once('one', undefined, undefined, 'A')
+    await app
+      .use(Shelves)
+      .put({}, once as Once)
+      .catch(() => {})
+  }
+  return { device, attempt }
+}
+
+describe.each(['submit', 'logistics API'] as const)('through %s', (way) => {
+  test.each([
+    { types: ['none'], asks: 0 },
+    { types: ['wifi', 'none'], asks: 1 },
+    { types: ['none', 'wifi'], asks: 1 },
+    { types: ['none', 'wifi', 'none'], asks: 1 },
+  ])('a write that failed while the network was $types: the next one asks $asks times', async ({ types, asks }) => {
+    const { device, attempt } = await sending(way)
+    await attempt(...types)
+    await attempt('none')
+    expect(device.questions.length).toBe(asks)
+    // What may be booked stays so, however often nothing could leave since.
+    await attempt('none')
+    expect(device.questions).toEqual(Array(2 * asks).fill(expect.stringContaining('Lần gửi trước (A) chưa có trả lời')))
+  })
+})
 
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()
