@@ -131,6 +131,8 @@ test('places and a rounding that fail, and a refused attempt, leave nothing wron
   await phone.closeAlert('Kiểm tra lại kết nối mạng')
   await seller.tick('Sau BH giao')
   await seller.select('Phường\\Xã', 'Phường Tân Phú')
+  await seller.fill('Thời gian giao hàng', boxDay(addDays(new Date(), 1)))
+  await seller.select('Giờ giao', '9 giờ')
   await phone.press('Lưu')
   await phone.see('Thông tin đơn hàng')
   await seller.find('Tai nghe')
@@ -148,6 +150,11 @@ test('places and a rounding that fail, and a refused attempt, leave nothing wron
   await phone.closeAlert('phải giao tận nơi')
   await seller.tick('Sthị đi giao')
   await seller.fill('Thời gian giao hàng', '2031-03-05')
+  await phone.loseNetwork()
+  await phone.press('Tạo đơn hàng')
+  await phone.closeAlert('Kiểm tra lại kết nối mạng')
+  await phone.findNetwork()
+  // Nothing has left the phone, so nobody is sent to look for an order.
   await phone.pressTwice('Tạo đơn hàng')
   await phone.closeAlert('Tạo đơn hàng thành công')
 

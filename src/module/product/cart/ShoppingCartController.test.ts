@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { networkText } from '@/app/failures'
-import { addDays, dashedDay } from '@/lib/dates'
+import { addDays, atTime, dashedDay } from '@/lib/dates'
 import { earphones, phone, phoneCase } from '@practice/sales/catalogue'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer, isShown } from '@tests/support/dialogs'
@@ -214,13 +214,13 @@ test('a delivery that is set in the cart stays while products come and go; a tim
   ;(await openProduct(phoneCase.id)).cart.AddMoreShoppingCart()
   const second = await openCart()
   expect(second.delivery.CustomerInfo).toMatchObject({ ...set, Minute: -1 })
-  const time = addDays(new Date(), 2)
+  const time = atTime(addDays(new Date(), 2), 15, 30)
   second.delivery.time = time
   await second.DelDetailCart(second.lstProduct[1]!.line)
   second.leave()
   await (await openCart()).CreateOrderErp()
   const delivery = { DELIVERYTYPE: 2, DELIVERYADRRESS: set.DeliveryAdrress, DELIVERYDATE: dashedDay(time) }
-  expect(counter.orders).toMatchObject([{ order: { ...delivery, TIMETO: time.getHours(), MINUTE: time.getMinutes() } }])
+  expect(counter.orders).toMatchObject([{ order: { ...delivery, TIMETO: 15, MINUTE: 30 } }])
   expect(counter.orders[0]!.order.SALEDETAILBOLIST).toHaveLength(1)
 })
 

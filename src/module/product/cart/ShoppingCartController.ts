@@ -92,6 +92,7 @@ export class ShoppingCartController extends Screen {
   }
 
   private async SaveData(): Promise<void> {
+    await this.app.busy(this.delivery.settled(), 'Đang lấy giờ giao…')
     const refusal = [
       this.totals.TotalAmount ? '' : 'Số tiền đơn hàng không hợp lệ !',
       this.promotions.CheckRequirePromotion(),

@@ -7,7 +7,7 @@ import { company, customer, districts, provinces, wards } from '@practice/sales/
 import { serverDate } from '@practice/sales/SalesCounter'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
-import { passUntil } from '@tests/support/pass'
+import { pass, passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 import { newCustomer, type CustomerInfo } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
@@ -622,10 +622,11 @@ test('the earliest delivery is suggested only when it is today, not on this day 
   expect(await suggested(0)).toEqual([own[0], 45])
 })
 
-/** An order form that was opened at this time on 1 October, for earphones that the store delivers. */
-async function deliveryAt(hour: number, minute: number) {
+/** An order form that was opened at this time, for earphones that the store delivers. */
+async function deliveryAt(hour: number, minute: number, [month, date]: [month: number, date: number] = [10, 1]) {
   const made = await sellingApp()
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: new Date(2026, 9, 1, hour, minute) })
+  const now = new Date(2026, month - 1, date, hour, minute)
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now })
   const { form, cart } = await made.openProduct(earphones.id)
   const WardBO = { WARDID: 1, WARDNAME: 'Phường 1' }
   Object.assign(form.CustomerInfo, { DeliveryType: 2, DeliveryAdrress: '1 Lê Lợi', WardBO })
@@ -637,14 +638,73 @@ async function deliveryAt(hour: number, minute: number) {
   return { ...made, form, cart, sentTimes }
 }
 
-test('a delivery goes out at the time that is shown, at first four hours from now with its day', async () => {
-  const { form, cart, openCart, sentTimes } = await deliveryAt(21, 10)
-  expect([form.hour, form.minute]).toEqual([1, 10])
+const timeless = 'Vui lòng chọn thời gian giao hàng.'
+
+test.each<[now: Parameters<typeof deliveryAt>, shown: [hour: number, minute: number], alerts: string[]]>([
+  [[3, 59], [7, 59], [timeless]],
+  [[4, 0, [12, 31]], [8, 0], []],
+  [[16, 59], [20, 59], []],
+  [[17, 0], [21, 0], [timeless]],
+  [[19, 5, [2, 28]], [23, 5], [timeless]],
+  [[23, 59, [12, 31]], [3, 59], [timeless]],
+])('the store delivers from 8 to 20: at %j the form shows %j and tells %j', async (now, shown, alerts) => {
+  const { device, form, cart, visited } = await deliveryAt(...now)
+  await form.GetSuggestTimeDelivery()
+  cart.AddToShoppingCart()
+  expect([[form.hour, form.minute], device.alerts, visited.length]).toEqual([shown, alerts, 1 - alerts.length])
+})
+
+test('a delivery goes out at the time that is shown, at first four hours from now', async () => {
+  const { cart, openCart, sentTimes } = await deliveryAt(15, 10)
   cart.AddToShoppingCart()
   const { delivery, CreateOrderErp } = await openCart()
-  expect([delivery.hour, delivery.minute]).toEqual([1, 10])
+  expect([delivery.hour, delivery.minute]).toEqual([19, 10])
   await CreateOrderErp()
-  expect(sentTimes()).toEqual([['02-10-2026', 1, 10]])
+  expect(sentTimes()).toEqual([['01-10-2026', 19, 10]])
+})
+
+test.each([
+  [2, 'LoadDeliveryTimeDefault'],
+  [41, 'GetDeliveryTime'],
+])(
+  'a night that nobody has picked is refused in the cart too, however late the hours come: %i',
+  async (type, hours) => {
+    const { device, form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(22, 5)
+    await form.GetSuggestTimeDelivery()
+    form.CustomerInfo.DeliveryType = type
+    const onForm = holdOnce(hours)
+    void form.GetSuggestTimeDelivery()
+    await onForm.arrived()
+    cart.AddToShoppingCart()
+    expect(device.alerts).toEqual([])
+    const held = holdOnce(hours)
+    const { delivery, CreateOrderErp } = await openCart()
+    await held.arrived()
+    const ordered = CreateOrderErp()
+    await pass()
+    held.release()
+    await ordered
+    expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+    delivery.hour = 9
+    await CreateOrderErp()
+    expect(sentTimes()).toEqual([['02-10-2026', 9, 5]])
+  },
+)
+
+test("the after-sales service's hours may be those of another day: its own earliest time and a picked one stand", async () => {
+  const { form, replyOnce } = await deliveryAt(10, 5)
+  form.CustomerInfo.DeliveryType = 41
+  const refusal = async (earliest: Date, hours: number[]) => {
+    const LSTSUGGESTTIME = hours.map((HOUR) => ({ HOUR, ISWARNING: false }))
+    replyOnce('GetDeliveryTime', { d: { LSTSUGGESTTIME, DELIVERYTIMEEARLIEST: serverDate(earliest) } })
+    await form.GetSuggestTimeDelivery()
+    return form.check()
+  }
+  expect(await refusal(new Date(2026, 9, 1, 21, 30), [8, 14])).toBe('')
+  const tomorrow = new Date(2026, 9, 2, 8, 0)
+  for (const hours of [[8, 14], []]) expect(await refusal(tomorrow, hours)).toBe(timeless)
+  form.hour = 22
+  expect(await refusal(tomorrow, [8, 14])).toBe('')
 })
 
 test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {
@@ -653,20 +713,21 @@ test('a delivery at a time that has passed is refused, on the form and in the ca
   cart.AddToShoppingCart()
   form.hour = 15
   cart.AddToShoppingCart()
-  vi.setSystemTime(new Date(2026, 9, 1, 20, 28))
+  vi.setSystemTime(new Date(2026, 9, 1, 19, 28))
   const { delivery, CreateOrderErp } = await openCart()
   await CreateOrderErp()
   expect(device.alerts).toEqual(Array(2).fill('Thời gian giao hàng phải lớn hơn thời gian hiện tại.'))
-  delivery.hour = 21
+  delivery.hour = 20
   await CreateOrderErp()
-  expect(sentTimes()).toEqual([['01-10-2026', 21, 0]])
+  expect(sentTimes()).toEqual([['01-10-2026', 20, 0]])
 })
 
 test("what the after-sales service can't meet is no refusal for the store's own delivery, and holds until its next answer", async () => {
   const { form, replyOnce } = await deliveryAt(9, 0)
   const answered = async (ISERROR: boolean) => {
     form.CustomerInfo.DeliveryType = 41
-    replyOnce('GetDeliveryTime', { d: { ISERROR, WARNINGNOTE: 'Ngoài khu vực giao hàng' } })
+    const DELIVERYTIMEEARLIEST = serverDate(new Date(2026, 9, 1, 15, 30))
+    replyOnce('GetDeliveryTime', { d: { ISERROR, WARNINGNOTE: 'Ngoài khu vực giao hàng', DELIVERYTIMEEARLIEST } })
     await form.GetSuggestTimeDelivery()
   }
   const refusals = () =>
@@ -693,7 +754,7 @@ test('a pick-up that becomes a delivery in the cart is not for this morning', as
   cart.AddToShoppingCart()
   const { delivery } = await openCart()
   delivery.CustomerInfo.DeliveryType = 2
-  expect([delivery.hour, delivery.minute, delivery.check()]).toEqual([0, 28, ''])
+  expect([delivery.hour, delivery.minute, delivery.check()]).toEqual([0, 28, timeless])
 })
 
 test('a former customer brings no day, time or vehicle', async () => {

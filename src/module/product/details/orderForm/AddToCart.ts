@@ -145,10 +145,10 @@ export class AddToCart extends Part {
     }
   }
 
-  /** Of a pick-up nobody asks the time. */
+  /** Of a pick-up nobody asks the time, and one that nobody has named stays open in the cart. */
   private timeFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
-    const { time, hour, minute } = this.page.form
-    return isDelivered(customer)
+    const { time, hour, minute, isTimeOpen } = this.page.form
+    return isDelivered(customer) && !isTimeOpen
       ? { DELIVERYDATE: time.toISOString(), TIMETO: hour, MINUTE: minute }
       : { DELIVERYDATE: customer.DELIVERYDATE, TIMETO: customer.TimeTo, MINUTE: customer.Minute }
   }

@@ -1,9 +1,8 @@
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { addHours, isToday, readDate } from '@/lib/dates'
-import { Latest } from '@/lib/Latest'
-import { failed } from '@/services/servers/failed'
-import type { CustomerInfo } from '../order/CustomerInfo'
+import { failed, type Failed } from '@/services/servers/failed'
+import { afterSalesDelivery, isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
 import { ShoppingCartService, type DeliveryQuery, type SuggestTimeDelivery } from '../servers/ShoppingCartService'
 import { CheckDeliveryInfo, deliveryDate } from './deliveryRules'
@@ -30,7 +29,8 @@ export abstract class Delivery extends Part {
   /** What was warned of is not about this delivery. */
   private isWarningOld = false
   private hasFailed = false
-  readonly #latest = new Latest()
+  /** The latest question about the hours, until its answer is taken. */
+  private asked: Promise<void> | null = null
 
   /**
    * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
@@ -68,9 +68,20 @@ export abstract class Delivery extends Part {
     void this.GetSuggestTimeDelivery()
   }
 
+  /** Neither the seller nor the after-sales service has named a time. */
+  get isTimeOpen(): boolean {
+    return this.CustomerInfo.Minute < 0 && !this.earliest
+  }
+
   /** Why the goods can't be delivered so; empty when they can, or are picked up. */
   check(): string {
-    return CheckDeliveryInfo(this.CustomerInfo, this.time, this.cannotMeet)
+    const { time, cannotMeet, isOffered } = this
+    return CheckDeliveryInfo(this.CustomerInfo, { time, cannotMeet, isOffered })
+  }
+
+  /** Waits for the hours by which a delivery is checked. */
+  async settled(): Promise<void> {
+    if (isDelivered(this.CustomerInfo)) await this.asked
   }
 
   get warning(): string {
@@ -93,30 +104,54 @@ export abstract class Delivery extends Part {
   /** The seller tapped the type that was chosen already: something of it may be missing. */
   async chosenAgain(): Promise<void> {}
 
+  /**
+   * As far as is known: the cart waits for an answer that is on its way. The hours of the after-sales service may be those
+   * of another day, or none when today's are over.
+   */
+  private get isOffered(): boolean {
+    if (this.asked || !this.SuggestTimeDelivery) return true
+    if (this.CustomerInfo.DeliveryType === afterSalesDelivery) return !this.isTimeOpen
+    const hours = this.hours.map(({ hour }) => hour)
+    return hours.length === 0 || (this.hour >= Math.min(...hours) && this.hour <= Math.max(...hours))
+  }
+
   /** The hours at which the store itself delivers to the customer's address. */
   protected async askStoreHours(): Promise<void> {
     const fields = { iStoreID: this.session.outputStore, strCustomerAddress: fullAddress(this.CustomerInfo) }
     if (!fields.iStoreID || !fields.strCustomerAddress) return
     this.isWarningOld = false
-    const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields))
-    this.hasFailed = answer === failed
-    if (!answer || answer === failed) return
-    this.SuggestTimeDelivery = answer
-    this.earliest = null
+    await this.ask(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields), (answer) => {
+      if (!answer) return
+      this.SuggestTimeDelivery = answer
+      this.earliest = null
+    })
   }
 
   /** How early the after-sales service can deliver. */
   protected async askEarliest(query: DeliveryQuery): Promise<void> {
     if (!query.dVolumeOrder || !query.iStoreID) return
     this.isWarningOld = true
-    const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query))
-    this.hasFailed = answer === failed
-    if (answer === failed) return
-    this.cannotMeet = answer?.ISERROR === true
-    if (!answer) return
-    this.isWarningOld = false
-    const earliest = readDate(answer.DELIVERYTIMEEARLIEST)
-    this.SuggestTimeDelivery = answer
-    this.earliest = earliest && isToday(earliest) ? earliest : null
+    await this.ask(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query), (answer) => {
+      this.cannotMeet = answer?.ISERROR === true
+      if (!answer) return
+      this.isWarningOld = false
+      const earliest = readDate(answer.DELIVERYTIMEEARLIEST)
+      this.SuggestTimeDelivery = answer
+      this.earliest = earliest && isToday(earliest) ? earliest : null
+    })
+  }
+
+  /** `take` gets the answer, unless another question has followed. */
+  private ask(
+    request: Promise<SuggestTimeDelivery | null | Failed>,
+    take: (answer: SuggestTimeDelivery | null) => void,
+  ): Promise<void> {
+    const asked = request.then((answer) => {
+      if (this.asked !== asked) return
+      this.asked = null
+      this.hasFailed = answer === failed
+      if (answer !== failed) take(answer)
+    })
+    return (this.asked = asked)
   }
 }
