@@ -37,6 +37,16 @@ test('a failed request shows the stored list, and "Xem thêm" skips no page afte
   expect(screen.lstDelivery.map(({ STATUSID }) => STATUSID)).toEqual([3, 6])
 })
 
+test('without a network the stored list doesn’t wait for the evidence to be looked through', async () => {
+  const { app, device, screen } = await openList()
+  app.root.IsOnline = false
+  device.files.list = () => new Promise(() => {})
+  screen.list.rows = []
+  void screen.ViewList()
+  await pass()
+  expect([screen.list.loading, screen.list.rows.length]).toEqual([null, 10])
+})
+
 test('the age of the list goes on while it is open, also of the stored one', async () => {
   const { screen, instead } = await openList()
   const loaded = Date.now()

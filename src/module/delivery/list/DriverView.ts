@@ -31,14 +31,8 @@ export class DriverView extends Part {
   }
 
   load(): Promise<void> {
-    const looked = this.upload.look()
-    const request = this.list.load(async (page) => {
-      const rows = await this.#page(page)
-      // A button that came after the rows would move the one that a thumb is about to press.
-      await looked
-      return rows
-    })
-    return this.#BindData(request)
+    void this.upload.look()
+    return this.#BindData(this.list.load((page) => this.#page(page)))
   }
 
   more(): Promise<void> {

@@ -8,6 +8,13 @@ import { evidencePrefix, fileNameOf, type Photo, type StatusBO } from './records
 const folders = { delivery: '', warranty: 'Warranty', photos: 'img' }
 export type EvidenceKind = 'delivery' | 'warranty'
 
+/** What lies in a folder. */
+interface Entry {
+  path: string
+  file: File
+  isEvidence: boolean
+}
+
 const fiveDays = 432_000
 
 /** What the worker reads when a photo or its record could not be written. */
@@ -63,9 +70,11 @@ export class EvidenceStore {
     return records.sort((one, other) => Date.parse(one.UpdatedDate) - Date.parse(other.UpdatedDate))
   }
 
-  /** Something waits to be sent, of a delivery or a warranty visit. */
+  /** Something waits to be sent, of a delivery or a warranty visit. Reads no further than the first such record. */
   async CheckExistFileData(): Promise<boolean> {
-    return (await this.readAll('delivery')).length > 0 || (await this.readAll('warranty')).length > 0
+    for (const kind of ['delivery', 'warranty'] as const)
+      for (const entry of await this.#entries(kind)) if ((await this.#recordIn(entry)).length > 0) return true
+    return false
   }
 
   /** Removes the record of a photo; false when its file stays. Rejects when the folder can't be listed. */
@@ -114,7 +123,7 @@ export class EvidenceStore {
     }
   }
 
-  async #entries(kind: EvidenceKind) {
+  async #entries(kind: EvidenceKind): Promise<Entry[]> {
     const folder = this.#folder(kind)
     const entries = (await this.#files.list('root', folder)).map(async (name) => {
       const path = `${folder}/${name}`
@@ -131,18 +140,20 @@ export class EvidenceStore {
   }
 
   async #recordFiles(kind: EvidenceKind): Promise<{ path: string; record: StatusBO }[]> {
-    const evidence = (await this.#entries(kind)).filter(({ isEvidence }) => isEvidence)
-    const read = evidence.map(async ({ path, file }) => {
-      try {
-        const record = JSON.parse(await file.text()) as StatusBO | null
-        if (record?.SaleOrderID === undefined) throw new Error(`${path} holds no record`)
-        return [{ path, record }]
-      } catch (error) {
-        this.app.errorLog.AddErrorLocal('reader.onloadend error, error=null, state=2', String(error), '')
-        return []
-      }
-    })
-    return (await Promise.all(read)).flat()
+    return (await Promise.all((await this.#entries(kind)).map((entry) => this.#recordIn(entry)))).flat()
+  }
+
+  /** None where the entry is no evidence, or damaged. */
+  async #recordIn({ path, file, isEvidence }: Entry): Promise<{ path: string; record: StatusBO }[]> {
+    if (!isEvidence) return []
+    try {
+      const record = JSON.parse(await file.text()) as StatusBO | null
+      if (record?.SaleOrderID === undefined) throw new Error(`${path} holds no record`)
+      return [{ path, record }]
+    } catch (error) {
+      this.app.errorLog.AddErrorLocal('reader.onloadend error, error=null, state=2', String(error), '')
+      return []
+    }
   }
 
   #record(error: unknown): void {
