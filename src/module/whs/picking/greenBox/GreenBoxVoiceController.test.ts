@@ -280,14 +280,18 @@ describe('at a waiting line', () => {
     const SuggestLine = { IsChoseParentLocation: true, ListParentLocation: [{ LocationID: 170, LocationSymbol: 'IL' }] }
     const goods = { ListOutputProduct: [{}], ListPackage: [{}] }
     const withoutLine = () => JSON.stringify({ IsError: false, ...goods, SuggestLine })
-    const { app, output, asked } = await awaitingArea(withoutLine, withoutLine, () => lostAnswer)
+    const answers = [asServed, withoutLine, asServed, withoutLine, () => lostAnswer]
+    const { app, output, asked } = await awaitingArea(...answers)
     for (const area of [undefined, 170]) {
+      // The list may be asked for anew while one is on the page: a voucher was refused, as its goods had gone.
+      await output.OutputProducts(170)
+      expect(output.isLoaded).toBe(true)
       const asking = output.OutputProducts()
       await answer(app, LineAreaDialog, area)
       await asking
       expect([output.isLoaded, output.hasLeft]).toEqual([false, false])
     }
-    expect(asked('GetOutputProducts2')).toMatchObject(inAreas(0, 0, 170))
+    expect(asked('GetOutputProducts2')).toMatchObject(inAreas(170, 0, 170, 0, 170))
   })
 
   test.each([

@@ -144,6 +144,14 @@ test('lights that are on go out with the page, and a dark stop sends none', asyn
   await answer('2.3')
   next.leave()
   expect([device.written, device.alerts]).toEqual([['1.2,2.3,12.4', '0.12,0.1'], []])
+
+  const unlit = await open()
+  unlit.slots.reset()
+  await toFirstStop(unlit)
+  device.written.length = 0
+  await unlit.walk.scanProduct(unlit.walk.run.infoProduct!.ProductID)
+  unlit.leave()
+  expect([unlit.walk.run.awaited, device.written]).toEqual(['quantity', []])
 })
 
 test('a later visit asks about unconfirmed lights again, and orders taken in once more have their lines once', async () => {
