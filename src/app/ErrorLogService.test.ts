@@ -137,16 +137,17 @@ test('what the server has taken leaves the queue, and only that', async () => {
 test('where the settings say so, the servers get the queue a minute after the start', async () => {
   const { app, world } = await practiceApp()
   const without = testApp()
+  const record = { createdUserField: '1001', errorCaptionField: 'Lỗi tìm kho' }
   for (const one of [app, without.app]) {
-    one.$localstorage.setObject('current_user', { currentUser: { username: '1001' } })
+    // As the former app kept them, without a limit.
+    one.$localstorage.setObject('cache_error_log', Array(5000).fill(record))
     one.use(StartupService).InitStartup()
-    one.errorLog.AddErrorLocal('Lỗi tìm kho', '', '')
   }
   const { uploaded } = world.use(ServerLogs)
   await vi.advanceTimersByTimeAsync(59_999)
   expect(uploaded).toEqual([])
   await vi.advanceTimersByTimeAsync(1)
   await vi.waitFor(() => expect(app.savedStorage.getObject('cache_error_log')).toEqual([]))
-  expect(uploaded).toMatchObject([{ createdUserField: '1001', errorCaptionField: 'Lỗi tìm kho' }])
+  expect(uploaded).toEqual(Array(10).fill(record))
   expect(without.requests).toEqual([])
 })

@@ -83,7 +83,8 @@ export class ErrorLogService {
    */
   AddErrorToDB(timeout: number): void {
     setTimeout(async () => {
-      const records = this.#queue()
+      // The former app kept all that it ever logged.
+      const records = this.#store(this.#queue())
       this.#leaving = records.length
       const areTaken = records.length > 0 && (await this.AddErrorLog(records))
       if (areTaken) this.#store(this.#queue().slice(this.#leaving))
@@ -114,11 +115,12 @@ export class ErrorLogService {
     return this.#app.savedStorage.getObject<ErrorLogData[]>(Cache_Errorlog) ?? []
   }
 
-  /** Keeps the newest records that there is room for. */
-  #store(records: ErrorLogData[], most = mostRecords): void {
+  /** Keeps the newest records that there is room for, and gives them. */
+  #store(records: ErrorLogData[], most = mostRecords): ErrorLogData[] {
     let kept = newestOfEach(records).slice(-most)
     while (!this.#fits(kept)) kept = kept.slice(Math.ceil(kept.length / 4))
     this.#leaving = records.slice(0, this.#leaving).filter((record) => kept.includes(record)).length
+    return kept
   }
 
   #fits(records: ErrorLogData[]): boolean {
