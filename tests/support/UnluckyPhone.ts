@@ -72,6 +72,8 @@ export class UnluckyPhone {
     })
     this.#device.services['InternetChecker.CheckInternet'] = () => (this.#device.networkType === 'none' ? 'FAIL' : 'OK')
     const settings = await (await this.#servers.request(address + '/settings.json')).json()
+    // Its requests would take random numbers from the work, and days of two releases couldn't be compared.
+    delete settings.uploadErrorLog
     const pushes = { open: 0 }
     const pages = { open: () => {}, replace: () => {}, back: () => {}, mayLeave: async () => true }
     this.#app = new App({
