@@ -10,13 +10,15 @@ test.for(['swallows requests', 'answers too late'])(
     const picker = new Picker(phone)
     /** Its request stays without an answer until the worker stops waiting. */
     async function endWait(operation: string, step: () => Promise<unknown>) {
-      const address = `**/${operation}`
-      await page.route(address, async (route) => {
-        if (fault === 'answers too late') await route.fetch()
+      let isLost = true
+      // It stays to the end: `unroute` would let a request that it holds go on to the server.
+      await page.route(`**/${operation}`, async (route) => {
+        if (!isLost) await route.fallback()
+        else if (fault === 'answers too late') await route.fetch()
       })
       await step()
       await phone.press('Ngừng chờ')
-      await page.unroute(address)
+      isLost = false
       await phone.closeAlert()
       await step()
     }
