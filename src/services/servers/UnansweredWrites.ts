@@ -1,6 +1,9 @@
 import type { App } from '@/app/App'
 import { NamedRecords } from './NamedRecords'
 
+/** Milliseconds in which a request fails that finds no network, on a slow phone too. */
+const atOnce = 500
+
 /**
  * Looks whether an attempt without an answer was booked after all. Undefined when that can't be read: the worker then knows
  * why.
@@ -53,6 +56,7 @@ class Attempt {
   readonly #name: string
   readonly #about: string
   #outage: number | null = null
+  #leftAt = 0
 
   constructor(writes: UnansweredWrites, name: string, about: string) {
     this.#writes = writes
@@ -63,6 +67,7 @@ class Attempt {
   /** Before the request leaves: the page or the app may be closed before its answer comes. */
   leaves(): void {
     this.#outage = this.#writes.outage
+    this.#leftAt = Date.now()
     this.#writes.set(this.#name, [...this.#attempts, this.#about])
   }
 
@@ -74,9 +79,13 @@ class Attempt {
     else this.#writes.set(this.#name, others)
   }
 
-  /** Without an answer. Only what had no network from first to last can't have reached the server. */
+  /**
+   * Without an answer. Only what had no network from first to last can't have reached the server. WebKit tells of a new
+   * network seconds late, and not at all when it goes again: what didn't fail at once may have met one.
+   */
   fails(): void {
-    if (this.#outage !== null && this.#outage === this.#writes.outage) this.ends(false)
+    const hadNone = this.#outage !== null && this.#outage === this.#writes.outage
+    if (hadNone && Date.now() - this.#leftAt < atOnce) this.ends(false)
   }
 
   get #attempts(): string[] {

@@ -100,6 +100,15 @@ describe.each(['submit', 'logistics API'] as const)('through %s', (way) => {
   })
 })
 
+test('a write that failed late may have met a network that the phone has not told of: the next one asks', async () => {
+  const { app, device } = await workingApp()
+  device.networkType = 'none'
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const late = async () => (vi.setSystemTime(Date.now() + 2_000), failed)
+  for (const send of [late, async () => 'succeed']) await submit(app, { send, once: 'one' })
+  expect(device.questions.length).toBe(1)
+})
+
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()
   fillLocalStorage(device)
