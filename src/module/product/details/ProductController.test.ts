@@ -654,9 +654,11 @@ test.each<[now: Parameters<typeof deliveryAt>, shown: [hour: number, minute: num
   expect([[form.hour, form.minute], device.alerts, visited.length]).toEqual([shown, alerts, 1 - alerts.length])
 })
 
-test('a delivery goes out at the time that is shown, at first four hours from now', async () => {
-  const { cart, openCart, sentTimes } = await deliveryAt(15, 10)
+test('a delivery goes out at the time that is shown, at first four hours from now; nobody waits for hours that are known', async () => {
+  const { form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(15, 10)
+  await form.GetSuggestTimeDelivery()
   cart.AddToShoppingCart()
+  holdOnce('LoadDeliveryTimeDefault')
   const { delivery, CreateOrderErp } = await openCart()
   expect([delivery.hour, delivery.minute]).toEqual([19, 10])
   await CreateOrderErp()
@@ -670,7 +672,6 @@ test.each([
   'a night that nobody has picked is refused in the cart too, however late the hours come: %i',
   async (type, hours) => {
     const { device, form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(22, 5)
-    await form.GetSuggestTimeDelivery()
     form.CustomerInfo.DeliveryType = type
     const onForm = holdOnce(hours)
     void form.GetSuggestTimeDelivery()
@@ -690,6 +691,39 @@ test.each([
     expect(sentTimes()).toEqual([['02-10-2026', 9, 5]])
   },
 )
+
+test('an earliest time that comes after the press is seen before it is ordered', async () => {
+  const { device, form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(10, 5)
+  form.CustomerInfo.DeliveryType = 1
+  cart.AddToShoppingCart()
+  const { delivery, CreateOrderErp } = await openCart()
+  delivery.CustomerInfo.DeliveryType = 41
+  const held = holdOnce('GetDeliveryTime')
+  void delivery.deliveryChosen()
+  await held.arrived()
+  const ordered = CreateOrderErp()
+  await pass()
+  held.release()
+  await ordered
+  expect([device.alerts, sentTimes(), delivery.hour]).toEqual([[timeless], [], 12])
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['01-10-2026', 12, 30]])
+})
+
+test('the hours of one way of delivery, also as text, refuse no other whose own have not come', async () => {
+  const { form, replyOnce } = await deliveryAt(10, 5)
+  const refusals = async (operation: string, hour: number) => {
+    const LSTSUGGESTTIME = JSON.stringify([{ HOUR: hour, ISWARNING: false }])
+    replyOnce(operation, { d: { LSTSUGGESTTIME, DELIVERYTIMEEARLIEST: null } })
+    await form.GetSuggestTimeDelivery()
+    return [2, 41].map((DeliveryType) => {
+      form.CustomerInfo.DeliveryType = DeliveryType
+      return form.check()
+    })
+  }
+  expect(await refusals('LoadDeliveryTimeDefault', 8)).toEqual([timeless, ''])
+  expect(await refusals('GetDeliveryTime', 8)).toEqual(['', timeless])
+})
 
 test("the after-sales service's hours may be those of another day: its own earliest time and a picked one stand", async () => {
   const { form, replyOnce } = await deliveryAt(10, 5)

@@ -145,7 +145,7 @@ export class AddToCart extends Part {
     }
   }
 
-  /** Of a pick-up nobody asks the time, and one that nobody has named stays open in the cart. */
+  /** Of a pick-up nobody asks the time. One that no hours speak for yet stays open in the cart. */
   private timeFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
     const { time, hour, minute, isTimeOpen } = this.page.form
     return isDelivered(customer) && !isTimeOpen

@@ -2,6 +2,7 @@ import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { addHours, isToday, readDate } from '@/lib/dates'
 import { failed, type Failed } from '@/services/servers/failed'
+import { withLists } from '@/services/servers/listIn'
 import { afterSalesDelivery, isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
 import { ShoppingCartService, type DeliveryQuery, type SuggestTimeDelivery } from '../servers/ShoppingCartService'
@@ -22,15 +23,15 @@ export abstract class Delivery extends Part {
   abstract readonly hours: HourChoice[]
 
   SuggestTimeDelivery: SuggestTimeDelivery | null = null
-  /** When the after-sales service can deliver, if that is still today. */
-  protected earliest: Date | null = null
+  /** These hours are the after-sales service's. */
+  private areAfterSales = false
   /** Its last answer said that it can't meet the wanted time. */
   private cannotMeet = false
   /** What was warned of is not about this delivery. */
   private isWarningOld = false
   private hasFailed = false
-  /** The latest question about the hours, until its answer is taken. */
-  private asked: Promise<void> | null = null
+  /** The latest question about the hours. */
+  private asked?: Promise<void>
 
   /**
    * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
@@ -68,20 +69,25 @@ export abstract class Delivery extends Part {
     void this.GetSuggestTimeDelivery()
   }
 
-  /** Neither the seller nor the after-sales service has named a time. */
+  /**
+   * Why the goods can't be delivered so; empty when they can, or are picked up. `seen`: the time at the seller's press. The
+   * after-sales service may have named another one since.
+   */
+  check(seen = this.time): string {
+    const { time } = this
+    const refusal = CheckDeliveryInfo(this.CustomerInfo, time, this.cannotMeet)
+    const isChosen = this.isOffered && time.getTime() === seen.getTime()
+    return refusal || (isChosen ? '' : 'Vui lòng chọn thời gian giao hàng.')
+  }
+
+  /** The seller has left the time as it is, and no hours have come that would tell whether it can be. */
   get isTimeOpen(): boolean {
-    return this.CustomerInfo.Minute < 0 && !this.earliest
+    return this.CustomerInfo.Minute < 0 && !this.ownHours
   }
 
-  /** Why the goods can't be delivered so; empty when they can, or are picked up. */
-  check(): string {
-    const { time, cannotMeet, isOffered } = this
-    return CheckDeliveryInfo(this.CustomerInfo, { time, cannotMeet, isOffered })
-  }
-
-  /** Waits for the hours by which a delivery is checked. */
+  /** Waits for the hours without which nobody can tell. */
   async settled(): Promise<void> {
-    if (isDelivered(this.CustomerInfo)) await this.asked
+    if (isDelivered(this.CustomerInfo) && this.isTimeOpen) await this.asked
   }
 
   get warning(): string {
@@ -104,13 +110,22 @@ export abstract class Delivery extends Part {
   /** The seller tapped the type that was chosen already: something of it may be missing. */
   async chosenAgain(): Promise<void> {}
 
-  /**
-   * As far as is known: the cart waits for an answer that is on its way. The hours of the after-sales service may be those
-   * of another day, or none when today's are over.
-   */
+  /** When the after-sales service can deliver, if that is still today. */
+  protected get earliest(): Date | null {
+    const earliest = this.areAfterSales ? readDate(this.ownHours?.DELIVERYTIMEEARLIEST) : null
+    return earliest && isToday(earliest) ? earliest : null
+  }
+
+  /** Until those of the chosen type come, the page still shows the other's. */
+  private get ownHours(): SuggestTimeDelivery | null {
+    const isAfterSales = this.CustomerInfo.DeliveryType === afterSalesDelivery
+    return this.areAfterSales === isAfterSales ? this.SuggestTimeDelivery : null
+  }
+
+  /** The after-sales service's hours may be those of another day: by them only its own earliest time is known to be. */
   private get isOffered(): boolean {
-    if (this.asked || !this.SuggestTimeDelivery) return true
-    if (this.CustomerInfo.DeliveryType === afterSalesDelivery) return !this.isTimeOpen
+    if (!isDelivered(this.CustomerInfo) || !this.ownHours) return true
+    if (this.areAfterSales) return this.CustomerInfo.Minute >= 0 || this.earliest !== null
     const hours = this.hours.map(({ hour }) => hour)
     return hours.length === 0 || (this.hour >= Math.min(...hours) && this.hour <= Math.max(...hours))
   }
@@ -120,37 +135,27 @@ export abstract class Delivery extends Part {
     const fields = { iStoreID: this.session.outputStore, strCustomerAddress: fullAddress(this.CustomerInfo) }
     if (!fields.iStoreID || !fields.strCustomerAddress) return
     this.isWarningOld = false
-    await this.ask(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields), (answer) => {
-      if (!answer) return
-      this.SuggestTimeDelivery = answer
-      this.earliest = null
-    })
+    await this.ask(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields))
   }
 
   /** How early the after-sales service can deliver. */
   protected async askEarliest(query: DeliveryQuery): Promise<void> {
     if (!query.dVolumeOrder || !query.iStoreID) return
     this.isWarningOld = true
-    await this.ask(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query), (answer) => {
-      this.cannotMeet = answer?.ISERROR === true
-      if (!answer) return
-      this.isWarningOld = false
-      const earliest = readDate(answer.DELIVERYTIMEEARLIEST)
-      this.SuggestTimeDelivery = answer
-      this.earliest = earliest && isToday(earliest) ? earliest : null
-    })
+    await this.ask(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query), true)
   }
 
-  /** `take` gets the answer, unless another question has followed. */
-  private ask(
-    request: Promise<SuggestTimeDelivery | null | Failed>,
-    take: (answer: SuggestTimeDelivery | null) => void,
-  ): Promise<void> {
+  /** The answer counts unless another question has followed. */
+  private ask(request: Promise<SuggestTimeDelivery | null | Failed>, isAfterSales = false): Promise<void> {
     const asked = request.then((answer) => {
       if (this.asked !== asked) return
-      this.asked = null
       this.hasFailed = answer === failed
-      if (answer !== failed) take(answer)
+      if (answer === failed) return
+      if (isAfterSales) this.cannotMeet = answer?.ISERROR === true
+      if (!answer) return
+      this.isWarningOld = false
+      this.areAfterSales = isAfterSales
+      this.SuggestTimeDelivery = withLists(answer, 'LSTSUGGESTTIME')
     })
     return (this.asked = asked)
   }
