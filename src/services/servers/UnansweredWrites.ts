@@ -2,7 +2,7 @@ import type { App } from '@/app/App'
 import { NamedRecords } from './NamedRecords'
 
 /** Milliseconds in which a request fails that finds no network, on a slow phone too. */
-const atOnce = 500
+const atOnce = 1000
 
 /**
  * Looks whether an attempt without an answer was booked after all. Undefined when that can't be read: the worker then knows

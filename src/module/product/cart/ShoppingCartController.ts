@@ -73,7 +73,6 @@ export class ShoppingCartController extends Screen {
     const { app } = this
     if (this.dataLoading) return
     this.dataLoading = true
-    const { time } = this.delivery
     try {
       const wereOffered = this.promotions.isKnown
       const isKnown = await app.busy(this.loadAgain(), 'Đang tính tiền…')
@@ -83,7 +82,7 @@ export class ShoppingCartController extends Screen {
       this.promotions.areLate ||= !wereOffered
       if (this.promotions.remindOfLate()) app.alert(promotionsUnseen)
       else if (this.lstcheckout!.length > 0 && !this.Checkout) app.alert('Vui lòng chọn quầy thanh toán')
-      else if (!needsWarrantyAdvice(this.order) || (await app.confirm(warrantyQuestion))) await this.SaveData(time)
+      else if (!needsWarrantyAdvice(this.order) || (await app.confirm(warrantyQuestion))) await this.SaveData()
     } catch (error) {
       const text = 'Lỗi khi tạo đơn hàng, vui lòng thử lại (js)'
       reportFailure(app, error, { caption: 'Lỗi khi tạo đơn hàng CreateOrderErp', text })
@@ -92,13 +91,12 @@ export class ShoppingCartController extends Screen {
     }
   }
 
-  private async SaveData(seenTime: Date): Promise<void> {
-    await this.app.busy(this.delivery.settled(), 'Đang lấy giờ giao…')
+  private async SaveData(): Promise<void> {
     const refusal = [
       this.totals.TotalAmount ? '' : 'Số tiền đơn hàng không hợp lệ !',
       this.promotions.CheckRequirePromotion(),
       ...this.lstProduct.map(({ stamp }) => stamp.check()),
-      this.delivery.check(seenTime),
+      this.delivery.check(),
     ].find(Boolean)
     if (refusal) this.app.alert(refusal)
     else await this.app.use(OrderCreation).send(this.orderToSend())

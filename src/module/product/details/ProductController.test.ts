@@ -7,7 +7,7 @@ import { company, customer, districts, provinces, wards } from '@practice/sales/
 import { serverDate } from '@practice/sales/SalesCounter'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
-import { pass, passUntil } from '@tests/support/pass'
+import { passUntil } from '@tests/support/pass'
 import { CartStore } from '../shared/order/CartStore'
 import { newCustomer, type CustomerInfo } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
@@ -654,60 +654,25 @@ test.each<[now: Parameters<typeof deliveryAt>, shown: [hour: number, minute: num
   expect([[form.hour, form.minute], device.alerts, visited.length]).toEqual([shown, alerts, 1 - alerts.length])
 })
 
-test('a delivery goes out at the time that is shown, at first four hours from now; nobody waits for hours that are known', async () => {
-  const { form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(15, 10)
+test('a delivery goes out at the time that is shown, at first four hours from now', async () => {
+  const { form, cart, openCart, sentTimes } = await deliveryAt(15, 10)
   await form.GetSuggestTimeDelivery()
   cart.AddToShoppingCart()
-  holdOnce('LoadDeliveryTimeDefault')
   const { delivery, CreateOrderErp } = await openCart()
   expect([delivery.hour, delivery.minute]).toEqual([19, 10])
   await CreateOrderErp()
   expect(sentTimes()).toEqual([['01-10-2026', 19, 10]])
 })
 
-test.each([
-  [2, 'LoadDeliveryTimeDefault'],
-  [41, 'GetDeliveryTime'],
-])(
-  'a night that nobody has picked is refused in the cart too, however late the hours come: %i',
-  async (type, hours) => {
-    const { device, form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(22, 5)
-    form.CustomerInfo.DeliveryType = type
-    const onForm = holdOnce(hours)
-    void form.GetSuggestTimeDelivery()
-    await onForm.arrived()
-    cart.AddToShoppingCart()
-    expect(device.alerts).toEqual([])
-    const held = holdOnce(hours)
-    const { delivery, CreateOrderErp } = await openCart()
-    await held.arrived()
-    const ordered = CreateOrderErp()
-    await pass()
-    held.release()
-    await ordered
-    expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
-    delivery.hour = 9
-    await CreateOrderErp()
-    expect(sentTimes()).toEqual([['02-10-2026', 9, 5]])
-  },
-)
-
-test('an earliest time that comes after the press is seen before it is ordered', async () => {
-  const { device, form, cart, openCart, holdOnce, sentTimes } = await deliveryAt(10, 5)
-  form.CustomerInfo.DeliveryType = 1
+test('the cart refuses a night that the form let pass before the hours had come', async () => {
+  const { device, cart, openCart, sentTimes } = await deliveryAt(22, 5)
   cart.AddToShoppingCart()
   const { delivery, CreateOrderErp } = await openCart()
-  delivery.CustomerInfo.DeliveryType = 41
-  const held = holdOnce('GetDeliveryTime')
-  void delivery.deliveryChosen()
-  await held.arrived()
-  const ordered = CreateOrderErp()
-  await pass()
-  held.release()
-  await ordered
-  expect([device.alerts, sentTimes(), delivery.hour]).toEqual([[timeless], [], 12])
   await CreateOrderErp()
-  expect(sentTimes()).toEqual([['01-10-2026', 12, 30]])
+  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+  delivery.hour = 9
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['02-10-2026', 9, 5]])
 })
 
 test('the hours of one way of delivery, also as text, refuse no other whose own have not come', async () => {

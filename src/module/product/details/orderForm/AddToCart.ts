@@ -145,10 +145,10 @@ export class AddToCart extends Part {
     }
   }
 
-  /** Of a pick-up nobody asks the time. One that no hours speak for yet stays open in the cart. */
+  /** Of a pick-up nobody asks the time. */
   private timeFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
-    const { time, hour, minute, isTimeOpen } = this.page.form
-    return isDelivered(customer) && !isTimeOpen
+    const { time, hour, minute } = this.page.form
+    return isDelivered(customer)
       ? { DELIVERYDATE: time.toISOString(), TIMETO: hour, MINUTE: minute }
       : { DELIVERYDATE: customer.DELIVERYDATE, TIMETO: customer.TimeTo, MINUTE: customer.Minute }
   }

@@ -1,7 +1,8 @@
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import { addHours, isToday, readDate } from '@/lib/dates'
-import { failed, type Failed } from '@/services/servers/failed'
+import { Latest } from '@/lib/Latest'
+import { failed } from '@/services/servers/failed'
 import { withLists } from '@/services/servers/listIn'
 import { afterSalesDelivery, isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
@@ -25,13 +26,14 @@ export abstract class Delivery extends Part {
   SuggestTimeDelivery: SuggestTimeDelivery | null = null
   /** These hours are the after-sales service's. */
   private areAfterSales = false
+  /** When the after-sales service can deliver, if that is still today. */
+  protected earliest: Date | null = null
   /** Its last answer said that it can't meet the wanted time. */
   private cannotMeet = false
   /** What was warned of is not about this delivery. */
   private isWarningOld = false
   private hasFailed = false
-  /** The latest question about the hours. */
-  private asked?: Promise<void>
+  readonly #latest = new Latest()
 
   /**
    * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
@@ -69,25 +71,10 @@ export abstract class Delivery extends Part {
     void this.GetSuggestTimeDelivery()
   }
 
-  /**
-   * Why the goods can't be delivered so; empty when they can, or are picked up. `seen`: the time at the seller's press. The
-   * after-sales service may have named another one since.
-   */
-  check(seen = this.time): string {
-    const { time } = this
-    const refusal = CheckDeliveryInfo(this.CustomerInfo, time, this.cannotMeet)
-    const isChosen = this.isOffered && time.getTime() === seen.getTime()
-    return refusal || (isChosen ? '' : 'Vui lòng chọn thời gian giao hàng.')
-  }
-
-  /** The seller has left the time as it is, and no hours have come that would tell whether it can be. */
-  get isTimeOpen(): boolean {
-    return this.CustomerInfo.Minute < 0 && !this.ownHours
-  }
-
-  /** Waits for the hours without which nobody can tell. */
-  async settled(): Promise<void> {
-    if (isDelivered(this.CustomerInfo) && this.isTimeOpen) await this.asked
+  /** Why the goods can't be delivered so; empty when they can, or are picked up. */
+  check(): string {
+    const refusal = CheckDeliveryInfo(this.CustomerInfo, this.time, this.cannotMeet)
+    return refusal || (this.isOffered ? '' : 'Vui lòng chọn thời gian giao hàng.')
   }
 
   get warning(): string {
@@ -110,22 +97,13 @@ export abstract class Delivery extends Part {
   /** The seller tapped the type that was chosen already: something of it may be missing. */
   async chosenAgain(): Promise<void> {}
 
-  /** When the after-sales service can deliver, if that is still today. */
-  protected get earliest(): Date | null {
-    const earliest = this.areAfterSales ? readDate(this.ownHours?.DELIVERYTIMEEARLIEST) : null
-    return earliest && isToday(earliest) ? earliest : null
-  }
-
-  /** Until those of the chosen type come, the page still shows the other's. */
-  private get ownHours(): SuggestTimeDelivery | null {
-    const isAfterSales = this.CustomerInfo.DeliveryType === afterSalesDelivery
-    return this.areAfterSales === isAfterSales ? this.SuggestTimeDelivery : null
-  }
-
-  /** The after-sales service's hours may be those of another day: by them only its own earliest time is known to be. */
+  /** As far as is known: until the hours of the chosen type come, the page still shows the other's. */
   private get isOffered(): boolean {
-    if (!isDelivered(this.CustomerInfo) || !this.ownHours) return true
-    if (this.areAfterSales) return this.CustomerInfo.Minute >= 0 || this.earliest !== null
+    const { DeliveryType, Minute } = this.CustomerInfo
+    const isAfterSales = DeliveryType === afterSalesDelivery
+    if (!isDelivered(this.CustomerInfo) || this.areAfterSales !== isAfterSales) return true
+    // Its hours may be those of another day. What the seller has picked stands, and so does its own earliest time.
+    if (isAfterSales) return Minute >= 0 || this.earliest !== null
     const hours = this.hours.map(({ hour }) => hour)
     return hours.length === 0 || (this.hour >= Math.min(...hours) && this.hour <= Math.max(...hours))
   }
@@ -135,28 +113,30 @@ export abstract class Delivery extends Part {
     const fields = { iStoreID: this.session.outputStore, strCustomerAddress: fullAddress(this.CustomerInfo) }
     if (!fields.iStoreID || !fields.strCustomerAddress) return
     this.isWarningOld = false
-    await this.ask(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields))
+    const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetDeliveryTimeDefault(fields))
+    this.hasFailed = answer === failed
+    if (!answer || answer === failed) return
+    this.show(answer, false)
+    this.earliest = null
   }
 
   /** How early the after-sales service can deliver. */
   protected async askEarliest(query: DeliveryQuery): Promise<void> {
     if (!query.dVolumeOrder || !query.iStoreID) return
     this.isWarningOld = true
-    await this.ask(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query), true)
+    const answer = await this.#latest.take(this.app.use(ShoppingCartService).GetSuggestTimeDelivery(query))
+    this.hasFailed = answer === failed
+    if (answer === failed) return
+    this.cannotMeet = answer?.ISERROR === true
+    if (!answer) return
+    this.isWarningOld = false
+    const earliest = readDate(answer.DELIVERYTIMEEARLIEST)
+    this.show(answer, true)
+    this.earliest = earliest && isToday(earliest) ? earliest : null
   }
 
-  /** The answer counts unless another question has followed. */
-  private ask(request: Promise<SuggestTimeDelivery | null | Failed>, isAfterSales = false): Promise<void> {
-    const asked = request.then((answer) => {
-      if (this.asked !== asked) return
-      this.hasFailed = answer === failed
-      if (answer === failed) return
-      if (isAfterSales) this.cannotMeet = answer?.ISERROR === true
-      if (!answer) return
-      this.isWarningOld = false
-      this.areAfterSales = isAfterSales
-      this.SuggestTimeDelivery = withLists(answer, 'LSTSUGGESTTIME')
-    })
-    return (this.asked = asked)
+  private show(answer: SuggestTimeDelivery, areAfterSales: boolean): void {
+    this.SuggestTimeDelivery = withLists(answer, 'LSTSUGGESTTIME')
+    this.areAfterSales = areAfterSales
   }
 }
