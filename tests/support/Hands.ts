@@ -130,7 +130,8 @@ export class Hands {
     const asked = await dialog.elementHandle()
     await this.press(dialog.getByRole('button', { name: button, exact: true }))
     // The app learns of the answer some milliseconds after the tap, unless its page has been left by then.
-    const ended = (one: Element) => new Promise((end) => (one.isConnected ? one.addEventListener('close', end) : end(0)))
+    const ended = (one: Element) =>
+      new Promise((end) => (one.isConnected ? one.addEventListener('close', end) : end(0)))
     await asked?.evaluate(ended).catch(() => {})
     return message
   }
