@@ -127,12 +127,10 @@ export class Hands {
     const dialog = this.page.getByRole('alertdialog').filter({ hasText: text })
     await this.see(dialog)
     const message = await dialog.locator('p').first().innerText()
-    const asked = await dialog.elementHandle()
     await this.press(dialog.getByRole('button', { name: button, exact: true }))
-    // The app learns of the answer some milliseconds after the tap, unless its page has been left by then.
-    const ended = (one: Element) =>
-      new Promise((end) => (one.isConnected ? one.addEventListener('close', end) : end(0)))
-    await asked?.evaluate(ended).catch(() => {})
+    // The app learns of the answer, and removes the dialog, some milliseconds after the tap, unless its page is left.
+    const closed = this.page.locator('.device-dialog:not([open])')
+    await this.until(async () => (await closed.count().catch(() => 0)) === 0, 'the end of a dialog')
     return message
   }
 
