@@ -298,9 +298,10 @@ test('a run goes on without a network, and loses nothing when the session ends b
   await phone.reload()
   await phone.see('(3 ĐH - 4 Kiện)')
   await phone.press(card(phone, 3).getByRole('button', { name: 'Giao đơn này' }))
-  const opened = page.evaluate(() => new Promise((open) => (window.open = (address) => (open(address), null))))
+  await page.evaluate(() => void (window.open = (address) => ((window.name = String(address)), null)))
   await phone.press('Dẫn đường bằng app Google Maps')
-  expect(await opened).toContain(`destination=${encodeURIComponent('310 Phan Văn Trị, Phường 12, Bình Thạnh')}`)
+  const address = `destination=${encodeURIComponent('310 Phan Văn Trị, Phường 12, Bình Thạnh')}`
+  await phone.until(async () => (await page.evaluate(() => window.name)).includes(address), address)
   await phone.seeNo('Khoảng cách')
   await phone.pressTwice('Bắt đầu đi và gửi SMS')
   await phone.press('Đóng')

@@ -8,7 +8,7 @@ export class Picker {
   async goPicking(): Promise<void> {
     const all = this.phone.page.getByLabel('TẤT CẢ')
     await this.phone.see(all)
-    await all.check()
+    if (!(await all.isChecked())) await this.phone.press(all)
     await this.phone.press('ĐI LẤY HÀNG')
   }
 
