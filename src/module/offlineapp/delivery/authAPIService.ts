@@ -26,7 +26,7 @@ export class RefusedSession {
  * `RefusedSession`, or with undefined when nobody answered.
  */
 export class authAPIService {
-  /** Who was refused a new token, and hasn't got one since. */
+  /** Who was refused a new token, and whom the service hasn't served since. */
   #refused?: CurrentUser
 
   constructor(readonly app: App) {}
@@ -68,8 +68,14 @@ export class authAPIService {
     return this.#call((options) => this.app.http.PostDataAjax(this.#address(url), JSON.stringify(data), options))
   }
 
-  /** A refused token is renewed once. */
   async #call(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
+    const answer = await this.#answer(send)
+    this.#refused = undefined
+    return answer
+  }
+
+  /** A refused token is renewed once. */
+  async #answer(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
     const beforeSend = (headers: Headers) =>
       headers.set('Authorization', `Bearer ${this.#user().authAPI?.access_token ?? ''}`)
     try {
