@@ -578,31 +578,26 @@ describe('the current order', () => {
     expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
   })
 
-  test('has its estimate once there is a network, and nothing is told before', async () => {
+  test('has its estimate once the map service answers, and nothing is told before', async () => {
     let isDown = false
-    const { app, screen, device, arriveAt, deliver } = await driver((url) =>
-      isDown && url.includes('/table/') ? Promise.reject('no network') : undefined,
+    const { screen, device, arriveAt, deliver } = await driver((url) =>
+      isDown && url.includes('/table/') ? Promise.reject('no data') : undefined,
     )
-    isDown = true
-    app.root.IsOnline = false
     await arriveAt(3)
     await screen.status.updateStatus(5)
-    await deliver(3)
-    await pass(30_000)
-    isDown = false
-    await pass(30_000)
-    expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
-
-    // The service itself fails.
-    isDown = true
-    app.root.IsOnline = true
-    await deliver(1)
-    isDown = false
-    await pass(60_000)
-    expect([screen.current.way!.time, device.alerts]).toEqual([
-      undefined,
-      ['geoCodeHelper.calDistanceByLatLng: Không kết nối được với dịch vụ bản đồ.'],
-    ])
+    // The one that was put off, and one that is under way.
+    for (const [order, minutes] of [
+      [3, 10],
+      [1, 5],
+    ] as const) {
+      isDown = true
+      await deliver(order)
+      await pass(30_000)
+      expect(screen.current.way!.time).toBeUndefined()
+      isDown = false
+      await pass(30_000)
+      expect([screen.current.way!.time, device.alerts]).toEqual([minutes, []])
+    }
   })
 
   test('that was put off has one estimate, and the next ones once the driver has set off again', async () => {

@@ -3,7 +3,6 @@ import { Life } from '@/app/Life'
 import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { measureOnFoot } from '../route/measureOnFoot'
 import { groupOf } from '../route/routePlan'
 import { minutesToMove } from '../route/travelTime'
@@ -48,12 +47,8 @@ export class WayToCustomer extends Part {
 
   /** Estimates again and again while the driver is expected there, until the map service has no distance. */
   async #calTimeToMove(from: Point, stop: Point): Promise<void> {
-    const asked = measureOnFoot(this.app, [from, stop])
-    const answered = failsAs('geoCodeHelper.calDistanceByLatLng', asked).catch((failure) => {
-      // Without a network the driver can do nothing about it.
-      if (this.app.root.IsOnline) throw failure
-    })
-    const measured = await this.#life.hold(answered)
+    // The driver can do nothing about a failure.
+    const measured = await this.#life.hold(measureOnFoot(this.app, [from, stop]).catch(console.warn))
     if (measured) {
       const distance = measured[0]?.[1]
       if (distance === undefined) return
