@@ -1,8 +1,6 @@
-import type { App } from '@/app/App'
+import { networkText } from '@/app/failures'
+import { InternetChecker } from '../phone/nativePlugins'
 import { NamedRecords } from './NamedRecords'
-
-/** Milliseconds in which a request fails that finds no network, on a slow phone too. */
-const atOnce = 1000
 
 /**
  * Looks whether an attempt without an answer was booked after all. Undefined when that can't be read: the worker then knows
@@ -15,24 +13,14 @@ export class UnansweredWrites extends NamedRecords<string[]> {
   protected readonly storageKey = 'unanswered_writes'
   /** However late it is: what was sent may have been booked. */
   protected override readonly keptFor = Infinity
-  #connections = 0
-
-  constructor(app: App) {
-    super(app)
-    app.device.events.on('online', () => this.#connections++)
-  }
-
-  /** Stays the same as long as there is no network at all. Null with one, or when the device can't tell. */
-  get outage(): number | null {
-    return this.app.device.network.type() === 'none' ? this.#connections : null
-  }
 
   /**
    * What a write asks for that does harm when it runs twice. After an attempt without an answer the worker is asked first,
    * unless `isDone` finds its work. `question` is asked each time before something is sent. `about` tells this attempt
-   * from others of the same name. Undefined: nothing is to be sent.
+   * from others of the same name. Undefined: nothing is to be sent, and the worker knows why.
    */
   async once(name: string, isDone?: IsDone, question?: string, about = ''): Promise<Once | 'done' | undefined> {
+    if (!(await this.#findsNetwork())) return void this.app.alert(networkText)
     const attempts = this.get(name)
     const found = attempts && isDone ? await isDone() : false
     if (found === undefined) return undefined
@@ -42,6 +30,14 @@ export class UnansweredWrites extends NamedRecords<string[]> {
     }
     const asked = attempts ? `${mayBeBooked(attempts)} ${question ?? 'Bạn vẫn muốn tiếp tục?'}` : question
     return !asked || (await this.app.confirm(asked)) ? new Attempt(this, name, about) : undefined
+  }
+
+  /** Phones tell late of a new network. */
+  async #findsNetwork(): Promise<boolean> {
+    const { app } = this
+    if (app.device.network.type() !== 'none') return true
+    const look = () => app.use(InternetChecker).CheckInternet().catch(console.warn)
+    return (await app.busy(look, 'Đang kiểm tra kết nối mạng…')) === 'OK'
   }
 }
 
@@ -55,8 +51,6 @@ class Attempt {
   readonly #writes: UnansweredWrites
   readonly #name: string
   readonly #about: string
-  #outage: number | null = null
-  #leftAt = 0
 
   constructor(writes: UnansweredWrites, name: string, about: string) {
     this.#writes = writes
@@ -66,8 +60,6 @@ class Attempt {
 
   /** Before the request leaves: the page or the app may be closed before its answer comes. */
   leaves(): void {
-    this.#outage = this.#writes.outage
-    this.#leftAt = Date.now()
     this.#writes.set(this.#name, [...this.#attempts, this.#about])
   }
 
@@ -77,15 +69,6 @@ class Attempt {
     const others = this.#attempts.filter((_, index) => index !== own)
     if (accepted || others.length === 0) this.#writes.remove(this.#name)
     else this.#writes.set(this.#name, others)
-  }
-
-  /**
-   * Without an answer. Only what had no network from first to last can't have reached the server. WebKit tells of a new
-   * network seconds late, and not at all when it goes again: what didn't fail at once may have met one.
-   */
-  fails(): void {
-    const hadNone = this.#outage !== null && this.#outage === this.#writes.outage
-    if (hadNone && Date.now() - this.#leftAt < atOnce) this.ends(false)
   }
 
   get #attempts(): string[] {

@@ -87,10 +87,7 @@ export function logisticsService<Table extends Record<string, Row>>(table: Table
       async value(this: LogisticsService, fields: Record<string, unknown>, proof: unknown) {
         const attempt = isOnce(proof) ? proof : undefined
         attempt?.leaves()
-        const answer = await call(this.app, name, row, fields ?? {}, defaults).catch((failure) => {
-          attempt?.fails()
-          throw failure
-        })
+        const answer = await call(this.app, name, row, fields ?? {}, defaults)
         attempt?.ends(!(answer as LogisticApiResponse | null)?.IsError)
         return answer
       },

@@ -1,12 +1,11 @@
-import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { networkText } from '@/app/failures'
 import { Cache_Errorlog } from '@/app/storageKeys'
 import { fillLocalStorage, limitLocalStorage } from '@tests/support/storageFault'
 import { testApp } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { failed } from './failed'
-import { logisticsService, operation, type LogisticApiResponse } from './logisticsApi'
 import { submit } from './submit'
-import { UnansweredWrites, type Once } from './UnansweredWrites'
 
 test.each([
   { first: 'booked', send: async () => 'succeed', asks: false },
@@ -49,64 +48,31 @@ test.each([
   },
 )
 
-const Shelves = logisticsService(
-  { put: operation<object, LogisticApiResponse, Once>() },
-  { captionPrefix: '', failure: () => failed },
-)
-
-/** Sends a write whose request fails after the network was of each of these types in turn. */
-async function sending(way: 'submit' | 'logistics API') {
-  let fail = () => {}
-  const made = await workingApp({
-    instead(url) {
-      if (!url.endsWith('/put')) return undefined
-      fail()
-      throw new Error('no answer')
-    },
-  })
-  const { app, device } = made
-  const become = (type: string) => {
-    device.networkType = type
-    device.fire(type === 'none' ? 'offline' : 'online')
-  }
-  async function attempt(...[first, ...meanwhile]: string[]) {
-    become(first!)
-    fail = () => meanwhile.forEach(become)
-    if (way === 'submit')
-      return void (await submit(app, { send: async () => (fail(), failed), once: 'one', about: 'A' }))
-    const once = await app.use(UnansweredWrites).once('one', undefined, undefined, 'A')
-    await app
-      .use(Shelves)
-      .put({}, once as Once)
-      .catch(() => {})
-  }
-  return { device, attempt }
-}
-
-describe.each(['submit', 'logistics API'] as const)('through %s', (way) => {
-  test.each([
-    { types: ['none'], asks: 0 },
-    { types: ['wifi', 'none'], asks: 1 },
-    { types: ['none', 'wifi'], asks: 1 },
-    { types: ['none', 'wifi', 'none'], asks: 1 },
-  ])('a write that failed while the network was $types: the next one asks $asks times', async ({ types, asks }) => {
-    const { device, attempt } = await sending(way)
-    await attempt(...types)
-    await attempt('none')
-    expect(device.questions.length).toBe(asks)
-    // What may be booked stays so, however often nothing could leave since.
-    await attempt('none')
-    expect(device.questions).toEqual(Array(2 * asks).fill(expect.stringContaining('Lần gửi trước (A) chưa có trả lời')))
-  })
-})
-
-test('a write that failed late may have met a network that the phone has not told of: the next one asks', async () => {
+test.each([
+  { type: 'none', internet: 'FAILED', leaves: false },
+  // Phones tell late of a new network.
+  { type: 'none', internet: 'OK', leaves: true },
+  // The company's own network may not lead to the internet.
+  { type: 'wifi', internet: 'FAILED', leaves: true },
+])('with the network $type and the internet $internet a write leaves: $leaves', async ({ type, internet, leaves }) => {
   const { app, device } = await workingApp()
-  device.networkType = 'none'
-  vi.useFakeTimers({ toFake: ['Date'] })
-  const late = async () => (vi.setSystemTime(Date.now() + 2_000), failed)
-  for (const send of [late, async () => 'succeed']) await submit(app, { send, once: 'one' })
-  expect(device.questions.length).toBe(1)
+  device.services['InternetChecker.CheckInternet'] = () => {
+    expect(app.working.count, 'the page takes no second tap').toBe(1)
+    return internet
+  }
+  let sent = 0
+  const press = async (networkType: string) => {
+    device.networkType = networkType
+    await submit(app, { send: async () => (sent++, failed), question: 'Gửi?', once: 'one' })
+    return { asked: device.questions.splice(0), told: device.alerts.splice(0) }
+  }
+  const again = expect.stringMatching(/^Lần gửi trước.* Gửi\?$/)
+  expect(await press(type)).toEqual({ asked: leaves ? ['Gửi?'] : [], told: [networkText] })
+  expect(sent).toBe(leaves ? 1 : 0)
+  expect((await press('wifi')).asked).toEqual([leaves ? again : 'Gửi?'])
+  // What may be booked stays so, however often nothing could leave since.
+  await press(type)
+  expect((await press('wifi')).asked).toEqual([again])
 })
 
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {

@@ -40,7 +40,6 @@ export async function submit(
   if (once ? !attempt : question && !(await app.confirm(question))) return false
   attempt?.leaves()
   const answer = await covered(send)
-  if (answer === failed) attempt?.fails()
   const isAnswered = answer !== failed && answer !== null
   const isBooked = isAnswered && (typeof done === 'function' ? done(answer) : done.includes(answer))
   if (isAnswered && !isBooked) {
