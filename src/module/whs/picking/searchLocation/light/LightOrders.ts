@@ -4,9 +4,7 @@ import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
 import { codeInBarcode } from '../job/HeldOrders'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
-import type { LightLink } from './LightLink'
-import { offText } from './lightTexts'
-import { lstbluetoothSOInit, slotCount, slotOf } from './slots'
+import { slotCount, slotOf } from './slots'
 import type { SlotTable } from './SlotTable'
 
 /** The orders of a job by light: each takes a slot as it comes in, and frees it as it leaves. */
@@ -14,13 +12,11 @@ export class LightOrders extends Part {
   /** Codes scanned in this visit, each with the orders that it stood for. */
   readonly #listPickingSO = new Map<string, string[]>()
   readonly #job: SaleOrderJob
-  readonly #link: LightLink
   readonly #slots: SlotTable
 
-  constructor(app: App, job: SaleOrderJob, link: LightLink, slots: SlotTable) {
+  constructor(app: App, job: SaleOrderJob, slots: SlotTable) {
     super(app)
     this.#job = job
-    this.#link = link
     this.#slots = slots
   }
 
@@ -71,7 +67,7 @@ export class LightOrders extends Part {
   /** "BỎ QUA" of the warning: all lights go out, and all orders are dropped. Those still to be picked are named. */
   async MessageWarnningCancel(): Promise<void> {
     const { held, lines, lookup } = this.#job
-    void this.#link.TransferData(offText(lstbluetoothSOInit().map(({ Index }) => Index)))
+    this.#slots.putOutAll()
     const leftToOthers = this.#listPickingSO.get(lookup.SOWarnning) ?? []
     const own = new Set(held.codes.filter((order) => !leftToOthers.includes(order) && !lines.arePicked(order)))
     if (await this.#job.dropAll()) {

@@ -56,6 +56,8 @@ export class LightWalk extends Part {
 
   /** "CHỌN": the stops come in the server's order. */
   readonly PickingProduct = joined(async () => {
+    // No page ends when the picker leaves for the online half: the lights of that stop are still on.
+    this.#parts.slots.putOutAll()
     this.#parts.voice.silence()
     const lines = await this.#parts.job.chosenLines()
     if (!lines) return

@@ -7,6 +7,8 @@ import { workingApp } from '@tests/support/workingApp'
 import { orderOf } from '../../shared/run/pickDetails'
 import { SearchLocationPickingLightController } from './SearchLocationPickingLightController'
 
+const allOff = '0.1,0.2,0.3,0.4,0.5,0.6,0.7,0.8,0.9,0.10,0.11,0.12'
+
 async function connected() {
   const made = await workingApp()
   async function open() {
@@ -33,7 +35,7 @@ test('an answer books only a slot that was lit, and one that failed to be stored
   await screen.orders.GetAllocatedProductBySO(groupCode)
   await toFirstStop(screen)
   await answer('1.2', '1.2')
-  expect(device.written).toEqual(['a1.0111,a2.0112,a12.0113'])
+  expect(device.written).toEqual(['a1.0111,a2.0112,a12.0113', allOff])
   await screen.walk.scanProduct('wrong')
   await passUntil(() => device.spoken.length === 3)
   expect(device.spoken.map((text) => text.slice(0, 7))).toEqual(['Đến kệ ', 'Scan mã', 'Đến kệ '])
@@ -42,13 +44,13 @@ test('an answer books only a slot that was lit, and one that failed to be stored
   device.alerts.length = 0
   failStorageOnce()
   await answer('1', '7.1', '1.2,2.3')
-  await passUntil(() => device.written.length === 5)
+  await passUntil(() => device.written.length === 6)
   expect(device.alerts).toEqual([
     'Đèn LED trả dữ liệu về bị thiếu! Xác nhận lại việc lấy hàng từ đèn.',
     'Không tìm thấy liên kết giữa đèn và sản phẩm đang lấy! Xác nhận lại việc lấy hàng từ đèn.',
     expect.stringContaining(diskFull),
   ])
-  expect(device.written.slice(1)).toEqual(Array(4).fill('1.2,2.3,12.4'))
+  expect(device.written.slice(2)).toEqual(Array(4).fill('1.2,2.3,12.4'))
   expect(await queued()).toEqual([])
 
   // The page lists the orders as they were lit. Only what was confirmed there is left for the app to put out.
@@ -184,7 +186,7 @@ test('short stock ends the start; leaving an order to another picker drops them 
   expect(screen.job.step).toBe(1)
   await screen.orders.GetAllocatedProductBySO(saleOrder(2))
   await screen.orders.MessageWarnningCancel()
-  expect(device.written.at(-1)).toBe('0.1,0.2,0.3,0.4,0.5,0.6,0.7,0.8,0.9,0.10,0.11,0.12')
+  expect(device.written.at(-1)).toBe(allOff)
   expect([screen.job.held.listSO, screen.slots.lstSOConfirm]).toEqual([[], []])
 })
 

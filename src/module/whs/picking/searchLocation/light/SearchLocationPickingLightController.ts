@@ -27,7 +27,7 @@ export class SearchLocationPickingLightController extends Screen {
     super(app)
     this.job = new SaleOrderJob(app, byLight, (text) => void this.#voice.notice(text))
     this.job.step = 0
-    this.orders = new LightOrders(app, this.job, this.link, this.slots)
+    this.orders = new LightOrders(app, this.job, this.slots)
     this.walk = new LightWalk(app, { job: this.job, link: this.link, slots: this.slots, voice: this.#voice })
   }
 

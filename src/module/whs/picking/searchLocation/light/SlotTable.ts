@@ -79,6 +79,11 @@ export class SlotTable extends Part {
     if (this.#MessagebluetoothSOconfirm) void this.#link.TransferData(this.#MessagebluetoothSOconfirm)
   }
 
+  /** Doesn't wait for the controller. */
+  putOutAll(): void {
+    void this.#link.TransferData(offText(lstbluetoothSOInit().map(({ Index }) => Index)))
+  }
+
   #askToConfirm(): void {
     this.dismissed = []
     this.#MessagebluetoothSOconfirm = confirmationText(this.lstSOConfirm)
