@@ -113,6 +113,34 @@ test('an order is picked to the unit, through a lost network, a restart, an empt
   expect(world.use(Printers).printed).toEqual([expect.stringContaining(voucher!.code)])
 })
 
+test('a phone that finds a network hours later sends nobody for what was picked with another one', async ({
+  phone,
+  secondPhone,
+}) => {
+  const [order] = phone.world.orders
+  const [picker, other] = [phone, secondPhone].map((one) => new Picker(one)) as [Picker, Picker]
+  for (const one of [picker, other]) {
+    await one.phone.startTool(tool)
+    await one.phone.scan(order!.code, orderBox)
+    await one.goPicking()
+    await one.phone.see('A01-01-01')
+  }
+  await phone.loseNetwork()
+  await other.take('A01-01-01', 'Mì ăn liền tôm chua cay 75 g')
+  await secondPhone.see('A01-01-02')
+  await secondPhone.sent()
+
+  await phone.page.evaluate(() => {
+    const { now } = Date
+    Date.now = () => now() + 3 * 3_600_000
+  })
+  await phone.findNetwork()
+  await picker.goPicking()
+  await phone.see('A01-01-02')
+  await phone.press(phone.page.getByLabel('Quay lại'))
+  await phone.see(phone.page.getByLabel('Tìm chức năng'))
+})
+
 test('a pick that the phone can’t store is confirmed again, and booked once', async ({ phone, expect }) => {
   const { page, world } = phone
   const picker = new Picker(phone)

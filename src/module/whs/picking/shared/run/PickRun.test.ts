@@ -1,4 +1,5 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import type { DeviceEvent } from '@/device/deviceEvents'
 import type { RequestProduct } from '@/module/whs/data/picking/records'
 import { pickLine } from '@tests/support/pickLine'
 import { testApp } from '@tests/support/testApp'
@@ -129,4 +130,31 @@ describe('a stop', () => {
     run.next({ leaves: ({ ProductID }) => ProductID === 'P1' })
     expect(run.infoProduct!.ProductID).toBe('P2')
   })
+})
+
+test('a phone that wakes or finds a network opens the page of an old stop anew', () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { app, device, visited } = testApp()
+  const page = app.forPage()
+  const run = new PickRun<RequestProduct, PickStop>(page, { key: stopKey, stop: stopOf })
+  Object.assign(app.root, { IsOnline: true, currentpath: '/pickingproduct' })
+  const opens = (minutesLater: number, event: DeviceEvent) => {
+    vi.setSystemTime(Date.now() + minutesLater * 60_000)
+    device.fire(event)
+    return visited.splice(0)
+  }
+  const anew = [expect.stringMatching(/^\/pickingproduct\?./)]
+
+  expect(opens(180, 'resume')).toEqual([])
+  run.start([pickLine('SC1', 1), pickLine('SC1', 1, { ProductID: 'P2' })])
+  expect([opens(110, 'resume'), opens(20, 'resume')]).toEqual([[], anew])
+  run.next()
+  expect(opens(110, 'resume')).toEqual([])
+  app.root.IsOnline = false
+  expect(opens(20, 'resume')).toEqual([])
+  app.root.IsOnline = true
+  expect(opens(0, 'online')).toEqual(anew)
+  page.leave()
+  expect([opens(0, 'resume'), opens(0, 'online')]).toEqual([[], []])
 })

@@ -29,6 +29,9 @@ export interface Leaving<Line> {
   silent?: boolean
 }
 
+/** A stop that was reached so long ago may have been picked with another phone since. */
+const oldAfter = 2 * 3_600_000
+
 /** The walk from shelf to shelf. At each stop the picker proves the shelf, then the product, and confirms or skips. */
 export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   /** Lines that are left, those of the stop included. */
@@ -44,10 +47,14 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   readonly #rules: PickRunRules<Line, Stop>
   /** Shelf that was proved last. */
   #locationsumboltemp: string | null = null
+  #reachedAt = 0
 
   constructor(app: App, rules: PickRunRules<Line, Stop>) {
     super(app)
     this.#rules = rules
+    // A phone that wakes may find its network only later.
+    for (const event of ['resume', 'online'] as const)
+      app.life.atEnd(app.device.events.on(event, () => this.#reopenWhenOld()))
   }
 
   get isAtShelf(): boolean {
@@ -115,6 +122,13 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
     this.#goTo([])
   }
 
+  /** The page opens anew, and reads what is left to pick. */
+  #reopenWhenOld(): void {
+    const { root, pages } = this.app
+    const isOld = this.infoProduct && Date.now() - this.#reachedAt > oldAfter
+    if (isOld && root.IsOnline) pages.replace(`${root.currentpath}?${Date.now()}`)
+  }
+
   #goTo(lines: Line[], rest: Line[] = []): void {
     const { stop, isDuplicate, silence } = this.#rules
     this.lstRequestProduct = lines
@@ -122,6 +136,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
     const counts = (line: Line) => line === first || rest.includes(line) || !isDuplicate?.(line, first!)
     this.infoProduct = first ? stop(lines.filter(this.#belongsWith(first)).filter(counts)) : null
     this.stopsMade++
+    this.#reachedAt = Date.now()
     if (!first) silence?.()
     this.awaited = first && shelfOf(first) === this.#locationsumboltemp ? 'product' : 'shelf'
   }
