@@ -88,6 +88,52 @@ test('two orders are picked to the unit, through a short pick, a skip, a lost ne
   expect(picker.packed).toEqual([])
 })
 
+test('an order that was finished on another phone isn’t picked again, and the other one goes on', async ({
+  phone,
+  secondPhone,
+  expect,
+}) => {
+  const [first, second] = [new SaleOrderPicker(phone), new SaleOrderPicker(secondPhone)]
+  const [finished, other] = [saleOrder(5), saleOrder(6)]
+  await phone.startTool('Lấy hàng lẻ')
+  for (const order of [finished, other]) {
+    await phone.scan(order, orderBox)
+    await phone.see(phone.button(`Xóa ${order}`))
+  }
+  await first.start()
+  await first.choose('M/1488')
+  await first.take('M01-01-01', porridge, finished)
+  await phone.closeAlert(areaDone)
+  await phone.sent()
+
+  await secondPhone.startTool('Lấy hàng lẻ')
+  await secondPhone.scan(finished, orderBox)
+  await secondPhone.see('Đã lấy xong')
+  await second.start()
+  await second.choose('N/1488')
+  await second.take('N01-01-01', water, finished)
+  await secondPhone.closeAlert(allDone)
+  await secondPhone.sent()
+
+  await phone.reload()
+  await phone.see('0/48')
+  await first.start()
+  await phone.closeAlert('Máy không còn giữ đơn ' + finished)
+  await phone.press('TRỞ VỀ')
+  await phone.scan(finished, orderBox)
+  await phone.see('Đã lấy xong')
+  await first.start()
+  await first.choose('TẤT CẢ')
+  await first.take('Y01-01-01', tissues, other)
+  await phone.closeAlert(allDone)
+  await phone.sent()
+  expect(first.picked(finished, other)).toEqual([[3, 48], [6]])
+  expect(first.stock(porridge, water)).toEqual([
+    [197, 3],
+    [252, 48],
+  ])
+})
+
 test('a short order stops the start; a pick that failed to be stored is in its package once', async ({
   phone,
   expect,

@@ -4,7 +4,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { consentOf } from '@/module/whs/shared/answerOf'
 import { codeInBarcode } from '../job/HeldOrders'
 import type { SaleOrderJob } from '../job/SaleOrderJob'
-import { goTogether, printTypeOf, readOrderBarcode, zonesOf } from './orderBarcode'
+import { goTogether, printTypeOf, readOrderBarcode } from './orderBarcode'
 import { hasBin, type OrderBins } from './OrderBins'
 
 /** Takes an order in by its barcode and a first bin, or by a bin that already holds some of it. */
@@ -46,8 +46,7 @@ export class BinIntake extends Part {
   }
 
   async MessageWarnningConfirm(): Promise<void> {
-    const { lookup, held } = this.#job
-    await lookup.MessageWarnningConfirm(zonesOf(held.entryOf(lookup.SOWarnning)))
+    await this.#job.lookup.MessageWarnningConfirm()
     this.#settled?.()
   }
 
@@ -101,10 +100,10 @@ export class BinIntake extends Part {
 
   /** When this fails, the order stays on the list without lines. */
   async #GetAllocatedProductBySO(order: string): Promise<void> {
-    const { lookup, held } = this.#job
+    const { lookup } = this.#job
     const code = codeInBarcode(order)
     const upToDate = await lookup.mayAsk()
-    const reply = upToDate && (await lookup.ask(code, upToDate, zonesOf(held.entryOf(order))))
+    const reply = upToDate && (await lookup.ask(code, upToDate))
     if (reply && (await this.#job.accept(code, reply)) && !lookup.IsDifferentUser) this.#settled?.()
   }
 

@@ -26,8 +26,3 @@ export function printTypeOf(entries: OrderEntry[]): number | null {
   const printed = entries.find(({ printType }) => printType !== -1)
   return printed ? printed.printType : 1
 }
-
-/** As the server is told them: none for an order that was found by its bin. */
-export function zonesOf(entry: OrderEntry | undefined): string {
-  return typeof entry?.listParentLocationID === 'string' ? entry.listParentLocationID : ''
-}

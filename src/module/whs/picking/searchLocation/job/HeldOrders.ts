@@ -63,6 +63,12 @@ export class HeldOrders extends ReactiveState {
     return this.entries.find((entry) => codeOf(entry) === code.trim())
   }
 
+  /** As the server is told them: none for an order that was found by its bin. */
+  zonesOf(code: string): string {
+    const zones = this.entryOf(code)?.listParentLocationID
+    return typeof zones === 'string' ? zones : ''
+  }
+
   /** Where this order's goods are brought. */
   outputLocationOf(order: string): number | undefined {
     return this.#outputLocations[order.trim()]

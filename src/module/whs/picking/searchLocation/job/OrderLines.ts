@@ -59,6 +59,11 @@ export class OrderLines extends Part {
     return lines.length > 0
   }
 
+  /** Orders of which something is left to pick. */
+  get unfinished(): string[] {
+    return [...new Set(this.lstRequestProduct.filter(({ Quantity }) => Quantity > 0).map(orderOf))]
+  }
+
   /** Nothing of the order is left to pick. False for one that has lost its lines. */
   arePicked(code: string): boolean {
     const lines = this.lstRequestProduct.filter((line) => orderOf(line) === code)

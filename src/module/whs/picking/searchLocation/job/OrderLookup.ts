@@ -3,10 +3,12 @@ import { Part } from '@/app/Part'
 import { Turns } from '@/lib/Turns'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
-import { consentOf } from '@/module/whs/shared/answerOf'
+import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { countRefusal, offlineStep } from '../../shared/orders/OrderJob'
+import type { JobProfile } from '../profiles'
+import type { HeldOrders } from './HeldOrders'
 
 export type OrderReply = Awaited<ReturnType<PickingProductFactory['GetAllocatedProductBySO']>>
 
@@ -19,11 +21,15 @@ export class OrderLookup extends Part {
   /** The order that it concerns. */
   SOWarnning = ''
   readonly #gate: Gate
+  readonly #held: HeldOrders
+  readonly #profile: JobProfile
   readonly #intakes = new Turns()
 
-  constructor(app: App, gate: Gate) {
+  constructor(app: App, gate: Gate, held: HeldOrders, profile: JobProfile) {
     super(app)
     this.#gate = gate
+    this.#held = held
+    this.#profile = profile
   }
 
   get IsDifferentUser(): boolean {
@@ -41,17 +47,20 @@ export class OrderLookup extends Part {
     return void this.app.alert(offlineStep)
   }
 
-  /** Undefined when the picker has read why there is none. With `zones` the server records them as the order's picker. */
-  async ask(strVoucherConcern: string, upToDate: UpToDate, zones?: string): Promise<OrderReply | undefined> {
-    const strStoreIDs = getWorkStore(this.app)
-    if (!strStoreIDs) return undefined
-    const strUsername = this.app.root.UserName
-    const fields = { strVoucherConcern, strStoreIDs, strUsername }
-    const request =
-      zones === undefined
-        ? this.#factory.GetAllocatedProductBySO(fields, upToDate)
-        : this.#factory.GetAllocatedProductBySOAndLogPickingUser({ ...fields, listParentLocationID: zones }, upToDate)
-    return consentOf<OrderReply>(this.app, request, loading)
+  /** Undefined when the picker has read why there is none. */
+  async ask(order: string, upToDate: UpToDate): Promise<OrderReply | undefined> {
+    const stores = getWorkStore(this.app)
+    return stores ? consentOf(this.app, this.#request(order, stores, upToDate), loading) : undefined
+  }
+
+  /** The same for several at once. An order that the server refuses is among the answers. */
+  async askAll(orders: string[], upToDate: UpToDate): Promise<OrderReply[] | undefined> {
+    const stores = getWorkStore(this.app)
+    if (!stores) return undefined
+    const requests = orders.map((order) => this.#request(order, stores, upToDate))
+    const replies = await answerOf(this.app, Promise.all(requests), loading)
+    const isTooEarly = replies?.some(({ NONEXEC, Message }) => NONEXEC || Message === 'NONEXEC')
+    return isTooEarly ? void this.#gate.notExecuted(null) : replies
   }
 
   warn(code: string, { MessageWarnning }: OrderReply): void {
@@ -63,16 +72,30 @@ export class OrderLookup extends Part {
     this.MessageWarnning = ''
   }
 
-  /** "XÁC NHẬN": the picker joins the other one, in the order's `zones` if it has any. It stays held whatever the server says. */
-  async MessageWarnningConfirm(zones?: string): Promise<void> {
+  /** "XÁC NHẬN": the picker joins the other one. The order stays held whatever the server says. */
+  async MessageWarnningConfirm(): Promise<void> {
     if (!this.IsDifferentUser) return
     this.hideWarning()
     const picker = { strVoucherConcern: this.SOWarnning, strUsername: this.app.root.UserName }
+    const zones = this.#zonesOf(this.SOWarnning)
     const request =
       zones === undefined
         ? this.#factory.AddPickingUser(picker)
         : this.#factory.AddPickingUserForFollowSO({ ...picker, listParentLocationID: zones })
     await consentOf(this.app, request, 'Đang ghi nhận người lấy hàng…')
+  }
+
+  #request(strVoucherConcern: string, strStoreIDs: string, upToDate: UpToDate): Promise<OrderReply> {
+    const fields = { strVoucherConcern, strStoreIDs, strUsername: this.app.root.UserName }
+    const zones = this.#zonesOf(strVoucherConcern)
+    return zones === undefined
+      ? this.#factory.GetAllocatedProductBySO(fields, upToDate)
+      : this.#factory.GetAllocatedProductBySOAndLogPickingUser({ ...fields, listParentLocationID: zones }, upToDate)
+  }
+
+  /** With zones, also none, the server records the user as the order's picker there. */
+  #zonesOf(order: string): string | undefined {
+    return this.#profile.ticks === 'zones' ? this.#held.zonesOf(order) : undefined
   }
 
   get #factory(): PickingProductFactory {

@@ -13,6 +13,7 @@ import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
 import { pickable } from '../../shared/run/stops'
 import type { JobProfile } from '../profiles'
+import { EarlierOrders } from './EarlierOrders'
 import { HeldOrders } from './HeldOrders'
 import { JobAreas } from './JobAreas'
 import { inAreas, withoutTakenPacks } from './lineRules'
@@ -35,6 +36,7 @@ export class SaleOrderJob extends Part {
   readonly areas: JobAreas
   readonly lines: OrderLines
   readonly lookup: OrderLookup
+  readonly #earlier: EarlierOrders
   readonly #suggestions: Suggestions
   readonly #announce: (text: string, kind: 'success' | 'notice') => void
 
@@ -51,7 +53,8 @@ export class SaleOrderJob extends Part {
     this.held = new HeldOrders(app)
     this.areas = new JobAreas(app)
     this.lines = new OrderLines(app, this.held, this.areas)
-    this.lookup = new OrderLookup(app, this.gate)
+    this.lookup = new OrderLookup(app, this.gate, this.held, profile)
+    this.#earlier = new EarlierOrders(app, this.lines, this.lookup)
     this.#suggestions = new Suggestions(app, this.lines, profile.suggestions)
   }
 
@@ -79,6 +82,7 @@ export class SaleOrderJob extends Part {
     const lines = Result ?? []
     this.held.OutputLocationID = this.profile.target === 'order' ? intOutputLocationID : undefined
     if (!(await this.lines.store(lines))) return false
+    this.#earlier.know(lines.map(orderOf))
     this.held.listSO.push(...added)
     this.held.bringTo(intOutputLocationID, lines.map(orderOf))
     this.held.store()
@@ -108,6 +112,7 @@ export class SaleOrderJob extends Part {
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
     const upToDate = await this.gate.open()
     if (!upToDate || !(await this.lines.readAll()) || (await this.#haveLostAll())) return
+    if (!(await this.#earlier.compare(upToDate))) return
     if (!(await this.#haveTargets(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
     if ((await this.#refreshAreas(noAreas)) && !(await this.#haveLostAll())) this.step = 2

@@ -1,5 +1,5 @@
 import { exact } from '@/lib/exact'
-import type { ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
+import type { AllocatedProduct, ParentLocation, RequestProduct } from '@/module/whs/data/picking/records'
 import { rate } from '@/module/whs/shared/units/quantities'
 import { orderOf } from '../../shared/run/pickDetails'
 import { stopKey } from '../../shared/run/stops'
@@ -35,6 +35,24 @@ export function withoutTakenPacks(line: RequestProduct): RequestProduct {
   const suggested = packs.ExchangeQuantity * (rate(packs.ExchangeQuantityRateDisplay) ?? 0) + packs.BasicQuantity
   if (exact(suggested) <= exact(InstockQuantity * ExchangeQuantity)) return line
   return { ...line, ConvertQuantityUnit: { ...packs, ExchangeQuantity: 0, BasicQuantity: InstockQuantity } }
+}
+
+function leftOfProducts(lines: AllocatedProduct[]): Map<string, number> {
+  const left = new Map<string, number>()
+  for (const { ProductID, RequestQuantity, PickedQuantity } of lines) {
+    const product = ProductID.trim()
+    left.set(product, exact((left.get(product) ?? 0) + RequestQuantity - (PickedQuantity ?? 0)))
+  }
+  return left
+}
+
+/** Whether the server has less left to pick of an order's product than the device, which holds a line once for each shelf. */
+export function hasLessLeft(onServer: AllocatedProduct[], held: RequestProduct[]): boolean {
+  const left = leftOfProducts(onServer)
+  const lines = new Map(held.map((line) => [line.AllocatedProductID, line]))
+  return [...leftOfProducts([...lines.values()])].some(
+    ([product, quantity]) => quantity > Math.max(0, left.get(product) ?? 0),
+  )
 }
 
 /** Unfinished lines that one shelf doesn't cover, one for each product of an order, with what all of its shelves give. */
