@@ -6,6 +6,8 @@ import { testApp, type Servers } from './testApp'
 export const lostAnswer = Symbol('lostAnswer')
 
 interface Options {
+  /** Another phone, whose servers this one has too. */
+  beside?: { world: World; backend: ReturnType<typeof createBackend> }
   /** May answer a request in their place. */
   instead?: Servers
   /** Words each answer of theirs to a signed-in user anew. */
@@ -13,9 +15,9 @@ interface Options {
 }
 
 /** The real App in front of the practice servers. */
-export async function practiceApp({ instead = () => undefined, rewrite }: Options = {}) {
-  const world = new World()
-  const backend = createBackend(world)
+export async function practiceApp({ beside, instead = () => undefined, rewrite }: Options = {}) {
+  const world = beside?.world ?? new World()
+  const backend = beside?.backend ?? createBackend(world)
   const settings = await (await backend.request('http://practice.test/settings.json')).json()
   const made = testApp({
     settings,
@@ -32,5 +34,5 @@ export async function practiceApp({ instead = () => undefined, rewrite }: Option
       return new Response('', { status: 504 })
     },
   })
-  return { ...made, world }
+  return { ...made, world, backend }
 }

@@ -22,6 +22,8 @@ interface Options {
   database?: 'OfflineApp.db' | 'DeliveryApp.db'
   /** Changes the practice world before the user signs in and the database is made from it. */
   prepare?: (world: World) => void
+  /** Another phone, whose servers this one has too. */
+  beside?: Awaited<ReturnType<typeof practiceApp>>
   /** May answer a request in place of the practice servers. */
   instead?: Servers
   /** Words each of their answers anew. */

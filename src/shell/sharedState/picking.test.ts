@@ -104,7 +104,7 @@ async function phone(servers: Parameters<typeof workingApp>[0] = {}) {
     return { screen: heldBy(visit!.screen), asked: heldBy(made.requests.slice(asked)), told: device.alerts }
   }
 
-  return { ...made, open, begin, comeBack, enter, finish, takeNext, through }
+  return { ...made, open, toFirstStop, begin, comeBack, enter, finish, takeNext, through }
 }
 
 const pairs = pickingTools.flatMap((one) =>
@@ -119,6 +119,16 @@ test.each(pairs)('work on %s outlasts work on %s, and its end leaves that usable
   await finish()
   await comeBack(other, nextOfOther)
   expect(refusals(world), device.alerts.join()).toEqual([])
+})
+
+test.each(pickingTools)('$name opens anew without what was picked with another phone', async (tool) => {
+  const one = await phone()
+  await one.open(tool)
+  await one.toFirstStop(tool)
+  const other = await phone({ beside: one })
+  const next = await other.begin(tool)
+  await other.push()
+  await one.comeBack(tool, next)
 })
 
 const named = (name: string) => pickingTools.find((tool) => tool.name === name)!
