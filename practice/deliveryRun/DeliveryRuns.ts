@@ -9,6 +9,7 @@ import { sampleRuns, terminals, townCentre, type ServedOrder } from './sampleRun
 
 export interface StatusBody {
   SaleOrderID: string
+  DeliveryID: unknown
   StatusID: number
   DeliveryNote: string
   DeliveryTime: string | null
@@ -86,9 +87,10 @@ export class DeliveryRuns {
 
   setStatus(
     driver: string,
-    { SaleOrderID, StatusID, DeliveryNote, DeliveryTime, objInputVoucherBO }: StatusBody,
+    { SaleOrderID, DeliveryID, StatusID, DeliveryNote, DeliveryTime, objInputVoucherBO }: StatusBody,
   ): void {
     const order = this.#own(driver, SaleOrderID)
+    if (DeliveryID !== order.deliveryID) throw new Error(`Đơn hàng ${SaleOrderID} đã có lần giao khác`)
     if (isFinished(order)) throw new Error(`Đơn hàng ${SaleOrderID} đã kết thúc`)
     if (order.statusID === StatusID && [Status.setOff, Status.arrived].some((once) => once === StatusID))
       throw new Error(`Đơn hàng ${SaleOrderID} đã có trạng thái ${StatusID}`)

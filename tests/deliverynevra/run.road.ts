@@ -286,6 +286,40 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
   await phone.see('hiện có 3 ĐH')
 })
 
+test('a driver learns at the door that the order was cancelled, and takes no cash for it', async ({
+  phone,
+  expect,
+}) => {
+  const { order } = phone.world.use(DeliveryRuns).orders[2]!
+  const unknown = 'Dịch vụ giao hàng chưa ghi nhận đơn này.'
+  await takeBox(phone)
+  order.statusID = 6
+  phone.expectProblem(/400 .*DeliveryUpdateStatus/)
+  await phone.press(card(phone, 3).getByRole('button', { name: 'Giao đơn này' }))
+  await phone.press('Bắt đầu đi và gửi SMS')
+  await phone.press('Đóng')
+  await phone.see(unknown)
+  await phone.press('Đến nhà khách')
+  await phone.press('Bỏ qua')
+  await phone.see('Tổng: 180,000đ')
+  await phone.see(`Đơn hàng ${code(3)} đã kết thúc`)
+  await phone.screenshots('cancelled')
+  expect(await pageFlaws(phone.page)).toEqual([])
+
+  await phone.press('ĐH chờ giao')
+  await phone.pressTwice('Tải lại tuyến giao')
+  await phone.see('Hãy báo quản lý để kiểm tra đơn hàng')
+  await phone.press('ĐÃ HIỂU')
+  expect(await listed(phone)).toEqual([1, 2])
+  await phone.press('ĐH đang giao')
+  await phone.see('Chị Trần Thị Lan')
+  await phone.seeNo(unknown)
+  await phone.press('ĐH chờ giao')
+  await phone.press('Tải lại tuyến giao')
+  await phone.seeNo('Dịch vụ giao hàng chưa ghi nhận')
+  expect(received(phone, 3)).toEqual([])
+})
+
 test('a run goes on without a network, and loses nothing when the session ends before its last order', async ({
   phone,
   expect,

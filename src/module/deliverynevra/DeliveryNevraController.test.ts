@@ -350,7 +350,7 @@ describe('an order that was refused five times', () => {
 
     runs.actions = 'booked'
     await given.visit().intake.scanRoute(code(5))
-    expect([ids(given.visit()), shown()]).toEqual([[1, 5], [2]])
+    expect([ids(given.visit()), shown()]).toEqual([[1, 5], []])
     expect(runs.received).toMatchObject([{ what: 10 }, { what: 11 }, { what: 3, cash: 180_000 }])
     expect(await stored(3)).toBeUndefined()
   })
@@ -371,6 +371,74 @@ describe('an order that was refused five times', () => {
     expect(screen.refused.orders).toMatchObject(named)
     expect(await stored(3)).toBeUndefined()
   })
+
+  type Office = (served: DeliveryRuns['orders'][number]) => void
+  test.each<[string, Office, { run: number[]; statusID?: number; isNamed?: boolean }]>([
+    ['was cancelled', ({ order }) => (order.statusID = 6), { run: [1, 2], isNamed: true }],
+    ['was given to another driver', (served) => (served.driver = '1002'), { run: [1, 2], isNamed: true }],
+    ['is open under another delivery', ({ order }) => (order.deliveryID = 1603), { run: [1, 2, 3], statusID: 2 }],
+    ['was booked without an answer', ({ order }) => (order.statusID = 10), { run: [3, 1, 2], statusID: 10 }],
+  ])('and %s is as the service has it after a refresh', async (_, change, { run, statusID, isNamed = false }) => {
+    const given = await driver()
+    const { app, screen, runs, deliver } = given
+    await deliver(3)
+    change(runs.orders[2]!)
+    await screen.status.goOn()
+    await giveUp(given)
+    runs.actions = 'booked'
+    const shown = () => [ids(screen), isShown(app, RefusedOrdersDialog)]
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(shown()).toEqual([run, isNamed])
+    expect(screen.run.lstSaleOrder.find(({ saleOrderID }) => saleOrderID === code(3))?.statusID).toBe(statusID)
+    if (isNamed) await answer(app, RefusedOrdersDialog, true)
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect([shown(), screen.refused.orders]).toEqual([[run, false], []])
+  })
+
+  test('takes over what the office has changed, and a delivered one keeps the money that was paid', async () => {
+    const given = await driver()
+    const { screen, runs, deliver, arriveAt, actions } = given
+    await arriveAt(3)
+    await screen.status.goOn()
+    await deliver(1)
+    await screen.status.goOn()
+    await giveUp(given)
+    for (const number of [1, 3])
+      Object.assign(runs.orders[number - 1]!.order, { totalAmount: 9_000, customerPhone: '1' })
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(await given.stored(1)).toMatchObject({ totalAmount: 9_000, customerPhone: '1', statusID: 10 })
+
+    await deliver(1)
+    for (let step = 0; step < 2; step++) await screen.status.goOn()
+    runs.actions = 'booked'
+    await screen.refused.retry()
+    expect(runs.received.filter(({ what }) => what === 3)).toMatchObject([{ saleOrderID: code(1), cash: 9_000 }])
+    expect(await given.stored(3)).toMatchObject({ totalAmount: 180_000, statusID: 3 })
+    expect(await actions(3)).toMatchObject([{ objInputVoucherBO: { Cash: 180_000 } }])
+  })
+
+  test.each([
+    ['money', 3, (screen: DeliveryNevraController) => screen.status.goOn()],
+    ['a new time', 4, ({ status }) => status.updateStatus(4, { DeliveryTime: new Date() })],
+    ['a rating', 11, ({ guides }) => guides.tutorialsRating({ id: 72, lat: 0, lng: 0, note: '' })],
+    ['a saved point', 11, ({ savedPoint }) => savedPoint.DeliverySavePoint({ lat: 10.8, lng: 106.7 }, '')],
+  ] satisfies [string, number, (screen: DeliveryNevraController) => Promise<void>][])(
+    'keeps %s of a cancelled one through every refresh',
+    async (_, statusID, step) => {
+      const given = await driver()
+      const { app, screen, runs, arriveAt, stored } = given
+      await arriveAt(3)
+      await step(screen)
+      await giveUp(given)
+      runs.orders[2]!.order.statusID = 6
+      for (let times = 0; times < 3; times++) {
+        await screen.intake.AddAndGetSaleOrderForDelivery([])
+        expect(ids(screen)).toEqual([1, 2])
+        await answer(app, RefusedOrdersDialog, true)
+      }
+      expect(await stored(3)).toMatchObject({ statusID, actions: [{ StatusID: 11 }, {}] })
+    },
+  )
 
   test('is named before the money is handed in when it is refused again', async () => {
     const given = await driver()

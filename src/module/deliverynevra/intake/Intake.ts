@@ -20,6 +20,8 @@ import { measureOnFoot } from '../route/measureOnFoot'
 import { sortSaleOrder, type RoutePlan } from '../route/routePlan'
 import { attempt, told } from '../run/attempt'
 import { asPoint, type DriverPosition, type Whereabouts } from '../run/DriverPosition'
+import { keepsSteps, renewed } from '../run/keptOrders'
+import { sameOrder } from '../run/orderFacts'
 import { cashOf, RunLedger } from '../run/RunLedger'
 import HandedInDialog from './HandedInDialog.vue'
 import { packageEntries, type PackageEntry } from './packageEntries'
@@ -119,16 +121,14 @@ export class Intake extends Part {
       if (offered.length === 0 && isJudged(reason)) ledger.openIntake = []
     })
     const given = await failsAs('DeliveryNevraFactory.AddAndGetSaleOrderForDelivery', answer)
-    // One that has ended there as the driver says was booked: what is refused now only lost its answer.
-    const hasEnded = ({ saleOrderID, statusID }: DeliverySaleOrder) =>
-      given.some((order) => order.saleOrderID === saleOrderID && order.statusID === statusID && isFinished(order))
-    const kept = refused.filter((order) => !hasEnded(order))
-    // What the service says of an order whose actions it lacks is out of date.
-    const orders = given.map((order) => kept.find(({ saleOrderID }) => saleOrderID === order.saleOrderID) ?? order)
+    const kept = refused.filter((order) => keepsSteps(order, sameOrder(given, order)))
+    const open = given.filter((served) => !isFinished(served))
+    // How far the driver is with an order whose actions the service lacks, only the phone knows.
+    const orders = open.map((served) => renewed(sameOrder(kept, served) ?? served, served))
     const plan = await this.#plan(here, orders)
     this.current.clear()
     // Where storing fails, the list shows what is stored all the same.
-    await ledger.prepareMappingData(plan, oldRows, kept).finally(() => this.run.load())
+    await ledger.prepareMappingData(plan, given, oldRows, kept).finally(() => this.run.load())
     ledger.openIntake = []
     // The office may give orders too: a refresh brings them.
     const known = oldRows.map(({ saleOrderID }) => saleOrderID)

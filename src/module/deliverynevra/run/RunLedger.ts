@@ -7,6 +7,8 @@ import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
 import type { RoutePlan } from '../route/routePlan'
 import { statusAction, type StatusChoice } from '../status/statusAction'
+import { renewed } from './keptOrders'
+import { sameOrder } from './orderFacts'
 import { codeOf, takeOver } from './takeOver'
 
 /** Đồng for each kilometre. */
@@ -88,26 +90,30 @@ export class RunLedger {
 
   /**
    * Starts a new run in place of the old one. Of the old rows only the `kept` ones stay, whose actions the service lacks,
-   * and those that keep money.
+   * and those that keep money. `given`: all that the service has of the run.
    */
   async prepareMappingData(
     { lstSaleOrder, distance }: RoutePlan,
+    given: DeliverySaleOrder[],
     oldRows: DeliverySaleOrder[],
     kept: DeliverySaleOrder[],
   ): Promise<void> {
     const driver = this.app.root.UserName
     await this.bookDeliveries()
     const staying = [...kept, ...(await this.#unbooked())]
-    const rows = lstSaleOrder.filter((order) => !isAmong(staying, order)).map((order) => ({ ...order, driver }))
+    const rows = lstSaleOrder.filter((order) => !sameOrder(staying, order)).map((order) => ({ ...order, driver }))
     // It may fail, or wait for an action that is on its way: until then the old run stays whole.
     await failsAs('DeliveryNevraFactory.MoveSaleOrder', takeOver(this.app, rows))
     this.#records.setObject('expectDeliveryPoint', exact(distance * fuelBonus))
     const factory = this.app.use(DeliveryNevraFactory)
-    for (const { saleOrderID } of kept) {
-      const place = lstSaleOrder.find((order) => order.saleOrderID === saleOrderID)?.index
-      await factory.ChangeSaleOrder(saleOrderID, (stored) => void (stored.index = place))
+    for (const order of kept) {
+      const index = sameOrder(lstSaleOrder, order)?.index
+      await factory.ChangeSaleOrder(
+        order.saleOrderID,
+        (stored) => void Object.assign(stored, renewed(stored, sameOrder(given, order)), { index }),
+      )
     }
-    const gone = oldRows.filter((row) => !isAmong(staying, row))
+    const gone = oldRows.filter((row) => !sameOrder(staying, row))
     await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows, gone))
   }
 
@@ -163,10 +169,6 @@ export function cashOf(delivered: DeliverySaleOrder[]): number {
 
 function isBooked(booked: DeliverySaleOrder[], delivered: DeliverySaleOrder): boolean {
   return booked.some((order) => codeOf(order) === codeOf(delivered))
-}
-
-function isAmong(orders: DeliverySaleOrder[], { saleOrderID }: DeliverySaleOrder): boolean {
-  return orders.some((order) => order.saleOrderID === saleOrderID)
 }
 
 /** Once more for the same order, nothing changes. */

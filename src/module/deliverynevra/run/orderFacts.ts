@@ -3,6 +3,13 @@ import { readDate } from '@/lib/dates'
 import { getDistance } from '@/lib/distance'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 
+export function sameOrder(
+  orders: DeliverySaleOrder[],
+  { saleOrderID }: DeliverySaleOrder,
+): DeliverySaleOrder | undefined {
+  return orders.find((order) => order.saleOrderID === saleOrderID)
+}
+
 /** Where the driver has to go for this order; null when the service knows no coordinates. */
 export function stopOf({ isPicking, origin, destination }: DeliverySaleOrder): Point | null {
   const stop = isPicking ? origin : destination
