@@ -1,20 +1,9 @@
 import { NamedRecords } from '@/services/servers/NamedRecords'
-import type { Choice, StickerWarrantyGroup } from './warrantyEntries'
+import type { StickerWarrantyGroup } from './warrantyEntries'
 
-/** The warranty orders that the server took from this phone: what replaces each sticker. A lookup doesn't tell of them. */
-export class AcceptedOrders extends NamedRecords<Choice> {
+/** The stickers for which the server took a warranty order from this phone. A lookup doesn't tell of them. */
+export class AcceptedOrders extends NamedRecords<true> {
   protected readonly storageKey = 'accepted_warranty_orders'
-
-  add(group: StickerWarrantyGroup): void {
-    const { PRODUCTNAME, INPUTPRODUCTNAME } = group.product
-    this.set(stickerOf(group), { PRODUCTNAME, INPUTPRODUCTNAME })
-  }
-
-  /** Marks a sticker that has its order already. */
-  mark(group: StickerWarrantyGroup): void {
-    const product = this.get(stickerOf(group))
-    if (product) Object.assign(group, { product, createdOrder: true })
-  }
 }
 
 /** Names a sticker as it was sold. */

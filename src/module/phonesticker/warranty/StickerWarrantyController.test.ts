@@ -46,19 +46,22 @@ test('an order that got no answer can be tried again, and a double tap creates o
   expect([stateOf(group), world.use(StickerWork).orders.length]).toEqual(['created', 1])
 })
 
-test('an accepted order stays marked after the same lookup, also on another visit', async () => {
-  const { app, screen, world } = await lookedUp()
-  await screen.createOrder(screen.lstSaleOrder![0]!.lstGroup[0]!)
+test('an order that was accepted can be made again after a new lookup, and the question tells of it', async () => {
+  const { app, screen, device, world } = await lookedUp()
+  const order = async (on: StickerWarrantyController) => {
+    const group = on.lstSaleOrder![0]!.lstGroup[0]!
+    const before = stateOf(group)
+    await on.createOrder(group)
+    return [before, stateOf(group), device.questions.at(-1)]
+  }
+  const question = 'Bạn muốn tạo đơn hàng bảo hành cho "Kính cường lực" bằng "Kính cường lực"?'
+  expect(await order(screen)).toEqual(['choosing', 'created', question])
   const again = new StickerWarrantyController(app.forPage())
   for (const visit of [screen, again]) {
     Object.assign(visit, { searchType: 1, keyword: '0903220220' })
     await visit.getStickerWarrantyByIMEIPhone()
-    expect(visit.lstSaleOrder!.flatMap(({ lstGroup }) => lstGroup.map(stateOf))).toEqual([
-      'created',
-      'no replacement',
-      'choosing',
-      'expired',
-    ])
+    const told = 'Máy này đã tạo đơn hàng bảo hành cho miếng dán này. ' + question
+    expect(await order(visit)).toEqual(['choosing', 'created', told])
   }
-  expect(world.use(StickerWork).orders.length).toBe(1)
+  expect(world.use(StickerWork).orders.length).toBe(3)
 })

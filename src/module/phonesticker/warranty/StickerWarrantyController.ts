@@ -47,9 +47,7 @@ export class StickerWarrantyController extends Screen {
     )
     this.showLoading = false
     if (rows === failed) return this.app.alert(networkText)
-    const entries = warrantyEntries(rows)
-    for (const { lstGroup } of entries) lstGroup.forEach((group) => this.#accepted.mark(group))
-    this.lstSaleOrder = entries
+    this.lstSaleOrder = warrantyEntries(rows)
   }
 
   changeProduct(group: StickerWarrantyGroup, row: StickerWarrantyInfo): void {
@@ -64,18 +62,21 @@ export class StickerWarrantyController extends Screen {
     if (!choice?.INSTOCKQUANTITY)
       return this.app.alert(`Vui lòng chọn sản phẩm để bảo hành cho "${group.product.INPUTPRODUCTNAME}"!`)
     group.clicked = true
+    const sticker = stickerOf(group)
+    // That order may have been cancelled since.
+    const earlier = this.#accepted.has(sticker) ? 'Máy này đã tạo đơn hàng bảo hành cho miếng dán này. ' : ''
     group.createdOrder = await submit(this.app, {
-      question: `Bạn muốn tạo đơn hàng bảo hành cho "${choice.INPUTPRODUCTNAME}" bằng "${choice.PRODUCTNAME}"?`,
+      question: `${earlier}Bạn muốn tạo đơn hàng bảo hành cho "${choice.INPUTPRODUCTNAME}" bằng "${choice.PRODUCTNAME}"?`,
       send: () => {
         group.isCreatingOrder = true
         return this.#send(choice)
       },
-      once: 'sticker ' + stickerOf(group),
+      once: 'sticker ' + sticker,
     })
     // The list stays open to taps meanwhile; what is shown as ordered must be what was sent.
     if (group.createdOrder) {
       group.product = choice
-      this.#accepted.add(group)
+      this.#accepted.set(sticker, true)
     }
     group.isCreatingOrder = group.clicked = false
   }

@@ -5,9 +5,10 @@ import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
 import { company, customer, districts, provinces, wards } from '@practice/sales/customers'
 import { serverDate } from '@practice/sales/SalesCounter'
-import { sellingApp, tapFirst } from '@tests/product/sellingApp'
+import { sellerOf, sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
 import { passUntil } from '@tests/support/pass'
+import { workingApp } from '@tests/support/workingApp'
 import { CartStore } from '../shared/order/CartStore'
 import { newCustomer, type CustomerInfo } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
@@ -17,6 +18,7 @@ import type { Promotions } from '../shared/promotions/Promotions'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { SalesSession } from '../shared/SalesSession'
 import type { ProductColor, StoreInStock } from '../shared/servers/productReplies'
+import type { ProductAtStore } from '../shared/servers/ProductService'
 import { ProductController } from './ProductController'
 
 const down = () => new Response('down', { status: 500 })
@@ -153,15 +155,38 @@ test("another colour keeps the chosen store with that colour's stock, and drops 
   expect(visited).toEqual([])
 })
 
-test('a display item is not for sale once its new stock is known', async () => {
-  const { openProduct } = await sellingApp()
-  const isForSale = async () => {
-    const { goods } = await openProduct(phone.id, 3)
+test('a display item is for sale unless the store has new goods of its code', async () => {
+  const { counter, openProduct } = await sellingApp()
+  const isForSale = async ({ id }: { id: number }) => {
+    const { goods } = await openProduct(id, 3)
     return goods.CheckBuyProductOld(goods.lstProductERP[0]!)
   }
-  expect(await isForSale()).toBe(true)
-  await openProduct(phone.id)
-  expect(await isForSale()).toBe(false)
+  // The server has no records of the watch as new goods, but a text.
+  expect([await isForSale(phone), await isForSale(watch)]).toEqual([false, true])
+  counter.find('2100012', 1)!.stock = { [sisterStore]: 2 }
+  expect(await isForSale(phone)).toBe(true)
+})
+
+test('display items wait for an answer about new goods; when it fails again, the seller is told to look', async () => {
+  const answers: unknown[] = [down()]
+  const { app } = await workingApp({
+    user: '2101',
+    instead: (url, { body }) =>
+      url.endsWith('/GetProductInfo') && (body as ProductAtStore).intInventoryStatusId === newGoods
+        ? answers.shift()
+        : undefined,
+  })
+  app.root.STOREINFO = app.root.globals!.STOREINFO!
+  const afterRetry = async () => {
+    const { goods, retry } = await sellerOf(app).openProduct(phone.id, 3)
+    expect([goods.hasFailed, goods.lstProductERP]).toEqual([true, []])
+    retry()
+    await passUntil(() => !goods.isLoading)
+    return [goods.hasFailed, goods.areNewGoodsUnknown, goods.CheckBuyProductOld(goods.lstProductERP[0]!)]
+  }
+  expect(await afterRetry()).toEqual([false, false, false])
+  answers.push(down(), down())
+  expect(await afterRetry()).toEqual([false, true, true])
 })
 
 test('a searched deal is added chosen, unchosen when it is sold out, and not at all when it is none', async () => {

@@ -1,10 +1,7 @@
 import { Part } from '@/app/Part'
-import type { ProductERP } from './ProductERP'
 
 /** What the pages of a sale hand to each other while the app runs. */
 export class SalesSession extends Part {
-  /** The new goods that were looked at last. */
-  lstProductERPNew: ProductERP[] = []
   /** Another store that the goods leave from, and its stock. */
   outputStoreId: number | null = null
   OtherQuantity: number | null = null

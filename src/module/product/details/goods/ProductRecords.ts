@@ -24,6 +24,10 @@ export class ProductRecords extends Part {
   readonly query: ProductAtStore
   readonly inventorystatusid: number
   lstProductERP: ProductERP[] = []
+  /** The product's new goods at this store. Only display goods depend on them. */
+  private newRecords: ProductERP[] = []
+  /** How often in a row there was no answer about them. */
+  private failures = 0
   /** Of used and display goods none until the seller picks one. */
   objProductERP: ProductERP | null = null
   /** Speaks for the product as a whole: the chosen colour, or the first item. */
@@ -53,6 +57,11 @@ export class ProductRecords extends Part {
     return this.lstProductERP.length > 0
   }
 
+  /** The seller has to look for them: what fails each time must not end all selling. */
+  get areNewGoodsUnknown(): boolean {
+    return this.failures > 1
+  }
+
   /** An item with an IMEI of its own is sold singly. */
   get ishowquantity(): boolean {
     return this.inventorystatusid === newGoods || this.PRODUCTERP?.ISREQUESTIMEI === 0
@@ -61,10 +70,18 @@ export class ProductRecords extends Part {
   /** Gives the record to start with; null when there is none. Also once more after it failed. */
   async load(): Promise<ProductERP | null> {
     this.isLoading = true
-    const answer = await this.app.use(ProductService).GetProductERP(this.query)
+    const service = this.app.use(ProductService)
+    const isOnDisplay = this.inventorystatusid === displayGoods
+    const [answer, newAnswer] = await Promise.all([
+      service.GetProductERP(this.query),
+      isOnDisplay ? service.GetProductERP({ ...this.query, intInventoryStatusId: newGoods }) : null,
+    ])
     this.isLoading = false
-    this.hasFailed = answer === failed
-    if (answer === failed) return null
+    this.failures = newAnswer === failed ? this.failures + 1 : 0
+    this.hasFailed = answer === failed || this.failures === 1
+    if (answer === failed || this.hasFailed) return null
+    // A text says why there are none.
+    this.newRecords = Array.isArray(newAnswer) ? newAnswer : []
     if (typeof answer === 'string') {
       this.ErrorMessage = answer.replace('"', '')
       return null
@@ -89,22 +106,20 @@ export class ProductRecords extends Part {
     return record
   }
 
-  /** A display item is not for sale while the new goods that were looked at last have stock of its code. */
-  CheckBuyProductOld({ INVENTORYSTATUSID, MAINGROUPID, PRODUCTID }: ProductERP): boolean {
-    if (INVENTORYSTATUSID !== displayGoods || MAINGROUPID === alwaysForSale) return true
-    const { lstProductERPNew } = this.app.use(SalesSession)
-    return !lstProductERPNew.some((record) => sameCode(record.PRODUCTID, PRODUCTID) && record.QUANTITY > 0)
+  /** A display item is not for sale while the store has new goods of its code. */
+  CheckBuyProductOld({ MAINGROUPID, PRODUCTID }: ProductERP): boolean {
+    if (MAINGROUPID === alwaysForSale) return true
+    return !this.newRecords.some((record) => sameCode(record.PRODUCTID, PRODUCTID) && record.QUANTITY > 0)
   }
 
   private take(records: ProductERP[]): void {
     const { productcode } = this.route
     const first = productcode ? records.findLast(({ PRODUCTID }) => sameCode(PRODUCTID, productcode)) : records[0]
     if (!first?.PRODUCTID) throw new Error(`no record of ${productcode ?? this.route.productid}`)
-    const session = this.app.use(SalesSession)
-    session.setOutputStore(null)
+    this.app.use(SalesSession).setOutputStore(null)
     this.PRODUCTERP = first
     if (this.inventorystatusid === newGoods) {
-      this.lstProductERP = session.lstProductERPNew = records
+      this.lstProductERP = records
       this.objProductERP = first
     } else {
       this.lstProductERP = records.filter(({ QUANTITY }) => QUANTITY > 0)

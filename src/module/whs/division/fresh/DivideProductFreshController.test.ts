@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DivideProductFreshController } from './DivideProductFreshController'
@@ -26,4 +26,22 @@ test('only the first "+" of a code is replaced, and an empty history answer show
   expect(screen.lstHistory.map(({ quantity }) => quantity)).toEqual([2.5, 4])
   await screen.getdivisionproduct('12+3+4')
   expect(screen.Message).toBe('Không có thông tin chia hàng của mã 12-3+4-1488')
+})
+
+test('lines that are left come back through a night shift, and are not offered to the next one', async () => {
+  const { app } = await workingApp()
+  const start = Date.now()
+  const clock = vi.spyOn(Date, 'now')
+  const openAfter = (hours: number) => {
+    clock.mockReturnValue(start + hours * 3_600_000)
+    return new DivideProductFreshController(app.forPage())
+  }
+  await openAfter(0).getdivisionproduct('262301+1')
+  openAfter(11).btnAccept()
+  expect([22, 24].map((hours) => openAfter(hours).Division?.quantity)).toEqual([2.5, undefined])
+
+  // An earlier version has left them.
+  app.$localstorage.setObject('lstDivision', [{ productdevisiondetailid: 100, quantity: 4 }])
+  expect(openAfter(0).Division).toBeUndefined()
+  clock.mockRestore()
 })

@@ -8,6 +8,7 @@ import { answered } from '../shared/divisionOperation'
 import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
 import { DivisionUploads } from './DivisionUploads'
 import HistoryDialog from './HistoryDialog.vue'
+import { isOfEarlierShift, type StoredLine } from './storedLine'
 
 const storedLines = 'lstDivision'
 
@@ -25,7 +26,8 @@ export class DivideProductFreshController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.#show(app.$localstorage.getObject<DivisionLine[]>(storedLines) ?? [])
+    const left = app.$localstorage.getObject<StoredLine[]>(storedLines) ?? []
+    this.#show(left.filter((line) => !isOfEarlierShift(line)))
   }
 
   get Division(): DivisionLine | undefined {
@@ -77,7 +79,8 @@ export class DivideProductFreshController extends Screen {
   /** Where there is no room for them, nothing stays: after a restart, older lines would be offered once more. */
   #keep(lines: Omit<DivisionLine, 'realquantity'>[]): void {
     this.app.$localstorage.remove(storedLines)
-    this.app.$localstorage.setObject(storedLines, lines)
+    const stored = lines.map((line) => ({ ...line, storedAt: Date.now() }))
+    this.app.$localstorage.setObject(storedLines, stored)
   }
 
   /** Where the server's answer is empty, the lines of this visit stand in. */

@@ -12,19 +12,23 @@ interface Given {
   answer?: (line: number) => unknown
   /** Lines that an earlier version has left in the slots, by their ids. */
   stored?: number[]
+  /** Since when a newer version has kept them. */
+  storedAt?: (line: number) => number | undefined
   IsOnline?: boolean
 }
 
 /** A worker with three lines to confirm: 100, 101 and 102. */
-async function divider({ answer, stored = [], IsOnline = true }: Given = {}) {
+async function divider({ answer, stored = [], storedAt, IsOnline = true }: Given = {}) {
   const isUpload = (url: string) => url.endsWith('ProductdivisionDetailUpdate')
   const instead: Servers = (url, { body }) =>
     isUpload(url) ? answer?.((body as { PRODUCTDEVISIONDETAILID: number }).PRODUCTDEVISIONDETAILID) : undefined
   const made = await workingApp({ instead })
   const { app, world, requests } = made
   app.root.IsOnline = IsOnline
-  for (const [slot, productdevisiondetailid] of stored.entries())
-    app.savedStorage.setObject(`lstSync_${slot}`, { productdevisiondetailid, realquantity: 1 })
+  for (const [slot, id] of stored.entries()) {
+    const line = { productdevisiondetailid: id, realquantity: 1, storedAt: storedAt?.(id) }
+    app.savedStorage.setObject(`lstSync_${slot}`, line)
+  }
   const screen = new DivideProductFreshController(app.forPage())
   await screen.getdivisionproduct(code)
   const sent = () => requests.filter(({ url }) => isUpload(url)).map(({ body }) => Object.values(body as object))
@@ -107,4 +111,34 @@ test('a line that can’t be stored stays on the page, and its older value in it
   app.root.IsOnline = true
   await passSteps(60)
   expect(received()).toEqual([3])
+})
+
+test('when all slots are taken, only lines give way that are refused 12 hours after their confirmation', async () => {
+  const hour = 3_600_000
+  const [unanswered, ofEarlierVersion, old] = [1000, 1001, 1002]
+  const { screen, app, received } = await divider({
+    stored: Array.from({ length: 100 }, (_, line) => 1000 + line),
+    storedAt: (line) => (line > ofEarlierVersion ? Date.now() - (line === old ? 13 : 11) * hour : undefined),
+    answer(line) {
+      if (line === unanswered) return new Response('', { status: 503 })
+      return line > unanswered ? { d: '{"IsError":true,"Message":"Đơn đã đóng"}' } : undefined
+    },
+    IsOnline: false,
+  })
+  const confirm = () => (screen.btnAccept(), screen.lstDivision.length)
+  expect(confirm()).toBe(3)
+  app.root.IsOnline = true
+  await passSteps(60)
+  app.root.IsOnline = false
+  expect([confirm(), confirm(), confirm()]).toEqual([2, 1, 1])
+  // Nobody has asked again since.
+  const now = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * hour)
+  expect(confirm()).toBe(1)
+  now.mockRestore()
+  app.root.IsOnline = true
+  await passSteps(2)
+  expect(received()).toEqual([4, 2.5])
+  const kept = [...screen.uploads.waiting.values()].map(({ line }) => line.productdevisiondetailid)
+  expect(kept).toHaveLength(98)
+  expect(kept).toContain(unanswered)
 })

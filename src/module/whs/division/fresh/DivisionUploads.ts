@@ -4,6 +4,7 @@ import { failureText } from '@/app/failures'
 import { joined } from '@/lib/joined'
 import { failed } from '@/services/servers/failed'
 import { DivideProductFreshFactory, type DivisionLine } from './DivideProductFreshFactory'
+import { isOfEarlierShift, type StoredLine } from './storedLine'
 
 const slots = Array.from({ length: 100 }, (_, number) => `lstSync_${number}`)
 /** Between two requests. */
@@ -11,13 +12,15 @@ const pause = 500
 const longestRest = 60_000
 
 /** Earlier versions didn't store who confirmed the line. It then goes in the name of whoever is signed in. */
-type ConfirmedLine = DivisionLine & { username?: string }
+type ConfirmedLine = StoredLine & { username?: string }
 
 /** A line that the server doesn't have yet. */
 export interface Upload {
   line: ConfirmedLine
   /** Why the server hasn't taken it; absent while it hasn't refused. */
   refusal?: string
+  /** Still refused after its shift, as when its division was made anew. Where no slot is free, a new line takes this one's. */
+  givesWay?: boolean
   /** After the latest try, in milliseconds. Each is twice as long as the one before. */
   rest: number
   isResting: boolean
@@ -50,9 +53,10 @@ export class DivisionUploads {
     const [own, ...older] = slots.filter(
       (one) => this.waiting.get(one)?.line.productdevisiondetailid === line.productdevisiondetailid,
     )
-    const slot = own ?? slots.find((one) => !this.waiting.has(one))
+    const free = slots.find((one) => !this.waiting.has(one))
+    const slot = own ?? free ?? slots.find((one) => this.waiting.get(one)!.givesWay)
     if (!slot) return false
-    const confirmed = { ...line, username: root.UserName }
+    const confirmed = { ...line, username: root.UserName, storedAt: Date.now() }
     try {
       savedStorage.setObject(slot, confirmed)
     } catch {
@@ -94,7 +98,10 @@ export class DivisionUploads {
     // The answer is for an older value.
     if (this.waiting.get(slot) !== upload) return
     if (reply && reply !== failed && !reply.IsError) return this.#free(slot)
-    if (reply && reply !== failed) upload.refusal = failureText(reply)
+    if (reply && reply !== failed) {
+      upload.refusal = failureText(reply)
+      upload.givesWay = isOfEarlierShift(upload.line)
+    }
     upload.isResting = true
     upload.rest = Math.min(2 * upload.rest, longestRest)
     this.app.life.after(upload.rest, () => (upload.isResting = false))
