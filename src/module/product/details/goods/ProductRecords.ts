@@ -26,8 +26,6 @@ export class ProductRecords extends Part {
   lstProductERP: ProductERP[] = []
   /** The product's new goods at this store. Only display goods depend on them. */
   private newRecords: ProductERP[] = []
-  /** How often in a row there was no answer about them. */
-  private failures = 0
   /** Of used and display goods none until the seller picks one. */
   objProductERP: ProductERP | null = null
   /** Speaks for the product as a whole: the chosen colour, or the first item. */
@@ -57,11 +55,6 @@ export class ProductRecords extends Part {
     return this.lstProductERP.length > 0
   }
 
-  /** The seller has to look for them: what fails each time must not end all selling. */
-  get areNewGoodsUnknown(): boolean {
-    return this.failures > 1
-  }
-
   /** An item with an IMEI of its own is sold singly. */
   get ishowquantity(): boolean {
     return this.inventorystatusid === newGoods || this.PRODUCTERP?.ISREQUESTIMEI === 0
@@ -77,9 +70,8 @@ export class ProductRecords extends Part {
       isOnDisplay ? service.GetProductERP({ ...this.query, intInventoryStatusId: newGoods }) : null,
     ])
     this.isLoading = false
-    this.failures = newAnswer === failed ? this.failures + 1 : 0
-    this.hasFailed = answer === failed || this.failures === 1
-    if (answer === failed || this.hasFailed) return null
+    this.hasFailed = answer === failed || newAnswer === failed
+    if (answer === failed || newAnswer === failed) return null
     // A text says why there are none.
     this.newRecords = Array.isArray(newAnswer) ? newAnswer : []
     if (typeof answer === 'string') {
