@@ -2,24 +2,21 @@ import { ReactiveState } from './ReactiveState'
 
 /** The works that the worker has to wait for. The start page covers itself while there are any. */
 export class Busy extends ReactiveState {
-  count = 0
-  /** What the works that say so wait for, the latest last. */
-  private readonly texts = new Map<symbol, string>()
+  /** What each of them is waited for, if it says so; the latest last. */
+  private readonly works = new Map<symbol, string | undefined>()
+
+  get count(): number {
+    return this.works.size
+  }
 
   get text(): string {
-    return [...this.texts.values()].at(-1) ?? 'Đang xử lý…'
+    return [...this.works.values()].findLast(Boolean) ?? 'Đang xử lý…'
   }
 
   /** Counts one work until the given function is called; calling it again does nothing. */
   begin(text?: string): () => void {
     const work = Symbol()
-    this.count++
-    if (text) this.texts.set(work, text)
-    let running = true
-    return () => {
-      if (running) this.count--
-      this.texts.delete(work)
-      running = false
-    }
+    this.works.set(work, text)
+    return () => void this.works.delete(work)
   }
 }

@@ -1,8 +1,5 @@
 import type { Life } from '@/app/Life'
 
-/** again: another run follows after the period. stop: none does by itself. */
-export type Next = 'again' | 'stop'
-
 /**
  * Work that comes back: each run starts a period after the last one ended. A run may be asked for while there is one;
  * the work itself keeps them apart. After the end of `life` a run still finishes, but no other follows.
@@ -13,19 +10,18 @@ export class Cycle {
   constructor(
     readonly life: Life,
     readonly period: number,
-    readonly work: () => Promise<Next>,
+    readonly work: () => Promise<void>,
   ) {}
 
   async run(): Promise<void> {
     this.#disarm()
-    let next: Next = 'again'
     try {
-      next = await this.work()
+      await this.work()
     } catch (error) {
       // null: a request brought no answer, which has been recorded.
       if (error !== null) console.error(error)
     }
     this.#disarm()
-    if (next === 'again') this.#disarm = this.life.after(this.period, () => void this.run())
+    this.#disarm = this.life.after(this.period, () => void this.run())
   }
 }

@@ -8,7 +8,7 @@ import { DatabaseFile } from '../database/DatabaseFile'
 import { SQLiteHelperService } from '../database/SQLiteHelperService'
 import { DeliveryReplay } from '../delivery/DeliveryReplay'
 import { QueuePush } from '../queue/QueuePush'
-import { Cycle, type Next } from './Cycle'
+import { Cycle } from './Cycle'
 import { DataUpdates } from './DataUpdates'
 
 const minute = 60_000
@@ -22,8 +22,8 @@ export class OfflineAppController {
   readonly #app: App
   readonly #life: Life
   readonly #dbName: DatabaseName
-  readonly #versionCheck: Cycle
-  readonly #pull: Cycle
+  /** Of the warehouse's data; a driver's comes with the orders. */
+  readonly #updates: Cycle[]
   readonly #push: Cycle
   readonly #tellOpen: () => void
 
@@ -32,8 +32,9 @@ export class OfflineAppController {
     this.#life = life
     this.#dbName = app.root.dbName
     this.#tellOpen = app.use(SQLiteHelperService).opening()
-    this.#versionCheck = new Cycle(life, 30 * minute, () => this.#update((updates) => updates.checkVersion()))
-    this.#pull = new Cycle(life, 60 * minute, () => this.#update((updates) => updates.pull()))
+    const versionCheck = new Cycle(life, 30 * minute, () => this.#update((updates) => updates.checkVersion()))
+    const pull = new Cycle(life, 60 * minute, () => this.#update((updates) => updates.pull()))
+    this.#updates = this.#warehouse ? [versionCheck, pull] : []
     this.#push = new Cycle(life, this.#warehouse ? 1_000 : 10_000, () => this.#send())
   }
 
@@ -131,7 +132,7 @@ export class OfflineAppController {
   readonly StartSync = joined(async () => {
     await this.#openDatabase()
     this.#app.root.AppReadyForSync = true
-    for (const cycle of [this.#versionCheck, this.#pull, this.#push]) void cycle.run()
+    for (const cycle of [...this.#updates, this.#push]) void cycle.run()
     this.#tellOpen()
   })
 
@@ -154,17 +155,14 @@ export class OfflineAppController {
     return this.#dbName === 'OfflineApp.db'
   }
 
-  async #update(update: (updates: DataUpdates) => Promise<boolean>): Promise<Next> {
-    if (!this.#app.root.IsOnline) return 'again'
-    if (!this.#warehouse) return 'stop'
+  async #update(update: (updates: DataUpdates) => Promise<boolean>): Promise<void> {
+    if (!this.#app.root.IsOnline) return
     // A new file is opened, and all of its cycles run, once this run has ended.
     if (await update(this.#app.use(DataUpdates))) this.#life.after(0, () => void this.StartSync().catch(() => {}))
-    return 'again'
   }
 
-  async #send(): Promise<Next> {
-    if (this.#app.root.IsOnline)
-      await (this.#warehouse ? this.#app.use(QueuePush).SyncPushData() : this.#app.use(DeliveryReplay).run())
-    return 'again'
+  async #send(): Promise<void> {
+    if (!this.#app.root.IsOnline) return
+    await (this.#warehouse ? this.#app.use(QueuePush).SyncPushData() : this.#app.use(DeliveryReplay).run())
   }
 }
