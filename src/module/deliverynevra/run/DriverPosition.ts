@@ -1,4 +1,3 @@
-import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
@@ -13,12 +12,7 @@ export function asPoint({ lat, lng }: Whereabouts): Point {
 
 /** Where the driver is, for one visit of the page. A position that isn't found fails with a text for the driver. */
 export class DriverPosition extends Part {
-  readonly #client: zorviGeoLocation
-
-  constructor(app: App) {
-    super(app)
-    this.#client = new zorviGeoLocation(app)
-  }
+  readonly #client = new zorviGeoLocation(this.app)
 
   /** Where the location service is off, or can't tell, its settings open, and the driver reads what to do after that. */
   async isSwitchedOn(): Promise<boolean> {

@@ -6,14 +6,13 @@ import type { ShownDevice } from './ShownDevice'
 
 /** One way to change the shown device. It is read again whatever comes, since the server decides its status. */
 export abstract class DeviceChange extends Part {
-  readonly #write: SingleWrite
+  readonly #write = new SingleWrite(this.app)
 
   constructor(
     app: App,
     protected readonly device: ShownDevice,
   ) {
     super(app)
-    this.#write = new SingleWrite(app)
   }
 
   get isWriting(): boolean {

@@ -23,7 +23,7 @@ import type { GreenBoxProfile } from './profiles'
 
 /** Picks several orders by voice into packages: loose goods into green boxes, packs as they are. */
 export class GreenBoxVoiceController extends Screen {
-  readonly gate: Gate
+  readonly gate = new Gate(this.app)
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly boxes = new GreenBoxes(this.app)
@@ -36,7 +36,6 @@ export class GreenBoxVoiceController extends Screen {
   constructor(app: PageApp, profile: GreenBoxProfile) {
     super(app)
     this.#profile = profile
-    this.gate = new Gate(app)
     this.job = new SeveralOrders(app, profile.jobKey, this.gate, () => this.wayOut.ordersChanged())
     this.#allocation = new JobAllocation(app, {
       job: this.job,

@@ -23,7 +23,7 @@ export class Product_PreparationController extends Screen {
   isGrid = false
   readonly model = new Preparation(this.app)
   readonly printers = new LabelPrinter(this.app)
-  readonly gate: Gate
+  readonly gate = new Gate(this.app, { pending: { form: 'progress' } })
 
   requests = new KitRequests(this.app, this.model)
   readonly kit: KitPicking
@@ -35,7 +35,6 @@ export class Product_PreparationController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(app, { pending: { form: 'progress' } })
     this.kit = new KitPicking(app, this.model, this.gate)
     this.combos = new ComboEntry(app, this.model, (id) => this.kit.StartPicking(id))
     this.areas = new ReturnAreas(app, this.model, this.gate, () => this.orders)

@@ -28,7 +28,7 @@ export class PickingProductController extends Screen {
   readonly output: OutputRun
   readonly voucher: OutputVoucher
   readonly #allocation: JobAllocation
-  readonly #proof = new ProductProof(this.app, this.app.alert)
+  readonly #proof = new ProductProof(this.app)
   readonly #recorder = new PickRecorder(this.app)
 
   constructor(app: PageApp) {

@@ -18,7 +18,7 @@ import { SkipForm } from './SkipForm'
 
 /** Picks several orders in one walk, led by voice, for a store without green boxes. */
 export class PickingProductVoiceController extends Screen {
-  readonly gate: Gate
+  readonly gate = new Gate(this.app)
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'repeated' })
@@ -34,7 +34,6 @@ export class PickingProductVoiceController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    this.gate = new Gate(app)
     this.job = new SeveralOrders(app, 'listVourcher', this.gate, () => this.output.ordersChanged())
     this.#allocation = new JobAllocation(app, {
       job: this.job,

@@ -28,7 +28,7 @@ export class PickingProductVoiceOnlineController extends Screen {
   IsCancel = false
   /** The last stop of such a walk. It stays on the page until the server answers. */
   spentStop: PickStop | null = null
-  readonly gate: Gate
+  readonly gate = new Gate(this.app)
   readonly job: SingleOrder
   readonly helpers = new SupportUsers(this.app)
   readonly run = new VoiceRun(this.app, { stop: stopOf, closing: 'never' })
@@ -41,9 +41,8 @@ export class PickingProductVoiceOnlineController extends Screen {
   constructor(app: PageApp) {
     super(app)
     const factory = app.use(PickingProductFactory)
-    const gate = (this.gate = new Gate(app))
     this.job = new SingleOrder(app, {
-      gate,
+      gate: this.gate,
       ask: (order, upToDate) =>
         factory.GetAllocatedProductGroupByParentLocationv1(
           { ...order, strPackageNumber: '', strUsername: '' },
@@ -63,7 +62,7 @@ export class PickingProductVoiceOnlineController extends Screen {
     this.output = new OutputRun(app, {
       job: this.job,
       kinds: ['plain'],
-      gate,
+      gate: this.gate,
       orders: () => eachWithComma(this.job.codesOrAwaited),
       loaded: this.#locks.UnlockLocationByUsername,
     })

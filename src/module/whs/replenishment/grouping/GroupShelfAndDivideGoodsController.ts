@@ -1,4 +1,3 @@
-import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { addHours } from '@/lib/dates'
 import type { WorkMessage } from '@/module/offlineapp/queue/queuedMessage'
@@ -33,22 +32,15 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** The one that is ticked. */
   areaId?: Id
   readonly goods = new ShelfGoods()
-  readonly gate: Gate
+  readonly gate = new Gate(this.app)
   readonly helpers = new SupportUsers(this.app)
-  readonly #proof = new ProductProof(this.app, this.app.alert)
+  readonly #proof = new ProductProof(this.app)
   readonly storeId = this.root.globals!.STOREINFO!.storeIDField
   readonly #user = this.root.UserName
   readonly #factory = this.app.use(GroupShelfAndDivideGoodsFactory)
-  readonly #counts: WorkRecorder
-  readonly #moves: WorkRecorder
+  readonly #counts = new WorkRecorder(this.app, () => countsNotStored)
+  readonly #moves = new WorkRecorder(this.app, () => notRecorded)
   #dtmStartTime = new Date()
-
-  constructor(app: PageApp) {
-    super(app)
-    this.#counts = new WorkRecorder(app, () => countsNotStored)
-    this.#moves = new WorkRecorder(app, () => notRecorded)
-    this.gate = new Gate(app)
-  }
 
   /** Shows the areas that have work. */
   async Begin(): Promise<void> {

@@ -34,12 +34,11 @@ export class AddProductLocationLightController extends Screen {
   step: Step = { at: 'start' }
   readonly loader: SuggestionLoader
   readonly count: SkipCount
-  readonly #recorder: WorkRecorder
+  readonly #recorder = new WorkRecorder(this.app)
   #turn = 0
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(app)
     this.count = new SkipCount(app, this.#recorder)
     this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) => {

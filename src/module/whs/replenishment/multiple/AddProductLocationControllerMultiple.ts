@@ -29,11 +29,10 @@ export class AddProductLocationControllerMultiple extends Screen {
   readonly trip = new Trip()
   readonly stop = new ShelfStop(this.app)
   readonly #saved = this.app.use(SavedTrip)
-  readonly #recorder: WorkRecorder
+  readonly #recorder = new WorkRecorder(this.app)
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(app)
     this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
         listOrNone(

@@ -1,4 +1,3 @@
-import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { ScanSteps } from '../shared/proof/ScanSteps'
 import { QuantityEntry } from '../shared/quantity/QuantityEntry'
@@ -9,16 +8,10 @@ type Side = keyof typeof symbolOf
 
 /** The scans and the quantity at a reserve shelf or a pick shelf. Who stays at a shelf doesn't scan it again. */
 export class ShelfStop extends Part {
-  readonly scans: ScanSteps
-  readonly entry: QuantityEntry
+  readonly scans = new ScanSteps(this.app)
+  readonly entry = new QuantityEntry(this.app)
   /** Symbols of the shelves that were scanned last. */
   #standsAt = { from: '', to: '' }
-
-  constructor(app: App) {
-    super(app)
-    this.scans = new ScanSteps(app)
-    this.entry = new QuantityEntry(app)
-  }
 
   /** Proposes `quantity`; the box takes no more than the row asks for. */
   begin(side: Side, row: Suggestion, quantity = remainder(row)): void {

@@ -27,14 +27,13 @@ export class AddProductLocationInventoryController extends Screen {
   step: Step = { at: 'start' }
   readonly lines: LineChoice
   readonly count: SkipCount
-  readonly #proof = new ProductProof(this.app, this.app.alert)
+  readonly #proof = new ProductProof(this.app)
   readonly #profile: Profile
-  readonly #recorder: WorkRecorder
+  readonly #recorder = new WorkRecorder(this.app)
 
   constructor(app: PageApp, profile: Profile) {
     super(app)
     this.#profile = profile
-    this.#recorder = new WorkRecorder(app)
     this.lines = new LineChoice(app, profile.start)
     this.count = new SkipCount(app, this.#recorder)
   }

@@ -26,11 +26,10 @@ export class AddProductLocationController extends Screen {
   readonly scans = new ScanSteps(this.app)
   readonly taken = new CountedTake(this.app)
   readonly #saved = this.app.use(SavedSuggestions)
-  readonly #recorder: WorkRecorder
+  readonly #recorder = new WorkRecorder(this.app)
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(app)
     this.loader = new SuggestionLoader(app, {
       request: async (strStoreIDs, upToDate) =>
         listOrNone(await app.use(AddProductLocationFactory).CheckMinStock({ strStoreIDs }, upToDate), 'ListObj'),

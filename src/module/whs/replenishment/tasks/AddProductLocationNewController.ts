@@ -32,14 +32,13 @@ export class AddProductLocationNewController extends Screen {
   readonly scans = new ScanSteps(this.app)
   readonly #held = new HeldTasks(this.app)
   readonly #server = this.app.use(TaskServer)
-  readonly #recorder: WorkRecorder
+  readonly #recorder = new WorkRecorder(this.app)
   readonly #storeId = oneWorkStore(this.app)?.StoreID
   /** All tasks that came during this visit, in their order. */
   readonly #fetched: TaskRow[] = []
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(app)
     this.loader = new SuggestionLoader(app, {
       request: this.#server.overview,
       order: inAreaOrder,

@@ -26,7 +26,7 @@ export class TaskOutcome extends Part {
   /** What is left to report and to queue of a put to which no answer came, or whose move could not be stored. */
   put?: TaskPut
   readonly task: Task
-  readonly taken: CountedTake
+  readonly taken = new CountedTake(this.app)
   readonly #parts: Parts
 
   constructor(app: App, task: Task, parts: Parts) {
@@ -34,7 +34,6 @@ export class TaskOutcome extends Part {
     this.task = task
     this.put = task.put
     this.#parts = parts
-    this.taken = new CountedTake(app)
     this.taken.begin(task.QUANTITY, isCountExempt(app) ? undefined : task)
   }
 

@@ -59,8 +59,8 @@ interface Step extends Manner {
  * screen, and no page places anything for it.
  */
 export class Gate extends Part {
-  readonly phone: PhoneQueue
-  readonly server: ServerQueue
+  readonly phone = new PhoneQueue(this.app)
+  readonly server = new ServerQueue(this.app)
   /** The steps of which the dialog tells. */
   readonly #held = new Set<Step>()
   #closeDialog = () => {}
@@ -70,8 +70,6 @@ export class Gate extends Part {
   constructor(app: App, rules: GateRules = {}) {
     super(app)
     this.#rules = rules
-    this.phone = new PhoneQueue(app)
-    this.server = new ServerQueue(app)
   }
 
   /**

@@ -18,7 +18,7 @@ export class ProductProof extends Part {
   readonly #refuse: (text: string) => void
 
   /** `refuse` tells the picker that it is another product. */
-  constructor(app: App, refuse: (text: string) => void) {
+  constructor(app: App, refuse: (text: string) => void = app.alert) {
     super(app)
     this.#refuse = refuse
   }

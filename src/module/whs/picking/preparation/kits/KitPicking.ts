@@ -35,7 +35,7 @@ export class KitPicking extends Part {
   picksMade = 0
   readonly #model: Preparation
   readonly #gate: Gate
-  readonly #recorder: PickRecorder
+  readonly #recorder = new PickRecorder(this.app)
   #rows: KitRow[] = []
   /** Codes of the products that lack stock. */
   #shortCodes: string[] = []
@@ -45,7 +45,6 @@ export class KitPicking extends Part {
     super(app)
     this.#model = model
     this.#gate = gate
-    this.#recorder = new PickRecorder(app)
   }
 
   async StartPicking(PickingID: number): Promise<void> {

@@ -20,7 +20,7 @@ export class ReturnAreas extends Part {
   /** Products left to pick over all areas, and all products. */
   totalPickSKU = 0
   totalSKU = 0
-  readonly list: AreaList
+  readonly list = new AreaList(this.app, { sparesOthers: true })
   readonly #model: Preparation
   readonly #orders: () => ReturnOrders
 
@@ -33,7 +33,6 @@ export class ReturnAreas extends Part {
     super(app)
     this.#model = model
     this.#orders = orders
-    this.list = new AreaList(app, { sparesOthers: true })
   }
 
   get code(): string {

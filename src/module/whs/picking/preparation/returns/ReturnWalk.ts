@@ -26,14 +26,13 @@ export class ReturnWalk extends Part {
   readonly #model: Preparation
   readonly #areas: ReturnAreas
   readonly #locks: AreaLocks
-  readonly #recorder: PickRecorder
+  readonly #recorder = new PickRecorder(this.app)
 
   constructor(app: App, model: Preparation, areas: ReturnAreas) {
     super(app)
     this.#model = model
     this.#areas = areas
     this.#locks = new AreaLocks(app, areas.list, () => [areas.code])
-    this.#recorder = new PickRecorder(app)
     this.run = new PickRun(app, stopRules)
   }
 

@@ -30,10 +30,10 @@ export class SaleOrderJob extends Part {
   step: 0 | 1 | 2 | 3 = 1
   /** The job can be finished. */
   ispicked = false
-  readonly gate: Gate
-  readonly helpers: SupportUsers
-  readonly held: HeldOrders
-  readonly areas: JobAreas
+  readonly gate = new Gate(this.app)
+  readonly helpers = new SupportUsers(this.app, undefined, 'adding')
+  readonly held = new HeldOrders(this.app)
+  readonly areas = new JobAreas(this.app)
   readonly lines: OrderLines
   readonly lookup: OrderLookup
   readonly #earlier: EarlierOrders
@@ -48,10 +48,6 @@ export class SaleOrderJob extends Part {
   ) {
     super(app)
     this.#announce = announce
-    this.gate = new Gate(app)
-    this.helpers = new SupportUsers(app, undefined, 'adding')
-    this.held = new HeldOrders(app)
-    this.areas = new JobAreas(app)
     this.lines = new OrderLines(app, this.held, this.areas)
     this.lookup = new OrderLookup(app, this.gate, this.held, profile)
     this.#earlier = new EarlierOrders(app, this.lines, this.lookup)

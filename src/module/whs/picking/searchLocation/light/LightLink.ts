@@ -13,12 +13,11 @@ export interface LinkRules {
 export class LightLink extends Part {
   /** From a failed write until the link is open again. */
   IsConnectError = false
-  readonly #port: zorviOTG
+  readonly #port = new zorviOTG(this.app)
   readonly #rules: LinkRules
 
   constructor(app: App, rules: LinkRules) {
     super(app)
-    this.#port = new zorviOTG(app)
     this.#rules = rules
   }
 

@@ -33,14 +33,13 @@ export class LightWalk extends Part {
   #litStop = 0
   readonly #parts: LightParts
   readonly #proof: ProductProof
-  readonly #recorder: PickRecorder
+  readonly #recorder = new PickRecorder(this.app)
   /** Two hands answer faster than a pick is stored. */
   readonly #turns = new Turns()
 
   constructor(app: App, parts: LightParts) {
     super(app)
     this.#parts = parts
-    this.#recorder = new PickRecorder(app)
     this.#proof = new ProductProof(app, (text) => void parts.voice.notice(text))
     this.run = new PickRun<RequestProduct, PickStop>(app, { key: stopKey, stop: stopOf })
     // Left on, they would ask for these goods at whatever stop the picker comes back to.

@@ -25,10 +25,10 @@ export interface Destination {
 /** A walk on which the picker scans the shelf, the product and where it goes. Each line of an order is a stop. */
 export class ScanWalk extends Part {
   readonly run: PickRun<RequestProduct, PickStop>
-  readonly #proof: ProductProof
+  readonly #proof = new ProductProof(this.app)
   readonly #job: SaleOrderJob
   readonly #destination: Destination
-  readonly #recorder: PickRecorder
+  readonly #recorder = new PickRecorder(this.app)
 
   constructor(
     app: App,
@@ -39,8 +39,6 @@ export class ScanWalk extends Part {
     super(app)
     this.#job = job
     this.#destination = destination
-    this.#recorder = new PickRecorder(app)
-    this.#proof = new ProductProof(app, app.alert)
     this.run = new PickRun(app, {
       key: (line) => [...stopKey(line), orderOf(line)],
       stop: (lines) => ({ ...stopOf(lines.slice(0, 1)), ...(profile.booksFurtherLines && { lines }) }),

@@ -39,7 +39,7 @@ export abstract class OrderJob extends Part {
   listSO: OrderRecord[] = []
   /** Where the server wants the picked goods. */
   OutputLocationID: number | undefined
-  readonly areas: AreaList
+  readonly areas = new AreaList(this.app)
   /** How often an order came or went. What was entered for those on the screen ends with the next time. */
   orderChanges = 0
   #orders = ''
@@ -48,7 +48,6 @@ export abstract class OrderJob extends Part {
   constructor(app: App, key: JobKey) {
     super(app)
     this.#key = key
-    this.areas = new AreaList(app)
   }
 
   get codes(): string[] {

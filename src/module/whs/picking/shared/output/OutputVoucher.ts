@@ -17,7 +17,7 @@ export interface VoucherRules {
 export class OutputVoucher extends Part {
   /** The last voucher. */
   DevisionCode: string | undefined
-  readonly printers: PrinterChoice
+  readonly printers = new PrinterChoice(this.app, { store: 'work' })
   readonly #output: OutputRun
   readonly #rules: VoucherRules
 
@@ -25,7 +25,6 @@ export class OutputVoucher extends Part {
     super(app)
     this.#output = output
     this.#rules = rules
-    this.printers = new PrinterChoice(app, { store: 'work' })
   }
 
   /** "TẠO PHIẾU XUẤT". One voucher at a time: a second press joins the first. */

@@ -23,7 +23,7 @@ export class CodeAreas extends Part {
   objPicking: PickingCode | null | undefined
   /** Of the code whose areas are listed. */
   kind: CodeKind = { IsOdd: 1, intPickingType: 0 }
-  readonly areas: AreaList
+  readonly areas = new AreaList(this.app)
   readonly #log: ServerLog
   readonly #locks: AreaLocks
 
@@ -31,7 +31,6 @@ export class CodeAreas extends Part {
     super(app)
     this.#log = log
     this.objPicking = storedPicking(app)
-    this.areas = new AreaList(app)
     this.#locks = new AreaLocks(app, this.areas, () => [this.voucherConcern])
   }
 

@@ -24,7 +24,7 @@ type SubGroupRequest = Parameters<PickingProductFactory['GetAllocatedProductBySu
 /** Picks the orders of a picking code together, sub-group by sub-group. */
 export class PickingMultiProductController extends Screen {
   readonly groups = new SubGroups(this.app)
-  readonly gate: Gate
+  readonly gate = new Gate(this.app)
   readonly run: VoiceRun
   readonly #profile: Profile
   readonly #allocation: Allocation<SuggestionReply, SubGroupRequest>
@@ -34,7 +34,6 @@ export class PickingMultiProductController extends Screen {
     super(app)
     this.#profile = profile
     this.run = new VoiceRun(app, { stop: stopOf, sameShelfCover: profile.sameShelfCover, closing: 'never' })
-    this.gate = new Gate(app)
     this.#allocation = new Allocation(app, {
       ask: async (request: SubGroupRequest, upToDate) => {
         const asked = app.use(PickingProductFactory).GetAllocatedProductBySubGroup(request, upToDate)

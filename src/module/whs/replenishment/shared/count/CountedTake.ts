@@ -1,4 +1,3 @@
-import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import type { CountUnit } from '@/module/whs/data/replenishment/records'
 import { QuantityEntry } from '../quantity/QuantityEntry'
@@ -6,14 +5,9 @@ import { countOf, emptyBoxes, type Countable } from './shelfCounts'
 
 /** How much was taken, and the count of what stays behind, which travels with the move. See `TakeAndCount.vue`. */
 export class CountedTake extends Part {
-  readonly entry: QuantityEntry
+  readonly entry = new QuantityEntry(this.app)
   /** Absent where nothing is counted. */
   units?: CountUnit[]
-
-  constructor(app: App) {
-    super(app)
-    this.entry = new QuantityEntry(app)
-  }
 
   /** `counted`: the goods, where those that stay behind are counted. */
   begin(quantity: number, counted: Countable | undefined): void {

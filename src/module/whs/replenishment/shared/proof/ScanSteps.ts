@@ -1,4 +1,3 @@
-import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { ProductProof } from '@/module/whs/shared/productProof/ProductProof'
 import { productOf, type Suggestion } from '../rows/suggestions'
@@ -16,12 +15,7 @@ export class ScanSteps extends Part {
   proved: Scan[] = []
   /** Counts the rows, so that each gets boxes and buttons of its own. */
   turn = 0
-  readonly #proof: ProductProof
-
-  constructor(app: App) {
-    super(app)
-    this.#proof = new ProductProof(app, app.alert)
-  }
+  readonly #proof = new ProductProof(this.app)
 
   get awaited(): Scan | undefined {
     return this.order[this.proved.length]

@@ -36,12 +36,11 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   readonly lines: LineChoice
   readonly count: SkipCount
   readonly pallet: PalletLoads
-  readonly #recorder: WorkRecorder
+  readonly #recorder = new WorkRecorder(this.app)
   readonly #used = new UsedHandBacks(this.app)
 
   constructor(app: PageApp) {
     super(app)
-    this.#recorder = new WorkRecorder(app)
     this.lines = new LineChoice(app, { ...usualLines, lines: 'several', countedIn: 'lsttempProduct' })
     this.pallet = new PalletLoads(app, this.lines.loader.gate)
     this.count = new SkipCount(app, this.#recorder)

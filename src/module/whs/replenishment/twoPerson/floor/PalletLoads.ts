@@ -38,12 +38,11 @@ export class PalletLoads extends Part {
   /** A load stays in it until its put is stored, so that going back loses none. */
   ListProductInPallet: Load[] = []
   readonly #gate: Gate
-  readonly #pallet: Pallet
+  readonly #pallet = new Pallet(this.app)
 
   constructor(app: App, gate: Gate) {
     super(app)
     this.#gate = gate
-    this.#pallet = new Pallet(app)
   }
 
   /** Lists the handed-back task and what else its pallet can serve, as far as the driver confirmed them. Gives the task. */

@@ -1,4 +1,3 @@
-import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { bareShelf, hasCheckLetter } from '@/lib/locationCode'
 import { Gate } from '@/module/whs/shared/gates/Gate'
@@ -26,16 +25,10 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
   ListProductGroupInPallet: PalletGroup[] = []
   /** The first group was scanned and awaits its quantity. */
   ISSCANPRODUCT = false
-  readonly #proof = new ProductProof(this.app, this.app.alert)
-  readonly #gate: Gate
+  readonly #proof = new ProductProof(this.app)
+  readonly #gate = new Gate(this.app)
   readonly #pallet = new Pallet(this.app)
-  readonly #recorder: WorkRecorder
-
-  constructor(app: PageApp) {
-    super(app)
-    this.#recorder = new WorkRecorder(app)
-    this.#gate = new Gate(app)
-  }
+  readonly #recorder = new WorkRecorder(this.app)
 
   get ISSCANALL(): boolean {
     return this.ListProductGroupInPallet.every((group) => group.ISCONFIRM)

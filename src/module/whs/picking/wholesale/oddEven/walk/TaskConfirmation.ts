@@ -30,7 +30,7 @@ export type Recorded = TaskShare[] | 'emptyShelf' | null
 export class TaskConfirmation extends Part {
   readonly #log: ServerLog
   readonly #report: Feedback
-  readonly #recorder: PickRecorder
+  readonly #recorder = new PickRecorder(this.app)
   /** The task whose shelf was reported empty. The count goes with its pick, however often that is tried, and no other. */
   #emptied: Task | undefined
 
@@ -38,7 +38,6 @@ export class TaskConfirmation extends Part {
     super(app)
     this.#log = log
     this.#report = feedback(app, (reason) => log(notQueued, reason, 'PushMessage'))
-    this.#recorder = new PickRecorder(app)
   }
 
   async ConfirmQuantity(task: Task, terms: WalkTerms): Promise<Recorded> {
