@@ -8,7 +8,10 @@ import { NamedRecords } from './NamedRecords'
  */
 export type IsDone = () => Promise<boolean | undefined>
 
-/** Writes that left the phone and got no answer, so that the server may have booked them: what each attempt was about. */
+/**
+ * Writes that left the phone and got no answer, so that the server may have booked them: what each attempt was about.
+ * Made with the sender's own app, not by `use`: once its page is left, nothing is asked any more.
+ */
 export class UnansweredWrites extends NamedRecords<string[]> {
   protected readonly storageKey = 'unanswered_writes'
   /** However late it is: what was sent may have been booked. */

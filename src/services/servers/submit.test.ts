@@ -75,6 +75,20 @@ test.each([
   expect((await press('wifi')).asked).toEqual([again])
 })
 
+test('a page that is left while it looks for a network asks nothing on the next one', async () => {
+  const { app, device } = await workingApp()
+  let find = (_: string) => {}
+  device.networkType = 'none'
+  device.services['InternetChecker.CheckInternet'] = () => new Promise<string>((found) => (find = found))
+  const page = app.forPage()
+  void submit(page, { send: async () => 'succeed', question: 'Gửi?', once: 'one' })
+  page.leave()
+  expect(app.working.count).toBe(0)
+  find('OK')
+  await new Promise(setImmediate)
+  expect(device.questions).toEqual([])
+})
+
 test('a phone without room to store it sends a write all the same, and still asks after one without an answer', async () => {
   const { app, device } = await workingApp()
   fillLocalStorage(device)

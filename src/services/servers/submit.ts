@@ -35,7 +35,7 @@ export async function submit(
 ): Promise<boolean> {
   const covered = <T>(work: () => Promise<T>) => (cover ? app.busy(work, cover) : work())
   const look = isDone && (() => covered(isDone))
-  const attempt = once ? await app.use(UnansweredWrites).once(once, look, question, about) : undefined
+  const attempt = once ? await new UnansweredWrites(app).once(once, look, question, about) : undefined
   if (attempt === 'done') return true
   if (once ? !attempt : question && !(await app.confirm(question))) return false
   attempt?.leaves()

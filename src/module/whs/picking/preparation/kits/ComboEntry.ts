@@ -82,7 +82,7 @@ export class ComboEntry extends Part {
     const about = wanted.map(({ PRODUCTNAME, QUANTITY }) => `${QUANTITY} ${PRODUCTNAME}`).join(', ')
     // One for all kits: the combos may have been changed since the attempt that got no answer.
     const name = `kits of ${this.app.root.UserName}`
-    const once = await this.app.use(UnansweredWrites).once(name, undefined, undefined, about)
+    const once = await new UnansweredWrites(this.app).once(name, undefined, undefined, about)
     if (!once || once === 'done') return
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra!'
     const id = await this.#model.InsertPickingDetail(lines, this.ListCombo, once, notMade)

@@ -46,7 +46,7 @@ export class KitRequests extends Part {
       return (await this.GetPicking())?.every((row) => row.PICKINGID !== PICKINGID)
     }
     const question = `Xác nhận hủy yêu cầu ${PICKINGNAME}?`
-    const once = await this.app.use(UnansweredWrites).once(`cancel request ${PICKINGID}`, isGone, question)
+    const once = await new UnansweredWrites(this.app).once(`cancel request ${PICKINGID}`, isGone, question)
     if (!once || once === 'done') return
     const fields = { intPickingID: PICKINGID, strDeletedUser: this.app.root.UserName }
     const request = this.app.use(PickingProductFactory).DeletePicking(fields, once)

@@ -82,7 +82,7 @@ export class ReturnOrders extends Part {
       order.PICKINGID = found.find(({ PICKINGID }) => PICKINGID > 0)?.PICKINGID ?? 0
       return order.PICKINGID > 0
     }
-    const once = await this.app.use(UnansweredWrites).once(`return ${order.VOUCHERCONCERN}`, isMade)
+    const once = await new UnansweredWrites(this.app).once(`return ${order.VOUCHERCONCERN}`, isMade)
     if (!once || once === 'done') return
     const notMade = 'Lỗi tạo yêu cầu lấy hàng. Vui lòng liên hệ IT kiểm tra, xin cảm ơn!'
     const id = await this.#model.InsertPickingDetail(

@@ -92,7 +92,7 @@ export class DivisionPapers extends Part {
     const name = `papers ${code.voucherConcern}-${product?.ROOTPRODUCTID}`
     const quantities = packages.map(({ Quantity, QuantityUnit }) => `${Quantity} ${QuantityUnit}`)
     const about = `${product?.PRODUCTNAME}: ${quantities.join(', ')}`
-    const once = await this.app.use(UnansweredWrites).once(name, isRecorded, undefined, about)
+    const once = await new UnansweredWrites(this.app).once(name, isRecorded, undefined, about)
     // Their papers are still missing. Printed again, the shares aren't recorded as new.
     if (once === 'done') return this.#AddProductDividedPackage(listed)
     if (!once) return
