@@ -1,4 +1,3 @@
-import { markRaw } from 'vue'
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { joined } from '@/lib/joined'
@@ -13,7 +12,7 @@ import { IctOutput } from './ict/IctOutput'
 import { AreaCompletion } from './order/AreaCompletion'
 import { LetterOrder } from './order/LetterOrder'
 import { OrderEnd } from './order/OrderEnd'
-import { OrderSettings, pickupTypes } from './order/OrderSettings'
+import { OrderSettings } from './order/OrderSettings'
 import { ScreenSettings } from './order/ScreenSettings'
 import { ServerWait } from './order/ServerWait'
 import { UnpickedProducts } from './order/UnpickedProducts'
@@ -30,26 +29,23 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
   readonly config = new ScreenSettings(this.app)
   readonly settings = new OrderSettings(this.app, this.config)
   readonly helpers = new SupportUsers(this.app)
-  readonly serverWait = new ServerWait(this.app, () => this.job.code)
   readonly printers = new RememberedPrinter(this.app)
   readonly gate: Gate
   readonly job: LetterOrder
+  readonly serverWait: ServerWait
   readonly unpicked: UnpickedProducts
+  readonly pallets: Pallets
   readonly walk: Walk
   readonly completion: AreaCompletion
-  readonly orderEnd: OrderEnd
-  readonly pallets: Pallets
   readonly wayOut: LetterOutput
+  readonly orderEnd: OrderEnd
   readonly ict: IctOutput
 
-  constructor(app: PageApp, { pending, noReasons, noProofs, noPallets, takesFloors }: Profile) {
+  constructor(app: PageApp, profile: Profile) {
     super(app)
     const { config, settings, helpers, printers } = this
     const log = serverLog(app, 'PickingProductVoice_Ver2OnlineController')
-    const gate = (this.gate = new Gate(app, {
-      pending,
-      unreadable: toldAndLogged(app, log),
-    }))
+    const gate = (this.gate = new Gate(app, { pending: profile.pending, unreadable: toldAndLogged(app, log) }))
     const askAreas = app.use(PickingProductFactory).GetAllocatedProductGroupByParentLocationv1
     const job = (this.job = new LetterOrder(app, {
       gate,
@@ -61,59 +57,29 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
       staysShown: () => this.IsFinish,
     }))
     this.unpicked = new UnpickedProducts(app, job, gate)
-    this.walk = new Walk(app, {
-      job,
-      settings,
-      helpers,
-      log,
-      gate,
+    const wait = (this.serverWait = new ServerWait(app, job))
+    // Each part takes what its rules name.
+    const shared = { ...profile, job, gate, config, settings, helpers, printers, log, wait }
+    const pallets = (this.pallets = new Pallets(app, { ...shared, scanBox: () => this.walk.filling.scanFreeBox() }))
+    const walk = (this.walk = new Walk(app, {
+      ...shared,
+      pallets,
       notExecuted: () => gate.notExecuted(this.GetAllocatedProductByParentLocationID),
       ended: () => this.#walkEnded(),
       outputBox: (boxEnd) => this.wayOut.OutputProducts({ boxEnd }),
-      acceptsBox: (box) => this.pallets.acceptsBox(box),
-      boxFilled: (box) => this.pallets.boxFilled(box),
       allSealed: () => this.wayOut.goOn(),
-      noReasons,
-      noProofs,
-    })
+    }))
+    const { boxes, imeis } = walk
     const completion = (this.completion = new AreaCompletion(app, {
       job,
       gate,
       completed: (occasion) => this.#areasCompleted(occasion),
       ended: () => this.#orderEnded(),
     }))
-    const isRequest = () => config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
-    const { walk, serverWait: wait } = this
-    const letsOrderEnd = () => this.wayOut.letsOrderEnd()
-    const ending = { job, gate, boxes: walk.boxes, completion, wait, isRequest, letsOrderEnd }
-    this.orderEnd = markRaw(new OrderEnd(app, ending))
-    const shared = { job, settings, printers, log }
-    const pallets = (this.pallets = new Pallets(app, {
-      ...shared,
-      queueEmpty: gate.queueEmpty,
-      noPallets,
-      scanBox: walk.filling.scanFreeBox,
-    }))
     const restart = () => this.#ReturnStep1()
-    this.wayOut = new LetterOutput(app, {
-      ...shared,
-      config,
-      gate,
-      helpers,
-      walk,
-      completion,
-      pallets,
-      takesFloors,
-      restart,
-    })
-    this.ict = new IctOutput(app, {
-      job,
-      imeis: walk.imeis,
-      wait: this.serverWait,
-      printers,
-      output: this.wayOut.output,
-      pallets,
-    })
+    const wayOut = (this.wayOut = new LetterOutput(app, { ...shared, pallets, walk, completion, restart }))
+    this.orderEnd = new OrderEnd(app, { ...shared, boxes, completion, wayOut })
+    this.ict = new IctOutput(app, { ...shared, pallets, imeis, output: wayOut.output })
     void this.#start()
   }
 

@@ -4,9 +4,12 @@ import { packageType, type ExchangeQuantityUnit } from '@/module/whs/data/pickin
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { GreenBoxes, MeasuredBox } from '../../shared/boxes/GreenBoxes'
 import { boxedPacks } from '../../shared/boxes/packedUnits'
+import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
+import type { Pallets } from '../pallets/Pallets'
 import { boxHasRoomReport } from '../walk/letterReports'
 import type { LetterRun } from '../walk/LetterRun'
+import type { PickList } from '../walk/PickList'
 import { nearlyFullQuestion, noRoomText, tooLargeText } from './boxTexts'
 import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
 import { isFree, ordersServedBy } from './packageUse'
@@ -16,22 +19,18 @@ import type { Seals } from './Seals'
 export type BoxEnd = 'declared' | 'refused'
 
 export interface FillingRules {
-  boxes: GreenBoxes
-  seals: Seals
-  run: LetterRun
+  job: LetterOrder
   settings: OrderSettings
-  order: () => string
-  /** Boxes take only what fits. */
-  isLimited: () => boolean
+  pallets: Pallets
+  boxes: GreenBoxes
+  list: PickList
+  run: LetterRun
+  seals: Seals
   report: Feedback
   /** Before the open box is called full. False when it has to stay open, or no stop is left to go on with. */
   bookCounted: () => Promise<boolean>
   /** For a brand that outputs each box. */
   outputBox: (end: BoxEnd) => unknown
-  /** The order's say on a box that could be opened. When it is no, the picker has been told. */
-  acceptsBox: (code: string) => boolean
-  /** Goods of the order lie in the box. */
-  boxFilled: (code: string) => unknown
 }
 
 /** The green box that the stop's goods go into: which one may be opened, how much it takes, and when it is closed. */
@@ -89,19 +88,19 @@ export class BoxFilling extends Part {
   }
 
   async scanBarcodeBox(typed?: string): Promise<void> {
-    const { boxes, seals, settings } = this.#rules
+    const { pallets, boxes, seals, settings } = this.#rules
     const code = await this.scanFreeBox(typed)
     if (code === null) return
     const outcome = await this.#checkBox(code)
-    if (outcome === 'open' && this.#rules.acceptsBox(code)) boxes.boxnumberID = code
+    if (outcome === 'open' && pallets.acceptsBox(code)) boxes.boxnumberID = code
     if (outcome === 'full' && !settings.outputsEachBox) seals.CheckIsActiveSeal(code)
   }
 
   /** Whenever the open box meets another pick. */
   async NextStepCheckBox(): Promise<void> {
-    const { boxes, seals, settings, isLimited, outputBox } = this.#rules
+    const { boxes, seals, settings, outputBox } = this.#rules
     const code = this.boxnumberID
-    if (!code || !this.needsBox || !isLimited()) return
+    if (!code || !this.needsBox || !this.#isLimited) return
     seals.drop()
     const outcome = await this.#checkBox(code)
     if (outcome === 'open') return
@@ -138,10 +137,10 @@ export class BoxFilling extends Part {
 
   /** The stop's pick is recorded. */
   putIn(): void {
-    const { boxes, run, order, boxFilled } = this.#rules
+    const { job, pallets, boxes, run } = this.#rules
     if (!this.boxnumberID) return
-    boxes.UpdateWeightAndVolumeForPackage(loadOf(run.stop), order())
-    boxFilled(this.boxnumberID)
+    boxes.UpdateWeightAndVolumeForPackage(loadOf(run.stop), job.code)
+    pallets.boxFilled(this.boxnumberID)
   }
 
   /** It keeps its fill, and can be scanned again. */
@@ -150,12 +149,18 @@ export class BoxFilling extends Part {
     this.#rules.boxes.drop()
   }
 
+  /** Boxes take only what fits. An online order has one box, whatever the sums say. */
+  get #isLimited(): boolean {
+    const { list, settings } = this.#rules
+    return list.IsBlockOutPackageConfig && !settings.isPutPackageAndQCTool
+  }
+
   async #isFree(strPackageNumber: string): Promise<boolean> {
-    const { seals, settings, order } = this.#rules
+    const { job, seals, settings } = this.#rules
     seals.drop()
     const box = {
       strPackageNumber,
-      strVoucherConcern: order(),
+      strVoucherConcern: job.code,
       strUsername: this.app.root.UserName,
       requestPickupType: settings.requestPickupType,
     }
@@ -165,10 +170,10 @@ export class BoxFilling extends Part {
 
   /** Cuts a stop that goes into a box down to what this one takes. When it takes nothing, the picker has been told. */
   async #checkBox(code: string): Promise<'open' | 'full' | 'tooLarge'> {
-    const { boxes, run, settings, isLimited, report, order } = this.#rules
+    const { job, boxes, run, settings, report } = this.#rules
     const { stop } = run
     const box = boxes.measured(code)
-    const isMeasured = isLimited() && (this.countsIntoBox || box.statusID === 1)
+    const isMeasured = this.#isLimited && (this.countsIntoBox || box.statusID === 1)
     const room = !isMeasured ? 'all' : box.statusID === 1 ? 'full' : roomFor(stop, box)
     if (typeof room === 'number') {
       Object.assign(stop, SplitProductInfo(stop, room))
@@ -179,7 +184,7 @@ export class BoxFilling extends Part {
     else if (box.percentused <= nearlyFull) this.app.alert(noRoomText(code, stop, settings.IsActiveSealPackage))
     else {
       const isFull = await this.app.choose(nearlyFullQuestion(code))
-      if (isFull === false) report(boxHasRoomReport(this.app.root.UserName, code, order()))
+      if (isFull === false) report(boxHasRoomReport(this.app.root.UserName, code, job.code))
       if (!isFull) return 'open'
     }
     return room

@@ -8,15 +8,15 @@ import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import type { LetterOrder } from '../order/LetterOrder'
+import type { OrderSettings } from '../order/OrderSettings'
 
 /** The order's box that got full. It outlasts the page, or the order could end without its seals. */
 const fullBoxOf = (order: string) => 'fullBox ' + order.trim()
 
 export interface SealRules {
+  job: LetterOrder
+  settings: OrderSettings
   boxes: GreenBoxes
-  /** The store seals its boxes. */
-  isOn: () => boolean
-  job: Pick<LetterOrder, 'code' | 'orderChanges'>
   log: ServerLog
   /** The last box that held the output back has its seals. */
   allSealed: () => unknown
@@ -40,9 +40,10 @@ export class Seals extends Part {
 
   /** A box was closed. */
   CheckIsActiveSeal(box: string): void {
-    if (!this.#rules.isOn() || this.#rules.boxes.measured(box).isactiveseal) return
+    const { job, settings, boxes } = this.#rules
+    if (!settings.IsActiveSealPackage || boxes.measured(box).isactiveseal) return
     this.ChoiceActiveSeal(box)
-    this.app.$localstorage.set(fullBoxOf(this.#rules.job.code), box)
+    this.app.$localstorage.set(fullBoxOf(job.code), box)
   }
 
   /** A box that was called full by mistake, before it got goods, needs no seals any more. */
@@ -67,8 +68,8 @@ export class Seals extends Part {
 
   /** Before an output. False while a box that got goods has no seals: the picker is asked for them. */
   letGoodsLeave(): boolean {
-    const { boxes, isOn, job } = this.#rules
-    this.listBoxNotActiveSeal = isOn() ? boxes.unsealed(job.code) : []
+    const { job, settings, boxes } = this.#rules
+    this.listBoxNotActiveSeal = settings.IsActiveSealPackage ? boxes.unsealed(job.code) : []
     const [box, another] = this.listBoxNotActiveSeal
     if (!box) boxes.forgetUse(job.code)
     else if (!another) this.ChoiceActiveSeal(box)

@@ -7,8 +7,11 @@ import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { GreenBoxes } from '../../shared/boxes/GreenBoxes'
 import { forgetLines } from '../../shared/orders/forgetLines'
+import type { LetterOutput } from '../output/LetterOutput'
 import type { AreaCompletion } from './AreaCompletion'
 import type { LetterOrder } from './LetterOrder'
+import { pickupTypes, type OrderSettings } from './OrderSettings'
+import type { ScreenSettings } from './ScreenSettings'
 import type { ServerWait } from './ServerWait'
 
 const retryAfter = 3_000
@@ -16,13 +19,12 @@ const retryAfter = 3_000
 export interface OrderEndRules {
   job: LetterOrder
   gate: Gate
+  config: ScreenSettings
+  settings: OrderSettings
   boxes: GreenBoxes
   completion: AreaCompletion
+  wayOut: LetterOutput
   wait: ServerWait
-  /** The order is a pickup request, which the server has to close. */
-  isRequest: () => boolean
-  /** False, and a list for the picker, when goods may still have to be moved. */
-  letsOrderEnd: () => Promise<boolean>
 }
 
 /** The end of an order: the device forgets its work, and the picker's areas are completed. */
@@ -36,10 +38,10 @@ export class OrderEnd extends Part {
 
   /** "KẾT THÚC LỆNH CHIA". After a wait for either queue, and after such a list, it has to be pressed again. */
   readonly ClearAll = joined(async (): Promise<void> => {
-    const { job, gate, boxes, isRequest, letsOrderEnd } = this.#rules
-    if (!(await letsOrderEnd())) return
+    const { job, gate, boxes, wayOut } = this.#rules
+    if (!(await wayOut.letsOrderEnd())) return
     if (!(await gate.open({ repeated: true })) || !(await job.agreesToFinish())) return
-    if (!isRequest()) {
+    if (!this.#isRequest) {
       if (await forgetLines(this.app)) await this.#release()
     } else if (await this.#UpdatePickingUserFinishRP()) {
       // The goods are at their waiting line now, and need no seals to get there.
@@ -49,6 +51,12 @@ export class OrderEnd extends Part {
       await Promise.all([this.#release(), forgetLines(this.app)])
     }
   })
+
+  /** The server has to close it. */
+  get #isRequest(): boolean {
+    const { config, settings } = this.#rules
+    return config.isPickingRP || settings.requestPickupType === pickupTypes.affiliate
+  }
 
   /** Asks for as long as the server is still moving the picks to the waiting line. */
   async #UpdatePickingUserFinishRP(): Promise<boolean> {

@@ -4,7 +4,6 @@ import { joined } from '@/lib/joined'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
-import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { getWorkStore } from '@/module/whs/shared/workStores'
 import { AskedVouchers } from '../../shared/output/AskedVouchers'
@@ -24,10 +23,9 @@ import { Vouchers } from './Vouchers'
 
 export interface OutputParts
   extends
-    Omit<PalletRules, 'queueEmpty' | 'noPallets' | 'scanBox'>,
+    Omit<PalletRules, 'noPallets' | 'scanBox'>,
     Pick<LineParts, 'config' | 'restart'>,
     Pick<WaitingLineRules, 'takesFloors'> {
-  gate: Gate
   helpers: SupportUsers
   walk: Walk
   completion: AreaCompletion
@@ -61,7 +59,7 @@ export class LetterOutput extends Part {
     this.#parts = parts
     const { job, gate, helpers, walk, takesFloors } = parts
     const moved = () => this.#FinishedMovePackageToLine()
-    this.overPicks = new OverPicks(app, () => job.code)
+    this.overPicks = new OverPicks(app, job)
     const output = (this.output = new OutputRun(app, {
       job,
       kinds: ['testLine', 'packageDelivery', 'plain'],

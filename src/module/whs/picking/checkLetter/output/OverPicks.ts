@@ -3,17 +3,18 @@ import { Part } from '@/app/Part'
 import type { OverPick } from '@/module/whs/data/picking/operations/pendingWork'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { consentOf } from '@/module/whs/shared/answerOf'
+import type { LetterOrder } from '../order/LetterOrder'
 
 const approvalCategory = 12
 
 /** Picks beyond what the order asked for. Its goods don't leave until a supervisor approves them in `OverPickPanel.vue`. */
 export class OverPicks extends Part {
   listSyncMessagePushDetailBO: OverPick[] = []
-  readonly #order: () => string
+  readonly #job: LetterOrder
 
-  constructor(app: App, order: () => string) {
+  constructor(app: App, job: LetterOrder) {
     super(app)
-    this.#order = order
+    this.#job = job
   }
 
   get awaitsApproval(): boolean {
@@ -24,7 +25,7 @@ export class OverPicks extends Part {
   async GetWHSSyncWarning(): Promise<boolean> {
     const { root } = this.app
     const request = this.app.use(PickingProductFactory).GetWHSSyncWarning({
-      strVoucherConcern: this.#order().trim(),
+      strVoucherConcern: this.#job.code.trim(),
       strUsername: root.UserName,
       strAction: 'Lấy hàng lẻ',
       strActionDetail: 'Cập nhật số lượng đã lấy',
@@ -40,7 +41,7 @@ export class OverPicks extends Part {
   async InsertWHSSyncWarning(approver: string): Promise<boolean> {
     const { UserName, globals } = this.app.root
     const listParamFeedbackBO = this.listSyncMessagePushDetailBO.map(({ EXCEPTION_MESSAGE, TRANID }) => ({
-      content: `Nhân viên lấy dư [${UserName}], nhân viên duyệt [${approver}], lệnh chia [${this.#order()}]. ${EXCEPTION_MESSAGE}`,
+      content: `Nhân viên lấy dư [${UserName}], nhân viên duyệt [${approver}], lệnh chia [${this.#job.code}]. ${EXCEPTION_MESSAGE}`,
       username: UserName,
       storeid: globals!.STOREINFO!.storeIDField,
       categoryid: approvalCategory,

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { joined } from '@/lib/joined'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Profile } from '../profiles'
@@ -18,13 +19,11 @@ type Stage = 'none' | 'choice' | 'label' | 'checking' | 'passed' | 'packing'
 
 export interface HandOffRules extends Pick<Profile, 'noPallets'> {
   job: LetterOrder
+  gate: Gate
   codes: PalletCodes
   supply: PalletSupply
   record: PalletRecord
   settings: OrderSettings
-  order: () => string
-  /** The gate of the phone's queue. */
-  queueEmpty: () => Promise<boolean>
   /** Offers the printers for the current pallet's label. */
   printLabel: (printed: () => unknown) => Promise<void>
   /** A green box that the order may have. */
@@ -62,15 +61,15 @@ export class HandOff extends Part {
 
   /** "QC". A picker who is never asked comes here without a look at the queue. */
   async PalletQC(isCheckSync: boolean): Promise<void> {
-    if (isCheckSync && !(await this.#rules.queueEmpty())) return
+    if (isCheckSync && !(await this.#rules.gate.queueEmpty())) return
     this.way = 'qc'
     await (this.#keptCode() ? this.#useKeptCode() : this.#PopupChoicePrintPalletCode())
   }
 
   /** "Không QC" and "Đầy pallet" */
   async CancelQC(): Promise<void> {
-    const { queueEmpty, supply } = this.#rules
-    if (!(await queueEmpty())) return
+    const { gate, supply } = this.#rules
+    if (!(await gate.queueEmpty())) return
     this.way = 'noQc'
     if (!this.#keptCode()) await this.#PopupChoicePrintPalletCode()
     else if (supply.isPICKUPMANAGEMENTPALLETCONFIG) await this.AfterScanPalletCode()
@@ -117,7 +116,7 @@ export class HandOff extends Part {
 
   /** "HOÀN TẤT QC" */
   async QCDone(): Promise<void> {
-    if (!(await this.page.hasPassed(this.#rules.order()))) return
+    if (!(await this.page.hasPassed(this.#rules.job.code))) return
     this.#reach(this.#endsAtPacking ? 'packing' : this.way === 'qc' ? 'label' : 'passed')
   }
 
@@ -129,9 +128,9 @@ export class HandOff extends Part {
 
   /** An online order's box may have been scanned on another phone, and goods beside a box need one for their way. */
   async #hasBox(): Promise<boolean> {
-    const { codes, order, scanBox } = this.#rules
+    const { job, codes, scanBox } = this.#rules
     if (codes.PalletCode) return true
-    await this.app.tell(`Vui lòng quét thùng xanh chứa hàng của lệnh ${order().trim()} để chuyển đóng gói.`, 'notice')
+    await this.app.tell(`Vui lòng quét thùng xanh chứa hàng của lệnh ${job.code.trim()} để chuyển đóng gói.`, 'notice')
     const box = await scanBox()
     if (box) codes.CachePalletCode(box)
     return box !== null
@@ -139,12 +138,12 @@ export class HandOff extends Part {
 
   /** On which pallet the goods are to stand. */
   async #PopupChoicePrintPalletCode(): Promise<void> {
-    const { supply, order, noPallets } = this.#rules
+    const { job, supply, noPallets } = this.#rules
     if (noPallets) {
       this.app.alert(noPallets)
       this.enter('choice')
     } else if (await supply.listCodes())
-      this.#closeDialog = this.app.questions.show(PalletDialog, { supply, handOff: this, order: order() })
+      this.#closeDialog = this.app.questions.show(PalletDialog, { supply, handOff: this, order: job.code })
   }
 
   /** One pallet at a time: the dialog lies above the cover, and takes further taps and scans while the server is asked. */

@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
+import type { LetterOrder } from '../order/LetterOrder'
 
 const storedPallets = 'lstPalletCode'
 const claimOf = (order: string) => 'claimedPallet ' + order.trim()
@@ -25,11 +26,11 @@ export class PalletCodes extends Part {
     () => this.PalletCode,
     () => false,
   )
-  readonly #order: () => string
+  readonly #job: LetterOrder
 
-  constructor(app: App, order: () => string) {
+  constructor(app: App, job: LetterOrder) {
     super(app)
-    this.#order = order
+    this.#job = job
   }
 
   /**
@@ -37,11 +38,11 @@ export class PalletCodes extends Part {
    * noted, past the end of the page, until goods are handed over on it.
    */
   get claimed(): string | null {
-    return this.app.$localstorage.get(claimOf(this.#order()))
+    return this.app.$localstorage.get(claimOf(this.#job.code))
   }
 
   noteClaim(code: string | null): void {
-    const key = claimOf(this.#order())
+    const key = claimOf(this.#job.code)
     if (code === null) this.app.$localstorage.remove(key)
     else this.app.$localstorage.set(key, code)
   }
@@ -52,19 +53,19 @@ export class PalletCodes extends Part {
 
   /** The order has been loaded: its last pallet is the current one. */
   recall(): PalletEntry | undefined {
-    const entry = this.lastOf(this.#order())
+    const entry = this.lastOf(this.#job.code)
     this.PalletCode = entry?.PalletCode ?? ''
     return entry
   }
 
   CachePalletCode(PalletCode: string, { isQC = false, isReused = false } = {}): void {
     Object.assign(this, { PalletCode, isReused })
-    this.#store([...this.#stored(), { voucherconcern: this.#order(), PalletCode, isQC }])
+    this.#store([...this.#stored(), { voucherconcern: this.#job.code, PalletCode, isQC }])
   }
 
   /** The record of the current pallet is queued. */
   handedOver(isQC: boolean, responsecache: LineOutputReply | undefined): void {
-    const isCurrent = (entry: PalletEntry) => isOf(entry, this.#order()) && entry.PalletCode === this.PalletCode
+    const isCurrent = (entry: PalletEntry) => isOf(entry, this.#job.code) && entry.PalletCode === this.PalletCode
     this.#store(this.#stored().map((entry) => (isCurrent(entry) ? { ...entry, isQC, responsecache } : entry)))
     this.isReused = false
     if (this.claimed === this.PalletCode) this.noteClaim(null)
@@ -72,7 +73,7 @@ export class PalletCodes extends Part {
 
   /** The order's pallets have left. */
   ClearPalletCode(): void {
-    this.#store(this.#stored().filter((entry) => !isOf(entry, this.#order())))
+    this.#store(this.#stored().filter((entry) => !isOf(entry, this.#job.code)))
     this.PalletCode = ''
   }
 

@@ -4,6 +4,7 @@ import type { LineOutputReply } from '@/module/whs/data/picking/operations/outpu
 import { queueServerCalls } from '@/module/whs/shared/serverLog/queueServerCalls'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import { withRestartAdvice } from '@/module/whs/shared/withRestartAdvice'
+import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import { handOffWork } from './handOffWork'
 import type { PalletCodes } from './PalletCodes'
@@ -22,9 +23,9 @@ const failures = {
 }
 
 export interface RecordRules {
+  job: LetterOrder
   codes: PalletCodes
   settings: OrderSettings
-  order: () => string
   log: ServerLog
 }
 
@@ -46,12 +47,12 @@ export class PalletRecord extends Part {
 
   async #queue(way: keyof typeof failures, show: () => void): Promise<boolean> {
     const app = this.app
-    const { codes, settings, order, log } = this.#rules
+    const { job, codes, settings, log } = this.#rules
     const { isOnline, isPackingRoute: goesToPacking } = settings
     const isQC = way === 'qc'
     const pallet = {
       code: codes.PalletCode,
-      order: order().trim(),
+      order: job.code.trim(),
       isQC,
       isReused: codes.isReused,
       isOnline,

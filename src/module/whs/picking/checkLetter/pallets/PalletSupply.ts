@@ -6,6 +6,7 @@ import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductF
 import { packageType } from '@/module/whs/data/picking/records'
 import { answerOf, consentOf } from '@/module/whs/shared/answerOf'
 import { isFree, ordersServedBy } from '../boxes/packageUse'
+import type { LetterOrder } from '../order/LetterOrder'
 import type { PalletCodes } from './PalletCodes'
 
 /** Each code once, without those that a colleague is still filling. */
@@ -25,12 +26,12 @@ export class PalletSupply extends Part {
   /** The store's pallets carry their codes for good, and are scanned. */
   isPICKUPMANAGEMENTPALLETCONFIG = false
   listPalletCode: string[] = []
-  readonly #order: () => string
+  readonly #job: LetterOrder
   readonly #codes: PalletCodes
 
-  constructor(app: App, order: () => string, codes: PalletCodes) {
+  constructor(app: App, job: LetterOrder, codes: PalletCodes) {
     super(app)
-    this.#order = order
+    this.#job = job
     this.#codes = codes
   }
 
@@ -49,7 +50,7 @@ export class PalletSupply extends Part {
 
   /** Lists the codes that the order had before. False, and a text for the picker, when the server gave none. */
   async listCodes(): Promise<boolean> {
-    const request = this.#factory.GetVoucherConcernPalletCode({ strVoucherConcern: this.#order() })
+    const request = this.#factory.GetVoucherConcernPalletCode({ strVoucherConcern: this.#job.code })
     const reply = await consentOf(this.app, request, 'Đang tải pallet code…')
     if (!reply) return false
     this.listPalletCode = reusableCodes(reply.Data, this.app.root.UserName)
@@ -59,7 +60,7 @@ export class PalletSupply extends Part {
   /** Undefined, and a text for the picker, when the server made none. */
   async newCode(): Promise<string | undefined> {
     const request = this.#factory.CreatePalletCode({
-      strVoucherConcern: this.#order(),
+      strVoucherConcern: this.#job.code,
       intStoreID: this.#store.storeIDField,
       intLineID: 0,
       strUserName: this.app.root.UserName,
@@ -82,7 +83,7 @@ export class PalletSupply extends Part {
     if (earlier !== null && earlier !== code && !(await this.#mayGiveUp(earlier))) return false
     const orders = await this.#ordersOn(code)
     if (!orders) return false
-    if (earlier === code && orders.includes(this.#order().trim())) return true
+    if (earlier === code && orders.includes(this.#job.code.trim())) return true
     if (!isFree(app, 'Pallet', code, orders)) return false
 
     codes.noteClaim(code)
@@ -99,7 +100,7 @@ export class PalletSupply extends Part {
   }
 
   async #mayGiveUp(claimed: string): Promise<boolean> {
-    const order = this.#order().trim()
+    const order = this.#job.code.trim()
     const orders = await this.#ordersOn(claimed)
     if (!orders?.includes(order)) return orders !== undefined
     this.app.alert(`Lệnh ${order} đang lấy pallet ${claimed}. Vui lòng quét đúng mã để tiếp tục.`)
@@ -111,7 +112,7 @@ export class PalletSupply extends Part {
   }
 
   #asked(strPackageNumber: string) {
-    return { strPackageNumber, strVoucherConcern: this.#order(), strUsername: this.app.root.UserName }
+    return { strPackageNumber, strVoucherConcern: this.#job.code, strUsername: this.app.root.UserName }
   }
 
   get #store() {

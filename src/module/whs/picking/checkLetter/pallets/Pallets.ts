@@ -4,6 +4,7 @@ import { Part } from '@/app/Part'
 import type { LineOutputReply } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
 import { answerOf } from '@/module/whs/shared/answerOf'
+import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { PrinterChoice } from '@/module/whs/shared/printing/PrinterChoice'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import type { LetterOrder } from '../order/LetterOrder'
@@ -14,8 +15,9 @@ import { palletLabel } from './palletLabel'
 import { PalletRecord } from './PalletRecord'
 import { PalletSupply } from './PalletSupply'
 
-export interface PalletRules extends Pick<HandOffRules, 'queueEmpty' | 'noPallets' | 'scanBox'> {
+export interface PalletRules extends Pick<HandOffRules, 'noPallets' | 'scanBox'> {
   job: LetterOrder
+  gate: Gate
   settings: OrderSettings
   printers: PrinterChoice
   log: ServerLog
@@ -34,18 +36,17 @@ export class Pallets extends Part {
   constructor(app: App, rules: PalletRules) {
     super(app)
     this.#rules = rules
-    const { job, settings, printers, log } = rules
-    const order = () => job.code
-    const codes = (this.codes = new PalletCodes(app, order))
-    const supply = (this.supply = new PalletSupply(app, order, codes))
-    const record = (this.record = new PalletRecord(app, { codes, settings, order, log }))
+    const { job, printers } = rules
+    const codes = (this.codes = new PalletCodes(app, job))
+    const supply = (this.supply = new PalletSupply(app, job, codes))
+    const record = (this.record = new PalletRecord(app, { ...rules, codes }))
     const printLabel = (printed: () => unknown) => {
       this.noteAreas()
       const line = record.responsecache?.SuggestLine?.LocationSymbol ?? ''
       const label = { job, code: codes.PalletCode, line, areas: this.#areas }
       return printers.GetStoreLinuxPrinter(palletLabel(app, printers, label, printed))
     }
-    this.handOff = new HandOff(app, { ...rules, codes, supply, record, order, printLabel })
+    this.handOff = new HandOff(app, { ...rules, codes, supply, record, printLabel })
   }
 
   /** The page has a box for a pallet's code. */

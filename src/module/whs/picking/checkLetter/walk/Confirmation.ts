@@ -5,13 +5,15 @@ import { sum } from '@/lib/exact'
 import { packageType, type ExchangeQuantityUnit } from '@/module/whs/data/picking/records'
 import type { Feedback } from '@/module/whs/shared/feedback'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
+import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { share, total } from '@/module/whs/shared/units/quantities'
 import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
 import type { GivenReasons, Ticks } from '../../shared/reasons/reasons'
-import type { PickTerms } from '../../shared/run/pickDetails'
+import { orderTerms } from '../../shared/run/pickDetails'
 import { PickRecorder } from '../../shared/run/PickRecorder'
 import { leftOver } from '../../shared/units/leftOver'
 import type { BoxFilling } from '../boxes/BoxFilling'
+import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Profile } from '../profiles'
 import { needsBarcode } from '../proofs/demands'
@@ -24,13 +26,13 @@ import { pickMessages, type ConfirmedPick } from './pickMessages'
 import type { ShelfCount } from './ShelfCount'
 
 export interface ConfirmationRules extends Pick<Profile, 'noReasons' | 'noProofs'> {
-  run: LetterRun
+  job: LetterOrder
   settings: OrderSettings
+  helpers: SupportUsers
+  run: LetterRun
   filling: BoxFilling
   proofs: ProductProofs
   shelfCount: ShelfCount
-  order: () => string
-  terms: () => PickTerms
   report: Feedback
   log: ServerLog
 }
@@ -38,14 +40,13 @@ export interface ConfirmationRules extends Pick<Profile, 'noReasons' | 'noProofs
 /** From "Xác nhận" to the recorded pick: the checks, the reasons for a change, and what follows from them. */
 export class Confirmation extends Part {
   readonly #rules: ConfirmationRules
-  readonly #recorder: PickRecorder
+  readonly #recorder = new PickRecorder(this.app)
   /** Of the last attempt, after which also the question for a skipped barcode is worded. */
   #status: ChangeStatus = 'none'
 
   constructor(app: App, rules: ConfirmationRules) {
     super(app)
     this.#rules = rules
-    this.#recorder = new PickRecorder(app)
   }
 
   /** "Xác nhận" */
@@ -91,7 +92,7 @@ export class Confirmation extends Part {
   }
 
   async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
-    const { run, proofs, filling, report, order, noProofs, noReasons } = this.#rules
+    const { job, run, proofs, filling, report, noProofs, noReasons } = this.#rules
     const { stop } = run
     const { TotalQuantity, Quantity } = stop
     run.prompter.silence()
@@ -103,13 +104,13 @@ export class Confirmation extends Part {
     if (noReasons && this.#status !== 'none') return this.app.alert(noReasons)
     const packed = filling.packed(isOutside)
     if (!packed) return
-    if (isOutside) report(outsideBoxReport(stop, order()), stop)
+    if (isOutside) report(outsideBoxReport(stop, job.code), stop)
     const given = this.#status === 'none' ? {} : await this.#askReasons(this.#status, isBoxed(packed))
     if (given) await this.#finish(packed, given, isOutside)
   }
 
   async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons | undefined> {
-    const { run, settings, filling, report, order } = this.#rules
+    const { job, run, settings, filling, report } = this.#rules
     const { stop } = run
     const given = await this.app.questions.ask(ChangeReasonsDialog, {
       change: changeText(this.#status),
@@ -117,7 +118,7 @@ export class Confirmation extends Part {
       offered: offeredReasons(status, stop, isBoxed, settings.isPutPackageAndQCTool),
     })
     if (!given) return
-    for (const one of reasonReports(given, stop, order(), filling.objPackage)) report(one, stop)
+    for (const one of reasonReports(given, stop, job.code, filling.objPackage)) report(one, stop)
     return given
   }
 
@@ -153,16 +154,19 @@ export class Confirmation extends Part {
 
   /** False when nothing was recorded: the picker has read why, or has only pressed twice. */
   async #record(pick: ConfirmedPick, keep: () => void): Promise<boolean> {
-    const messages = pickMessages(this.app, pick, this.#rules.terms())
+    const { app } = this
+    const { job, helpers, log } = this.#rules
+    const terms = { ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName }
+    const messages = pickMessages(app, pick, terms)
     try {
       return await this.#recorder.record(pick.shares, messages, keep)
     } catch (failure) {
       const failed = await this.#recorder.whatFailed(pick.shares, messages)
       if (failed === 'lines') {
-        this.app.alert(`Lỗi cập nhật lấy hàng ${failureText(failure)} UpdateAllocatedProduct`)
+        app.alert(`Lỗi cập nhật lấy hàng ${failureText(failure)} UpdateAllocatedProduct`)
       } else {
-        this.app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${failed}`)
-        this.#rules.log('Lỗi xác nhận lấy hàng', failure, 'PushMessage')
+        app.alert(`Lỗi xác nhận lấy hàng ${failureText(failure)} ${failed}`)
+        log('Lỗi xác nhận lấy hàng', failure, 'PushMessage')
       }
       return false
     }

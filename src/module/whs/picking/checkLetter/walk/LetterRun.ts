@@ -2,14 +2,14 @@ import type { App } from '@/app/App'
 import { reportShortage } from '../../shared/reasons/skipReport'
 import type { Leaving } from '../../shared/run/PickRun'
 import { VoiceRun } from '../../shared/voice/VoiceRun'
+import type { LetterOrder } from '../order/LetterOrder'
 import { isSameGoods, stopRules, type LetterLine, type LetterStop } from './letterStop'
 
 /** After a stop that books nothing the page is covered so long: a tap too many is not for the next one. */
 const skipCover = 500
 
 export interface LetterRunRules {
-  /** Code of the order. */
-  order: () => string
+  job: LetterOrder
   /** The picker stands before a product. */
   atProduct: () => Promise<void>
   /** No stop is left. */
@@ -75,7 +75,7 @@ export class LetterRun extends VoiceRun<LetterLine, LetterStop> {
   /** Tells the server that the stop's goods weren't there. */
   CancelPickProduct(): void {
     const { stop } = this
-    reportShortage(this.app, { ...stop, Quantity: stop.TotalQuantity, VoucherConcern: this.#rules.order() })
+    reportShortage(this.app, { ...stop, Quantity: stop.TotalQuantity, VoucherConcern: this.#rules.job.code })
   }
 
   /** Lines of the product on this shelf that aren't the stop's. */

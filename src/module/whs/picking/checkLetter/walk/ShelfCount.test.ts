@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { answer, isShown } from '@tests/support/dialogs'
-import { pass, settled } from '@tests/support/pass'
+import { fallBehind } from '@tests/support/fallBehind'
+import { nextTry, pass, settled } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { serverStock } from '@tests/support/serverStock'
 import ShelfCountDialog from './ShelfCountDialog.vue'
@@ -24,6 +25,21 @@ test('a count to 0 never overtakes the picks from its shelf, which the server wo
   await push()
   expect(asked('StockCountProductInLocation')).toHaveLength(1)
   expect(serverStock(world, 'Nước giặt 3 kg')['X01-01-01']).toBe(12)
+})
+
+test('an empty shelf is reported once, also where the server has to catch up before it is counted', async () => {
+  const { world, device, run, shelfCount, goPicking, asked } = await letterPicker()
+  await goPicking('SC2616000101')
+  const { ProductName } = run.stop
+  fallBehind(world)
+  const counted = shelfCount.StockCountQuantity()
+  await settled(counted)
+  expect(asked('StockCountProductInLocation')).toEqual([])
+  world.received.catchUp()
+  await nextTry()
+  await counted
+  expect(asked('StockCountProductInLocation')).toHaveLength(1)
+  expect([run.stop.ProductName === ProductName, device.alerts]).toEqual([false, []])
 })
 
 test.for([

@@ -41,7 +41,7 @@ export class ShelfCount extends Part {
     }
     if (!root.IsOnline) return this.app.alert(notCounted(count))
     // Picks that came after the count would find their shelf empty, and be refused.
-    if (!(await this.#gate.open({ repeated: true, refusal: () => notCounted(count) }))) return
+    if (!(await this.#gate.open({ refusal: () => notCounted(count) }))) return
     const request = this.app.use(PickingProductFactory).StockCountProductInLocation(count)
     if (!(await consentOf(this.app, request, 'Đang kiểm kệ về 0…'))) return
     await this.#goOn()

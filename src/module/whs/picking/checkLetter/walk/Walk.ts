@@ -5,11 +5,11 @@ import type { Gate } from '@/module/whs/shared/gates/Gate'
 import type { ServerLog } from '@/module/whs/shared/serverLog/serverLog'
 import type { SupportUsers } from '@/module/whs/shared/support/SupportUsers'
 import { GreenBoxes } from '../../shared/boxes/GreenBoxes'
-import { orderTerms } from '../../shared/run/pickDetails'
 import { BoxFilling, type FillingRules } from '../boxes/BoxFilling'
 import { Seals, type SealRules } from '../boxes/Seals'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
+import type { Pallets } from '../pallets/Pallets'
 import { ImeiMemory } from '../proofs/ImeiMemory'
 import { ProductProofs } from '../proofs/ProductProofs'
 import { Confirmation, type ConfirmationRules } from './Confirmation'
@@ -21,22 +21,23 @@ export interface WalkRules
   extends
     Pick<LetterRunRules, 'ended'>,
     Pick<PickListRules, 'notExecuted'>,
-    Pick<FillingRules, 'outputBox' | 'acceptsBox' | 'boxFilled'>,
+    Pick<FillingRules, 'outputBox'>,
     Pick<SealRules, 'allSealed'>,
     Pick<ConfirmationRules, 'noReasons' | 'noProofs'> {
   job: LetterOrder
+  gate: Gate
   settings: OrderSettings
   helpers: SupportUsers
+  pallets: Pallets
   log: ServerLog
-  gate: Gate
 }
 
 /** Joins all that a picker works with between "ĐI LẤY HÀNG" and the last stop. */
 export class Walk extends Part {
+  readonly boxes = new GreenBoxes(this.app)
+  readonly imeis = new ImeiMemory(this.app)
   readonly settings: OrderSettings
   readonly report: Feedback
-  readonly boxes: GreenBoxes
-  readonly imeis: ImeiMemory
   readonly list: PickList
   readonly run: LetterRun
   readonly seals: Seals
@@ -47,56 +48,20 @@ export class Walk extends Part {
 
   constructor(app: App, rules: WalkRules) {
     super(app)
-    const { job, settings, helpers, log, gate, ended, notExecuted, allSealed } = rules
-    const { outputBox, acceptsBox, boxFilled, noReasons, noProofs } = rules
-    const order = () => job.code
-    // An online order has one box, whatever the sums say.
-    const isLimited = () => this.list.IsBlockOutPackageConfig && !settings.isPutPackageAndQCTool
-    const terms = () => ({ ...orderTerms(app, helpers, job.OutputLocationID), user: app.root.UserName })
-    const report = feedback(app, (reason) => log('Lỗi đồng bộ ghi nhận feedback', reason, 'btnSendFeedback'))
-    const boxes = new GreenBoxes(app)
-    const imeis = new ImeiMemory(app)
-    const list = new PickList(app, { job, boxes, imeis, report, notExecuted })
-    const run = new LetterRun(app, { order, ended, atProduct: () => this.filling.NextStepCheckBox() })
-    const seals = new Seals(app, { boxes, job, log, allSealed, isOn: () => settings.IsActiveSealPackage })
-    const filling = new BoxFilling(app, {
-      boxes,
-      seals,
-      run,
-      settings,
-      order,
-      isLimited,
-      report,
-      bookCounted: () => this.confirmation.bookCounted(),
-      outputBox,
-      acceptsBox,
-      boxFilled,
-    })
-    const proofs = new ProductProofs(app, { run, settings, imeis, confirm: () => this.confirmation.ConfirmQuantity() })
-    const shelfCount = new ShelfCount(app, run, gate)
-    this.confirmation = new Confirmation(app, {
-      run,
-      settings,
-      filling,
-      proofs,
-      shelfCount,
-      order,
-      terms,
-      report,
-      log,
-      noReasons,
-      noProofs,
-    })
+    const { settings, gate, log } = rules
     this.settings = settings
-    this.report = report
-    this.boxes = boxes
-    this.imeis = imeis
-    this.list = list
-    this.run = run
-    this.seals = seals
-    this.filling = filling
-    this.proofs = proofs
-    this.shelfCount = shelfCount
+    this.report = feedback(app, (reason) => log('Lỗi đồng bộ ghi nhận feedback', reason, 'btnSendFeedback'))
+    const { boxes, imeis, report } = this
+    const shared = { ...rules, boxes, imeis, report }
+    const list = (this.list = new PickList(app, shared))
+    const run = (this.run = new LetterRun(app, { ...shared, atProduct: () => this.filling.NextStepCheckBox() }))
+    const seals = (this.seals = new Seals(app, shared))
+    const bookCounted = () => this.confirmation.bookCounted()
+    const filling = (this.filling = new BoxFilling(app, { ...shared, list, run, seals, bookCounted }))
+    const confirm = () => this.confirmation.ConfirmQuantity()
+    const proofs = (this.proofs = new ProductProofs(app, { ...shared, run, confirm }))
+    const shelfCount = (this.shelfCount = new ShelfCount(app, run, gate))
+    this.confirmation = new Confirmation(app, { ...shared, run, filling, proofs, shelfCount })
   }
 
   /** Nothing goes on before boxes are sealed: those that hold an output back, or one that got full at the last stop. */
