@@ -355,6 +355,20 @@ describe('an order that was refused five times', () => {
     expect(await stored(3)).toBeUndefined()
   })
 
+  test('stays in sight when the network ends in the middle of another try', async () => {
+    let isDown = false
+    const given = await driver((_, { body }) =>
+      isDown && (body as { StatusID?: number } | undefined)?.StatusID !== 10 ? Promise.reject('no network') : undefined,
+    )
+    const { screen, deliver } = given
+    await deliver(3)
+    for (let step = 0; step < 2; step++) await screen.status.goOn()
+    await giveUp(given)
+    isDown = true
+    await screen.intake.AddAndGetSaleOrderForDelivery([])
+    expect(screen.refused.orders).toMatchObject([{ saleOrderID: code(3), actions: [{ countError: 6 }, {}] }])
+  })
+
   test('is settled once the service tells that it ended as the driver says: only an answer was lost', async () => {
     const given = await driver()
     const { app, screen, runs, arriveAt, push, stored } = given

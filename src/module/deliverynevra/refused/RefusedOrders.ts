@@ -26,7 +26,8 @@ export class RefusedOrders extends Part {
   /** Gives the orders of which the service still lacks something. */
   async look(): Promise<DeliverySaleOrder[]> {
     const left = (await this.run.getSaleOrderFromSqlite()).filter(hasActions)
-    this.orders = left.filter(isGivenUp)
+    // Another try that was cut off tells nothing new.
+    this.orders = left.filter((order) => isGivenUp(order) || order.overtaken)
     return left
   }
 
