@@ -38,7 +38,7 @@ test('lines that are left come back through a night shift, and are not offered t
   }
   await openAfter(0).getdivisionproduct('262301+1')
   openAfter(11).btnAccept()
-  expect([22, 24].map((hours) => openAfter(hours).Division?.quantity)).toEqual([2.5, undefined])
+  expect([12, 13].map((hours) => openAfter(hours).Division?.quantity)).toEqual([2.5, undefined])
 
   // An earlier version has left them.
   app.$localstorage.setObject('lstDivision', [{ productdevisiondetailid: 100, quantity: 4 }])

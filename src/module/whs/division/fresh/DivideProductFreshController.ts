@@ -18,7 +18,7 @@ export class DivideProductFreshController extends Screen {
   /** Flips with each line, so that the worker sees that another one has come. */
   background = 0
   /** Lines that are left, the one on the page first. Empty while a code is awaited. */
-  lstDivision: DivisionLine[] = []
+  lstDivision: StoredLine[] = []
   /** The newest first. */
   lstHistory: DivisionLine[] = []
   readonly uploads = this.app.use(DivisionUploads)
@@ -50,8 +50,8 @@ export class DivideProductFreshController extends Screen {
     else if (reply.IsError) this.Message = failureText(reply)
     else if (!reply.Result?.length) this.Message = 'Không có thông tin chia hàng của mã ' + code
     else {
-      this.#show(reply.Result)
-      this.#keep(reply.Result)
+      this.#show(reply.Result.map((line) => ({ ...line, storedAt: Date.now() })))
+      this.#keep()
     }
   }
 
@@ -72,15 +72,14 @@ export class DivideProductFreshController extends Screen {
     const ofProduct = this.lstHistory[0]?.productname === line.productname ? this.lstHistory : []
     this.lstHistory = [line, ...ofProduct.filter(({ orderno }) => orderno !== line.orderno)]
     this.lstDivision = rest
-    this.#keep(rest)
+    this.#keep()
     this.background = 1 - this.background
   }
 
   /** Where there is no room for them, nothing stays: after a restart, older lines would be offered once more. */
-  #keep(lines: Omit<DivisionLine, 'realquantity'>[]): void {
+  #keep(): void {
     this.app.$localstorage.remove(storedLines)
-    const stored = lines.map((line) => ({ ...line, storedAt: Date.now() }))
-    this.app.$localstorage.setObject(storedLines, stored)
+    this.app.$localstorage.setObject(storedLines, this.lstDivision)
   }
 
   /** Where the server's answer is empty, the lines of this visit stand in. */
@@ -101,7 +100,7 @@ export class DivideProductFreshController extends Screen {
     else this.app.pages.open('/whs')
   }
 
-  #show(lines: Omit<DivisionLine, 'realquantity'>[]): void {
+  #show(lines: Omit<StoredLine, 'realquantity'>[]): void {
     this.lstDivision = lines.map((line) => ({ ...line, realquantity: line.quantity }))
     this.background = 0
   }
