@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { DataUpdates } from '@/module/offlineapp/engine/DataUpdates'
 import { groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { pass, passUntil } from '@tests/support/pass'
@@ -129,6 +129,16 @@ test('a reconnect lights a stop only once its product is scanned', async () => {
   await answer('1.5')
   expect(device.written.filter((text) => text === '1.5')).toHaveLength(2)
   expect(await queued()).toHaveLength(1)
+})
+
+test('a cable that is found pulled at "CHỌN" leaves the first stop to be said after the reconnect', async () => {
+  const { screen, device } = await connected()
+  await screen.orders.GetAllocatedProductBySO(saleOrder(1))
+  vi.spyOn(device.usbSerial, 'write').mockRejectedValueOnce('gone')
+  await toFirstStop(screen)
+  expect([screen.link.IsConnectError, device.spoken]).toEqual([true, []])
+  await screen.connect()
+  expect(device.spoken).toEqual([expect.stringMatching(/^Đến kệ /)])
 })
 
 test('lights that are on go out with the page, and a dark stop sends none', async () => {

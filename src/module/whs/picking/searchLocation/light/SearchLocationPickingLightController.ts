@@ -31,11 +31,12 @@ export class SearchLocationPickingLightController extends Screen {
     this.walk = new LightWalk(app, { job: this.job, link: this.link, slots: this.slots, voice: this.#voice })
   }
 
-  /** "KẾT NỐI", which loads the job, and "TÁI KẾT NỐI", which tells the controller again what it has to show. */
+  /** "KẾT NỐI", which loads the job, and "TÁI KẾT NỐI", which tells controller and picker again what they were told last. */
   readonly connect = joined(async () => {
     if (!(await this.link.connect())) return
     if (this.job.step === 0) return this.orders.Initialize()
     this.slots.send()
+    this.#voice.speakPrompt()
     await this.walk.sendLights()
   })
 
