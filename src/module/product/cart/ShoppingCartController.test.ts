@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
 import { addDays, atTime, dashedDay } from '@/lib/dates'
 import { earphones, phone, phoneCase } from '@practice/sales/catalogue'
@@ -6,9 +6,10 @@ import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
-import { CartStore } from '../shared/order/CartStore'
+import { asStored, CartStore } from '../shared/order/CartStore'
 import { storeDelivery } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
+import { newSaleOrder } from '../shared/order/SaleOrderInfo'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { ShoppingCartController } from './ShoppingCartController'
 
@@ -282,9 +283,31 @@ test('the page is opened anew for another order with as many products', async ()
   expect(app.root.cartLines).toBe(cartLines)
 })
 
-test('a stored cart that cannot be read counts as empty', async () => {
+test('a cart lasts for the day on which it last changed; only the phone knows that day', async () => {
+  const { app, device, store, openCart, openProduct } = await withEarphones()
+  const midnight = atTime(addDays(new Date(), 1), 0)
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: midnight.getTime() - 60_000 })
+  const order = { ...newSaleOrder(), SALEDETAILBOLIST: store.LoadShoppingCart()!.SALEDETAILBOLIST }
+  store.write(order)
+  expect(store.LoadShoppingCart()).toEqual(order)
+  const [screen, product] = [await openCart(), await openProduct(earphones.id)]
+
+  vi.setSystemTime(midnight)
+  // A look at the cart is no change.
+  screen.leave()
+  expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
+  // The customer has to be entered first.
+  product.cart.AddMoreShoppingCart()
+  expect([product.form.isHashProduct, device.alerts]).toEqual([false, []])
+})
+
+test('a stored cart that cannot be read, or is of nobody knows when, counts as empty', async () => {
   const { app, store } = await withEarphones()
-  for (const text of ['{"SALED', '7', '{"SALEDETAILBOLIST":[null]}', '{"SALEDETAILBOLIST":[{}],"DISCOUNTBOLIST":3}']) {
+  const ofToday = [{ SALEDETAILBOLIST: [null] }, { SALEDETAILBOLIST: [{}], DISCOUNTBOLIST: 3 }].map((cart) =>
+    JSON.stringify(asStored(cart as never)),
+  )
+  const ofNoDay = JSON.stringify(store.LoadShoppingCart())
+  for (const text of ['{"SALED', '7', ...ofToday, ofNoDay]) {
     app.$localstorage.set('shoppingcart_data', text)
     expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
   }
