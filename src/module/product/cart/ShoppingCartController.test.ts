@@ -301,6 +301,29 @@ test('a cart lasts for the day on which it last changed; only the phone knows th
   expect([product.form.isHashProduct, device.alerts]).toEqual([false, []])
 })
 
+test('main groups that the office adds reach a phone that keeps a list, and change no total that is shown', async () => {
+  const { app, openCart, replyOnce, store } = await withEarphones()
+  const order = store.LoadShoppingCart()!
+  order.SALEDETAILBOLIST[0]!.INVENTORYSTATUSID = 2
+  store.write(order)
+  const cartWith = async (groups: unknown) => {
+    for (const list of ['GetAccessoryMainGroup', 'GetProcessStampMainGroup']) replyOnce(list, groups)
+    const screen = await openCart()
+    // Reckons anew.
+    tapFirst(screen.promotions, 7111)
+    await screen.totals.settled()
+    return [screen.totals.TotalAmount, screen.totals.TotalAmountNew, screen.lstProduct[0]!.stamp.CheckShowInputStamp()]
+  }
+  const rounded = [256_000, 243_200]
+  app.$localstorage.set('cache_accessorymaingroup', ',16,')
+  app.$localstorage.set('cache_stampmaingroup', ',304,')
+  expect(await cartWith(down())).toEqual([...rounded, false])
+  expect(await cartWith({ d: ',304,16,' })).toEqual([...rounded, true])
+  expect(await cartWith({ d: 'null' })).toEqual([...rounded, true])
+  expect(await cartWith({ d: ',304,' })).toEqual([...rounded, false])
+  expect(await cartWith(down())).toEqual([255_000, 242_250, false])
+})
+
 test('a stored cart that cannot be read, or is of nobody knows when, counts as empty', async () => {
   const { app, store } = await withEarphones()
   const ofToday = [{ SALEDETAILBOLIST: [null] }, { SALEDETAILBOLIST: [{}], DISCOUNTBOLIST: 3 }].map((cart) =>
