@@ -3,7 +3,15 @@ import type { StoreInfo } from '@/app/SessionRecord'
 import { Cache_StoreID, Cache_StoreInfo } from '@/app/storageKeys'
 import { PersonalRecords } from './PersonalRecords'
 
-/** The store that the user sells for: the one chosen on this device, else the session's. The warehouse works by the session's. */
+interface ChosenStore extends StoreInfo {
+  /** The session's store when this one was chosen. Earlier releases didn't keep it. */
+  sessionStoreID?: number
+}
+
+/**
+ * The store that the user sells for: the session's, or one chosen on this device, which holds until a session names another
+ * store than at that time. The warehouse works by the session's.
+ */
 export class SellingStore {
   readonly #records: PersonalRecords
   /** Of the session that the online half gave; a sign-in on this device names no store. */
@@ -14,8 +22,8 @@ export class SellingStore {
   }
 
   /** What the user chose on this device. */
-  get chosen(): StoreInfo | null {
-    return this.#records.getObject<StoreInfo>(Cache_StoreInfo)
+  get chosen(): ChosenStore | null {
+    return this.#records.getObject<ChosenStore>(Cache_StoreInfo)
   }
 
   get name(): string {
@@ -23,16 +31,21 @@ export class SellingStore {
   }
 
   choose(store: StoreInfo): void {
+    const choice: ChosenStore = { ...store, sessionStoreID: this.#given?.storeIDField }
     this.#records.set(Cache_StoreID, store.storeIDField)
-    this.#records.setObject(Cache_StoreInfo, store)
+    this.#records.setObject(Cache_StoreInfo, choice)
     this.restore()
   }
 
   /** Brings it into the session, where every request finds its number and company. */
   restore(): void {
     const { root } = this.app
-    this.#given = root.globals?.STOREINFO ?? this.#given
-    const store = (root.STOREINFO = this.chosen ?? this.#given)
+    const { chosen } = this
+    const named = root.globals?.STOREINFO
+    this.#given = named ?? this.#given
+    // Who was moved to another shop sells for that one, also in a tool that demands a choice.
+    if (chosen && named && chosen.sessionStoreID !== named.storeIDField) return this.choose(named)
+    const store = (root.STOREINFO = chosen ?? this.#given)
     root.StoreName ||= this.name
     if (store && root.user) root.user.storeid = store.storeIDField
   }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { CartStore } from '@/module/product/shared/order/CartStore'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
+import { SellingStore } from '@/services/session/SellingStore'
 import { earphones, sellerStore, sisterStore } from '@practice/sales/catalogue'
 import { sellingApp } from '@tests/product/sellingApp'
 import { handTo } from '@tests/support/handTo'
@@ -42,4 +44,29 @@ test('orders, promotions and the header go by the chosen store, also after a res
   await handTo(given, '2101')
   expect(await sale()).toEqual(bySister)
   expect(app.root.globals!.STOREINFO!.storeIDField).toBe(sellerStore)
+})
+
+test('a chosen store holds until the session names another, and never comes back', async () => {
+  const given = await sellingApp()
+  const { app, world, openProduct } = given
+  const seller = world.users.get('2101')!
+  const storeAt = async (StoreID: number) => {
+    seller.StoreID = StoreID
+    await handTo(given, '2101')
+    return app.root.STOREINFO!.storeIDField
+  }
+  // As after a sign-in on this device.
+  delete app.root.globals!.STOREINFO
+  await new StoreChangeController(app.forPage()).changestore(sister)
+  await handTo(given, 'kt-2102')
+  expect(await storeAt(sellerStore)).toBe(sisterStore)
+  ;(await openProduct(earphones.id)).cart.AddToShoppingCart()
+  expect([await storeAt(501), app.root.user!.storeid, app.use(SellingStore).chosen?.storeIDField]).toEqual([
+    501, 501, 501,
+  ])
+  expect(await storeAt(sellerStore)).toBe(sellerStore)
+  expect(app.use(CartStore).LoadShoppingCart()).toMatchObject({ STOREID: sisterStore })
+  // As earlier releases stored it.
+  app.use(PersonalRecords).setObject('store_info', sister)
+  expect(await storeAt(sellerStore)).toBe(sellerStore)
 })

@@ -23,7 +23,8 @@ export class CartTotals extends Part {
   /** How many reckonings are not done yet. */
   pending = 0
   private cartSum = 0
-  private readonly accessories: MainGroupList
+  /** Their main groups as they were known when the cart was opened: its total changes only by what the seller chooses. */
+  private readonly accessories: string
   readonly #turns = new Turns()
 
   constructor(
@@ -31,7 +32,7 @@ export class CartTotals extends Part {
     private readonly order: SaleOrderInfo,
   ) {
     super(app)
-    this.accessories = new MainGroupList(app, 'accessories')
+    this.accessories = new MainGroupList(app, 'accessories').ids
   }
 
   get TOTALAMOUNT(): number {
@@ -67,11 +68,10 @@ export class CartTotals extends Part {
   }
 
   private async priced(lines: SaleDetailBO[]): Promise<number> {
-    const { ids } = this.accessories
     const discountsOf = discountsIn(this.order)
     const parts = []
     for (const line of lines) {
-      const { amount, isRoundedByServer } = lineAmount(line, discountsOf(line), ids)
+      const { amount, isRoundedByServer } = lineAmount(line, discountsOf(line), this.accessories)
       parts.push({ each: isRoundedByServer ? await this.rounded(amount) : amount, QUANTITY: line.QUANTITY })
     }
     return sumOf(parts)

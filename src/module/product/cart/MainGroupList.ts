@@ -11,19 +11,18 @@ const lists = {
   stamps: { key: Cache_StampMainGroup, builtIn: ',304,305,484,', operation: 'GetProcessStampMainGroup' },
 } as const
 
-/** Main groups framed by commas. A device asks for them until it has them, and then keeps them for good. */
+/** Main groups framed by commas. Each cart asks for them; until the answer those of the last one serve. */
 export class MainGroupList extends Part {
   ids: string
 
   constructor(app: App, name: keyof typeof lists) {
     super(app)
     const { key, builtIn, operation } = lists[name]
-    const stored = app.$localstorage.get(key)
-    this.ids = stored || builtIn
-    if (stored) return
+    this.ids = app.$localstorage.get(key) || builtIn
     const service = app.use(ShoppingCartService)
     void service[operation]({}).then((ids) => {
-      if (ids && ids !== failed) app.$localstorage.set(key, (this.ids = ids))
+      // Any other text, such as "null", would cost the phone a good list.
+      if (ids !== failed && ids?.includes(',')) app.$localstorage.set(key, (this.ids = ids))
     })
   }
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
 import { addDays, atTime, dashedDay } from '@/lib/dates'
 import { earphones, phone, phoneCase } from '@practice/sales/catalogue'
@@ -6,9 +6,10 @@ import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
-import { CartStore } from '../shared/order/CartStore'
+import { asStored, CartStore } from '../shared/order/CartStore'
 import { storeDelivery } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
+import { newSaleOrder } from '../shared/order/SaleOrderInfo'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { ShoppingCartController } from './ShoppingCartController'
 
@@ -282,9 +283,54 @@ test('the page is opened anew for another order with as many products', async ()
   expect(app.root.cartLines).toBe(cartLines)
 })
 
-test('a stored cart that cannot be read counts as empty', async () => {
+test('a cart lasts for the day on which it last changed; only the phone knows that day', async () => {
+  const { app, device, store, openCart, openProduct } = await withEarphones()
+  const midnight = atTime(addDays(new Date(), 1), 0)
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: midnight.getTime() - 60_000 })
+  const order = { ...newSaleOrder(), SALEDETAILBOLIST: store.LoadShoppingCart()!.SALEDETAILBOLIST }
+  store.write(order)
+  expect(store.LoadShoppingCart()).toEqual(order)
+  const [screen, product] = [await openCart(), await openProduct(earphones.id)]
+
+  vi.setSystemTime(midnight)
+  // A look at the cart is no change.
+  screen.leave()
+  expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
+  // The customer has to be entered first.
+  product.cart.AddMoreShoppingCart()
+  expect([product.form.isHashProduct, device.alerts]).toEqual([false, []])
+})
+
+test('main groups that the office adds reach a phone that keeps a list, and change no total that is shown', async () => {
+  const { app, openCart, replyOnce, store } = await withEarphones()
+  const order = store.LoadShoppingCart()!
+  order.SALEDETAILBOLIST[0]!.INVENTORYSTATUSID = 2
+  store.write(order)
+  const cartWith = async (groups: unknown) => {
+    for (const list of ['GetAccessoryMainGroup', 'GetProcessStampMainGroup']) replyOnce(list, groups)
+    const screen = await openCart()
+    // Reckons anew.
+    tapFirst(screen.promotions, 7111)
+    await screen.totals.settled()
+    return [screen.totals.TotalAmount, screen.totals.TotalAmountNew, screen.lstProduct[0]!.stamp.CheckShowInputStamp()]
+  }
+  const rounded = [256_000, 243_200]
+  app.$localstorage.set('cache_accessorymaingroup', ',16,')
+  app.$localstorage.set('cache_stampmaingroup', ',304,')
+  expect(await cartWith(down())).toEqual([...rounded, false])
+  expect(await cartWith({ d: ',304,16,' })).toEqual([...rounded, true])
+  expect(await cartWith({ d: 'null' })).toEqual([...rounded, true])
+  expect(await cartWith({ d: ',304,' })).toEqual([...rounded, false])
+  expect(await cartWith(down())).toEqual([255_000, 242_250, false])
+})
+
+test('a stored cart that cannot be read, or is of nobody knows when, counts as empty', async () => {
   const { app, store } = await withEarphones()
-  for (const text of ['{"SALED', '7', '{"SALEDETAILBOLIST":[null]}', '{"SALEDETAILBOLIST":[{}],"DISCOUNTBOLIST":3}']) {
+  const ofToday = [{ SALEDETAILBOLIST: [null] }, { SALEDETAILBOLIST: [{}], DISCOUNTBOLIST: 3 }].map((cart) =>
+    JSON.stringify(asStored(cart as never)),
+  )
+  const ofNoDay = JSON.stringify(store.LoadShoppingCart())
+  for (const text of ['{"SALED', '7', ...ofToday, ofNoDay]) {
     app.$localstorage.set('shoppingcart_data', text)
     expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
   }

@@ -62,7 +62,10 @@ export class AddToCart extends Part {
     else this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
   }
 
+  /** The cart may have ended since the page opened, with its day or as an order. Then the page asks for the customer. */
   AddMoreShoppingCart(): void {
+    this.page.form.isHashProduct = this.app.use(CartStore).LoadShoppingCart() !== null
+    if (!this.page.form.isHashProduct) return
     this.add(this.further, {
       caption: failure + ' (AddMoreShoppingCart)',
       parameter: 'AddMoreShoppingCart',

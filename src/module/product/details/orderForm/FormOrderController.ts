@@ -13,8 +13,8 @@ import { Places } from './Places'
 /** The customer and the delivery of a sale. With a cart that has both already, it asks only how many. */
 export class FormOrderController extends Delivery {
   CustomerInfo = newCustomer()
-  /** The cart had lines when the page opened. */
-  readonly isHashProduct = this.app.use(CartStore).LoadShoppingCart() !== null
+  /** The cart has lines, as it was last looked up. */
+  isHashProduct = this.app.use(CartStore).LoadShoppingCart() !== null
   readonly places: Places = new Places(this.app, this)
   readonly lookups = new CustomerLookups(this.app)
 

@@ -1,15 +1,25 @@
 import type { App } from '@/app/App'
 import { Cache_ShoppingCart } from '@/app/storageKeys'
+import { dashedDay } from '@/lib/dates'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import type { SaleOrderInfo } from './SaleOrderInfo'
 
-/** The user's one cart on this device. Whatever is done with it brings the count of its products, `totalproduct`, and `cartLines` up to date. */
+/** The cart as it lies on the phone. Whoever reads it gets the order alone. */
+interface StoredCart extends SaleOrderInfo {
+  /** The day on which it last changed. */
+  changedOn?: string
+}
+
+/**
+ * The user's one cart on this device, for the day on which it last changed. Whatever is done with it brings the count of its
+ * products, `totalproduct`, and `cartLines` up to date.
+ */
 export class CartStore {
   constructor(readonly app: App) {}
 
-  /** A copy of the cart; null when it has no lines or can't be read. */
+  /** A copy of the cart; null when it has no lines, is of another day or can't be read. */
   LoadShoppingCart(): SaleOrderInfo | null {
-    const order = readable(this.app.use(PersonalRecords).getObject<SaleOrderInfo>(Cache_ShoppingCart))
+    const order = readable(this.app.use(PersonalRecords).getObject<StoredCart>(Cache_ShoppingCart))
     this.#count(order)
     return order
   }
@@ -17,7 +27,7 @@ export class CartStore {
   /** The cart goes with its last line. */
   write(order: SaleOrderInfo): void {
     if (order.SALEDETAILBOLIST.length === 0) return this.remove()
-    this.app.use(PersonalRecords).setObject(Cache_ShoppingCart, order)
+    this.app.use(PersonalRecords).setObject(Cache_ShoppingCart, asStored(order))
     this.#count(order)
   }
 
@@ -33,10 +43,17 @@ export class CartStore {
   }
 }
 
-function readable(stored: SaleOrderInfo | null): SaleOrderInfo | null {
-  if (!stored || !areRecords(stored.SALEDETAILBOLIST) || stored.SALEDETAILBOLIST.length === 0) return null
-  const DISCOUNTBOLIST = stored.DISCOUNTBOLIST ?? []
-  return areRecords(DISCOUNTBOLIST) ? { ...stored, DISCOUNTBOLIST } : null
+export function asStored(order: SaleOrderInfo): StoredCart {
+  return { ...order, changedOn: dashedDay(new Date()) }
+}
+
+function readable(stored: StoredCart | null): SaleOrderInfo | null {
+  if (!stored) return null
+  const { changedOn, ...order } = stored
+  if (changedOn !== dashedDay(new Date())) return null
+  if (!areRecords(order.SALEDETAILBOLIST) || order.SALEDETAILBOLIST.length === 0) return null
+  const DISCOUNTBOLIST = order.DISCOUNTBOLIST ?? []
+  return areRecords(DISCOUNTBOLIST) ? { ...order, DISCOUNTBOLIST } : null
 }
 
 function areRecords(list: unknown): boolean {
