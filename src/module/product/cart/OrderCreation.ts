@@ -3,7 +3,6 @@ import { formatMoney } from '@/lib/money'
 import { submit } from '@/services/servers/submit'
 import { CartStore } from '../shared/order/CartStore'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
-import { withoutLine } from '../shared/order/saleOrderLines'
 import { SalesSession } from '../shared/SalesSession'
 import { ShoppingCartService } from '../shared/servers/ShoppingCartService'
 
@@ -21,15 +20,8 @@ export class OrderCreation {
       about: `${order.FULLNAME}, ${formatMoney(order.TOTALAMOUNT ?? 0)}`,
     })
     if (!isCreated) return
-    this.#takeOut(order)
+    app.use(CartStore).takeOut(order.SALEDETAILBOLIST)
     app.use(SalesSession).ClearDataRootScope()
     app.alert('Tạo đơn hàng thành công', 'success')
-  }
-
-  /** What was added meanwhile stays in the cart. */
-  #takeOut({ SALEDETAILBOLIST }: SaleOrderInfo): void {
-    const store = this.app.use(CartStore)
-    const cart = store.LoadShoppingCart()
-    if (cart) store.write(SALEDETAILBOLIST.reduce(withoutLine, cart))
   }
 }

@@ -287,13 +287,15 @@ test('a cart lasts for the day on which it last changed; only the phone knows th
   const { app, device, store, openCart, openProduct } = await withEarphones()
   const midnight = atTime(addDays(new Date(), 1), 0)
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: midnight.getTime() - 60_000 })
-  const order = { ...newSaleOrder(), SALEDETAILBOLIST: store.LoadShoppingCart()!.SALEDETAILBOLIST }
+  const [line] = store.LoadShoppingCart()!.SALEDETAILBOLIST
+  const order = { ...newSaleOrder(), SALEDETAILBOLIST: [line!, { ...line!, SALEDETAILID: 'second' }] }
   store.write(order)
   expect(store.LoadShoppingCart()).toEqual(order)
   const [screen, product] = [await openCart(), await openProduct(earphones.id)]
 
   vi.setSystemTime(midnight)
-  // A look at the cart is no change.
+  // Neither a look at the cart nor what is dropped from its open page brings it back.
+  await screen.DelDetailCart(screen.lstProduct[0]!.line)
   screen.leave()
   expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
   // The customer has to be entered first.

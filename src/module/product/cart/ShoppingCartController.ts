@@ -10,7 +10,7 @@ import {
   type SaleDetailBO,
   type SaleOrderInfo,
 } from '../shared/order/SaleOrderInfo'
-import { withOrderPromotions, withoutLine } from '../shared/order/saleOrderLines'
+import { withOrderPromotions } from '../shared/order/saleOrderLines'
 import { promotionsMissing } from '../shared/promotions/Promotions'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { reportFailure } from '../shared/reportFailure'
@@ -61,8 +61,7 @@ export class ShoppingCartController extends Screen {
   }
 
   async DelDetailCart(line: SaleDetailBO): Promise<void> {
-    if (await this.app.confirm('Bạn muốn xóa sản phẩm này?'))
-      this.app.use(CartStore).write(withoutLine(this.order, line))
+    if (await this.app.confirm('Bạn muốn xóa sản phẩm này?')) this.app.use(CartStore).takeOut([line])
   }
 
   async RemoveShopCart(): Promise<void> {

@@ -31,7 +31,7 @@ export function withListMarks(order: SaleOrderInfo): SaleOrderInfo {
   const discounts = bundlesByKey(order.DISCOUNTBOLIST, (entry) => entry.SALEDETAILID)
   return {
     ...order,
-    // The server reads it from the order's own members, and `CartDelivery` writes it back to the stored cart.
+    // The server reads it from the order's own members.
     delivery: undefined,
     SALEDETAILBOLIST: order.SALEDETAILBOLIST.map((line) =>
       isMainLine(line) ? { ...line, HaveGiftFree: filterPromotionGiftFree(giftsOf(line)).length > 0 } : line,

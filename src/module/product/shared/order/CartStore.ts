@@ -2,7 +2,8 @@ import type { App } from '@/app/App'
 import { Cache_ShoppingCart } from '@/app/storageKeys'
 import { dashedDay } from '@/lib/dates'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
-import type { SaleOrderInfo } from './SaleOrderInfo'
+import type { SaleDetailBO, SaleOrderInfo } from './SaleOrderInfo'
+import { withoutLine } from './saleOrderLines'
 
 /** The cart as it lies on the phone. Whoever reads it gets the order alone. */
 interface StoredCart extends SaleOrderInfo {
@@ -29,6 +30,12 @@ export class CartStore {
     if (order.SALEDETAILBOLIST.length === 0) return this.remove()
     this.app.use(PersonalRecords).setObject(Cache_ShoppingCart, asStored(order))
     this.#count(order)
+  }
+
+  /** Whatever else the cart holds by now stays in it. */
+  takeOut(lines: SaleDetailBO[]): void {
+    const order = this.LoadShoppingCart()
+    if (order) this.write(lines.reduce(withoutLine, order))
   }
 
   remove(): void {
