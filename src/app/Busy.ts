@@ -2,7 +2,7 @@ import { ReactiveState } from './ReactiveState'
 
 /** The works that the worker has to wait for. The start page covers itself while there are any. */
 export class Busy extends ReactiveState {
-  /** What each of them is waited for, if it says so; the latest last. */
+  /** Each with the text that the worker reads meanwhile, if it has one; the latest last. */
   private readonly works = new Map<symbol, string | undefined>()
 
   get count(): number {

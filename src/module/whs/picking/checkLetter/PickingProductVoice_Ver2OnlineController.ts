@@ -58,7 +58,7 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
     }))
     this.unpicked = new UnpickedProducts(app, job, gate)
     const wait = (this.serverWait = new ServerWait(app, job))
-    // Each part takes what its rules name.
+    // Each part takes what its rules name, and reaches what is built after it by a callback.
     const shared = { ...profile, job, gate, config, settings, helpers, printers, log, wait }
     const pallets = (this.pallets = new Pallets(app, { ...shared, scanBox: () => this.walk.filling.scanFreeBox() }))
     const walk = (this.walk = new Walk(app, {
