@@ -1,6 +1,6 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
-import { authAPIService, endedSessionText } from '@/module/offlineapp/delivery/authAPIService'
+import { authAPIService, endedSessionText, isJudged } from '@/module/offlineapp/delivery/authAPIService'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import {
   hasUnsentActions,
@@ -9,7 +9,7 @@ import {
   Status,
   type DeliverySaleOrder,
 } from '@/module/offlineapp/delivery/DeliverySaleOrder'
-import { failsAs, isJudged, isRefusal } from '@/module/offlineapp/delivery/failsAs'
+import { failsAs, isRefusal } from '@/module/offlineapp/delivery/failsAs'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'

@@ -21,12 +21,17 @@ export class RefusedSession {
   ) {}
 }
 
+/** The service has looked at what the call carried. Neither a lost call nor a refused session gets so far. */
+export function isJudged(reason: unknown): boolean {
+  return reason !== undefined && !(reason instanceof RefusedSession)
+}
+
 /**
  * The delivery service, with the token that it wants. Failures reject with the body of the refusing answer, with a
  * `RefusedSession`, or with undefined when nobody answered.
  */
 export class authAPIService {
-  /** Who was refused a new token, and whom the service hasn't served since. */
+  /** Who was refused a new token. The service has judged no call of theirs since. */
   #refused?: CurrentUser
 
   constructor(readonly app: App) {}
@@ -68,10 +73,16 @@ export class authAPIService {
     return this.#call((options) => this.app.http.PostDataAjax(this.#address(url), JSON.stringify(data), options))
   }
 
+  /** A call that is refused for what it carried shows too that the session is good. */
   async #call(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
-    const answer = await this.#answer(send)
-    this.#refused = undefined
-    return answer
+    try {
+      const answer = await this.#answer(send)
+      this.#refused = undefined
+      return answer
+    } catch (reason) {
+      if (isJudged(reason)) this.#refused = undefined
+      throw reason
+    }
   }
 
   /** A refused token is renewed once. */

@@ -8,11 +8,6 @@ export function reasonText(reason: unknown): string {
   return failureText(reason) || JSON.stringify(reason)
 }
 
-/** The service has looked at what the call carried. Neither a lost call nor a refused session gets so far. */
-export function isJudged(reason: unknown): boolean {
-  return reason !== undefined && !(reason instanceof RefusedSession)
-}
-
 /** The service has said no. Any other failure leaves open what it did. */
 export function isRefusal(reason: unknown): boolean {
   return reason !== undefined && failureText(reason) !== unreadableText

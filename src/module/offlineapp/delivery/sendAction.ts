@@ -1,8 +1,8 @@
 import type { App } from '@/app/App'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
+import { isJudged } from './authAPIService'
 import { DeliveryNevraFactory } from './DeliveryNevraFactory'
 import type { DeliveryAction, DeliverySaleOrder } from './DeliverySaleOrder'
-import { isJudged } from './failsAs'
 
 /** unjudged: the network or the user's session is at fault, not the action; or the user is another than who did it. */
 export type Outcome = 'accepted' | 'unjudged' | { refusal: unknown }
