@@ -284,7 +284,7 @@ test('the page is opened anew for another order with as many products', async ()
 })
 
 test('a cart lasts for the day on which it last changed; only the phone knows that day', async () => {
-  const { app, device, store, openCart, openProduct } = await withEarphones()
+  const { app, device, store, openCart, openProduct, sent } = await withEarphones()
   const midnight = atTime(addDays(new Date(), 1), 0)
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: midnight.getTime() - 60_000 })
   const [line] = store.LoadShoppingCart()!.SALEDETAILBOLIST
@@ -294,6 +294,8 @@ test('a cart lasts for the day on which it last changed; only the phone knows th
   const [screen, product] = [await openCart(), await openProduct(earphones.id)]
 
   vi.setSystemTime(midnight)
+  await screen.CreateOrderErp()
+  expect(sent('CreateSaleOrder')).toEqual([])
   // Neither a look at the cart nor what is dropped from its open page brings it back.
   await screen.DelDetailCart(screen.lstProduct[0]!.line)
   screen.leave()

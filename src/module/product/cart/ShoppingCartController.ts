@@ -70,7 +70,8 @@ export class ShoppingCartController extends Screen {
 
   async CreateOrderErp(): Promise<void> {
     const { app } = this
-    if (this.dataLoading) return
+    // The page may have stayed open overnight: its cart has ended, and is no longer shown.
+    if (this.dataLoading || !app.use(CartStore).LoadShoppingCart()) return
     this.dataLoading = true
     try {
       const wereOffered = this.promotions.isKnown
