@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { OrderLine as Line, Order } from '@practice/common/orders'
 import { freeBins, groupCode, saleOrder, SaleOrders } from '@practice/saleOrders/SaleOrders'
 import { inOtherForms } from '@tests/support/otherForms'
@@ -141,6 +141,27 @@ test('by light an order that was picked elsewhere keeps its light until it is sc
   expect(ordersOf(screen.job)).toEqual([11, 13].map(saleOrder))
   await screen.orders.GetAllocatedProductBySO(saleOrder(12))
   expect([screen.slots.lstbluetoothSO, ordersOf(screen.job)]).toEqual([lstbluetoothSO, [11, 12, 13].map(saleOrder)])
+})
+
+test('a page that has held orders for hours opens anew, before their first walk and between two', async () => {
+  const { open, device, visited } = await phone()
+  const clock = vi.spyOn(Date, 'now')
+  onTestFinished(() => clock.mockRestore())
+  const opensAfter = (hours: number) => {
+    clock.mockReturnValue(Date.now() + hours * 3_600_000)
+    device.fire('resume')
+    return visited.splice(0).length > 0
+  }
+  const { job, walk, GetAllocatedProductBySO } = await open()
+  expect(opensAfter(3)).toBe(false)
+  await GetAllocatedProductBySO(saleOrder(5))
+  expect([opensAfter(1.5), opensAfter(1)]).toEqual([false, true])
+  await job.SuggestedLocation()
+  expect([opensAfter(1.5), opensAfter(1)]).toEqual([false, true])
+  job.areas.lstParentLocation[0]!.IsCheck = true
+  await walk.PickingProduct()
+  await walk.ConfirmPickProduct()
+  expect([job.step, opensAfter(1.5), opensAfter(1)]).toEqual([2, false, true])
 })
 
 /** As from a server that pads its codes. */

@@ -11,6 +11,7 @@ import { getWorkStore } from '@/module/whs/shared/workStores'
 import { knowsOutputLocation } from '../../shared/orders/knowsOutputLocation'
 import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
+import { reopenWhenOld } from '../../shared/run/reopenWhenOld'
 import { pickable } from '../../shared/run/stops'
 import type { JobProfile } from '../profiles'
 import { EarlierOrders } from './EarlierOrders'
@@ -39,6 +40,8 @@ export class SaleOrderJob extends Part {
   readonly #earlier: EarlierOrders
   readonly #suggestions: Suggestions
   readonly #announce: (text: string, kind: 'success' | 'notice') => void
+  /** When an order last came in, or a walk was prepared or ended. */
+  #movedAt = Date.now()
 
   /** `announce` tells the picker that a walk is over. */
   constructor(
@@ -52,6 +55,8 @@ export class SaleOrderJob extends Part {
     this.lookup = new OrderLookup(app, this.gate, this.held, profile)
     this.#earlier = new EarlierOrders(app, this.lines, this.lookup)
     this.#suggestions = new Suggestions(app, this.lines, profile.suggestions)
+    // The next walk takes the lines that the phone keeps. During a walk its stop tells how old they are.
+    reopenWhenOld(app, () => (this.step < 3 && this.lines.unfinished.length > 0 ? this.#movedAt : undefined))
   }
 
   /** Goes on with the orders that the device remembers, once `prepare` has seen to them. */
@@ -76,6 +81,7 @@ export class SaleOrderJob extends Part {
   async accept(code: string, reply: OrderReply, added: string[] = [], orders = [code]): Promise<boolean> {
     const { Result, intOutputLocationID } = reply
     const lines = Result ?? []
+    this.#movedAt = Date.now()
     this.held.OutputLocationID = this.profile.target === 'order' ? intOutputLocationID : undefined
     if (!(await this.lines.store(lines))) return false
     this.#earlier.know(lines.map(orderOf))
@@ -224,6 +230,7 @@ export class SaleOrderJob extends Part {
   }
 
   async #refreshAreas(refusal: string): Promise<boolean> {
+    this.#movedAt = Date.now()
     const areJudged = await this.lines.judgeAreas()
     if (!areJudged) this.app.alert(refusal)
     else if (this.profile.ticks === 'zones')

@@ -2,6 +2,7 @@ import { toRaw } from 'vue'
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { shelfPart } from '@/lib/locationCode'
+import { reopenWhenOld } from './reopenWhenOld'
 import type { AtShelf } from './stops'
 
 export interface PickRunRules<Line, Stop> {
@@ -29,9 +30,6 @@ export interface Leaving<Line> {
   silent?: boolean
 }
 
-/** A stop that was reached so long ago may have been picked with another phone since. */
-const oldAfter = 2 * 3_600_000
-
 /** The walk from shelf to shelf. At each stop the picker proves the shelf, then the product, and confirms or skips. */
 export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   /** Lines that are left, those of the stop included. */
@@ -52,9 +50,7 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   constructor(app: App, rules: PickRunRules<Line, Stop>) {
     super(app)
     this.#rules = rules
-    // A phone that wakes may find its network only later.
-    for (const event of ['resume', 'online'] as const)
-      app.life.atEnd(app.device.events.on(event, () => this.#reopenWhenOld()))
+    reopenWhenOld(app, () => (this.infoProduct ? this.#reachedAt : undefined))
   }
 
   get isAtShelf(): boolean {
@@ -120,13 +116,6 @@ export class PickRun<Line extends AtShelf, Stop extends AtShelf> extends Part {
   /** Ends the walk midway. */
   leave(): void {
     this.#goTo([])
-  }
-
-  /** The page opens anew, and reads what is left to pick. */
-  #reopenWhenOld(): void {
-    const { root, pages } = this.app
-    const isOld = this.infoProduct && Date.now() - this.#reachedAt > oldAfter
-    if (isOld && root.IsOnline) pages.replace(`${root.currentpath}?${Date.now()}`)
   }
 
   #goTo(lines: Line[], rest: Line[] = []): void {
