@@ -295,7 +295,8 @@ test('a cart lasts for the day on which it last changed; only the phone knows th
 
   vi.setSystemTime(midnight)
   await screen.CreateOrderErp()
-  expect(sent('CreateSaleOrder')).toEqual([])
+  const ended = device.alerts.splice(0)
+  expect([ended, sent('CreateSaleOrder')]).toEqual([[expect.stringContaining('Đơn hàng chưa được tạo')], []])
   // Neither a look at the cart nor what is dropped from its open page brings it back.
   await screen.DelDetailCart(screen.lstProduct[0]!.line)
   screen.leave()

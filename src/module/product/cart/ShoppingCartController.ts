@@ -70,8 +70,10 @@ export class ShoppingCartController extends Screen {
 
   async CreateOrderErp(): Promise<void> {
     const { app } = this
-    // The page may have stayed open overnight: its cart has ended, and is no longer shown.
-    if (this.dataLoading || !app.use(CartStore).LoadShoppingCart()) return
+    if (this.dataLoading) return
+    // The page may have stayed open overnight: its cart is shown no more, which would look as after a sale.
+    if (!app.use(CartStore).LoadShoppingCart())
+      return app.alert('Giỏ hàng của ngày trước đã hết hạn. Đơn hàng chưa được tạo, vui lòng chọn lại sản phẩm!')
     this.dataLoading = true
     try {
       const wereOffered = this.promotions.isKnown
