@@ -25,6 +25,10 @@ async function phone(options?: Parameters<typeof workingApp>[0]) {
   }
   return {
     ...made,
+    laterBy(hours: number) {
+      const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + hours * 3_600_000)
+      onTestFinished(() => clock.mockRestore())
+    },
     order: (number: number) => world.use(SaleOrders).named(saleOrder(number))[0]!,
     open: (profile: WalkProfile = plain) => visit(() => new SearchLocationPickingController(app.forPage(), profile)),
     openBins: () => visit(() => new SearchLocationPickingPackage_Ver2Controller(app.forPage(), false)),
@@ -143,19 +147,30 @@ test('by light an order that was picked elsewhere keeps its light until it is sc
   expect([screen.slots.lstbluetoothSO, ordersOf(screen.job)]).toEqual([lstbluetoothSO, [11, 12, 13].map(saleOrder)])
 })
 
-test('a page that has held orders for hours opens anew, before their first walk and between two', async () => {
-  const { open, device, visited } = await phone()
-  const clock = vi.spyOn(Date, 'now')
-  onTestFinished(() => clock.mockRestore())
+test('orders that came in hours ago are asked for again, and the page stays: an order may still await its bin', async () => {
+  const { openBins, order, asked, laterBy, visited, device } = await phone()
+  const { intake, job } = await openBins()
+  await intake.ScanSO(`${saleOrder(5)}-1-N`)
+  await intake.ScanPackageNumber(freeBins[0])
+  laterBy(3)
+  order(5).lines[1]!.picked = 48
+  await intake.ScanSO(`${saleOrder(6)}-1-Y`)
+  device.fire('online')
+  await intake.ScanPackageNumber(freeBins[1])
+  await job.SuggestedLocation()
+  expect([visited, device.alerts, ordersOf(job)]).toEqual([[], [scanAgain(saleOrder(5))], [saleOrder(6)]])
+  expect(await asked(job.SuggestedLocation)).toEqual([])
+})
+
+test('a page whose areas were made hours ago opens anew, before their first walk and between two', async () => {
+  const { open, device, visited, laterBy } = await phone()
   const opensAfter = (hours: number) => {
-    clock.mockReturnValue(Date.now() + hours * 3_600_000)
+    laterBy(hours)
     device.fire('resume')
     return visited.splice(0).length > 0
   }
   const { job, walk, GetAllocatedProductBySO } = await open()
-  expect(opensAfter(3)).toBe(false)
   await GetAllocatedProductBySO(saleOrder(5))
-  expect([opensAfter(1.5), opensAfter(1)]).toEqual([false, true])
   await job.SuggestedLocation()
   expect([opensAfter(1.5), opensAfter(1)]).toEqual([false, true])
   job.areas.lstParentLocation[0]!.IsCheck = true

@@ -4,14 +4,15 @@ import type { AllocatedProduct } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
+import { isOld } from '../../shared/run/reopenWhenOld'
 import { hasLessLeft } from './lineRules'
 import type { OrderLines } from './OrderLines'
 import type { OrderLookup } from './OrderLookup'
 
-/** The orders that an earlier visit has left: the picker may have gone on with them on another phone. */
+/** The orders that an earlier visit has left, or that came in hours ago: the picker may have gone on with them on another phone. */
 export class EarlierOrders extends Part {
-  /** Orders of which the server has told in this visit what is left. */
-  readonly #known = new Set<string>()
+  /** When the server last told in this visit what is left of an order. */
+  readonly #known = new Map<string, number>()
   readonly #lines: OrderLines
   readonly #lookup: OrderLookup
 
@@ -22,7 +23,7 @@ export class EarlierOrders extends Part {
   }
 
   know(orders: string[]): void {
-    for (const order of orders) this.#known.add(order.trim())
+    for (const order of orders) this.#known.set(order.trim(), Date.now())
   }
 
   /**
@@ -30,7 +31,7 @@ export class EarlierOrders extends Part {
    * False when no walk can begin: the picker has read why.
    */
   async compare(upToDate: UpToDate): Promise<boolean> {
-    const orders = this.#lines.unfinished.filter((order) => !this.#known.has(order))
+    const orders = this.#lines.unfinished.filter((order) => isOld(this.#known.get(order) ?? 0))
     const replies = await this.#lookup.askAll(orders, upToDate)
     if (!replies) return false
     const held = this.#lines.lstRequestProduct

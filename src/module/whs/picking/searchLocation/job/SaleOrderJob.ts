@@ -40,8 +40,8 @@ export class SaleOrderJob extends Part {
   readonly #earlier: EarlierOrders
   readonly #suggestions: Suggestions
   readonly #announce: (text: string, kind: 'success' | 'notice') => void
-  /** When an order last came in, or a walk was prepared or ended. */
-  #movedAt = Date.now()
+  /** When a walk was last prepared or ended. */
+  #areasMadeAt = 0
 
   /** `announce` tells the picker that a walk is over. */
   constructor(
@@ -56,7 +56,7 @@ export class SaleOrderJob extends Part {
     this.#earlier = new EarlierOrders(app, this.lines, this.lookup)
     this.#suggestions = new Suggestions(app, this.lines, profile.suggestions)
     // The next walk takes the lines that the phone keeps. During a walk its stop tells how old they are.
-    reopenWhenOld(app, () => (this.step < 3 && this.lines.unfinished.length > 0 ? this.#movedAt : undefined))
+    reopenWhenOld(app, () => (this.step === 2 ? this.#areasMadeAt : undefined))
   }
 
   /** Goes on with the orders that the device remembers, once `prepare` has seen to them. */
@@ -81,7 +81,6 @@ export class SaleOrderJob extends Part {
   async accept(code: string, reply: OrderReply, added: string[] = [], orders = [code]): Promise<boolean> {
     const { Result, intOutputLocationID } = reply
     const lines = Result ?? []
-    this.#movedAt = Date.now()
     this.held.OutputLocationID = this.profile.target === 'order' ? intOutputLocationID : undefined
     if (!(await this.lines.store(lines))) return false
     this.#earlier.know(lines.map(orderOf))
@@ -230,7 +229,7 @@ export class SaleOrderJob extends Part {
   }
 
   async #refreshAreas(refusal: string): Promise<boolean> {
-    this.#movedAt = Date.now()
+    this.#areasMadeAt = Date.now()
     const areJudged = await this.lines.judgeAreas()
     if (!areJudged) this.app.alert(refusal)
     else if (this.profile.ticks === 'zones')
