@@ -51,6 +51,15 @@ export class SaleOrderPicker {
     await this.phone.press('Xác nhận')
   }
 
+  /** A whole walk to the one product that waits in an area, until the picker has read `end` and the server has the pick. */
+  async walk(area: string, stop: Parameters<SaleOrderPicker['take']>, end: string | RegExp): Promise<void> {
+    await this.start()
+    await this.choose(area)
+    await this.take(...stop)
+    await this.phone.closeAlert(end)
+    await this.phone.sent()
+  }
+
   /** For each order, what is picked of its lines. */
   picked(...codes: string[]): number[][] {
     const sales = this.phone.world.use(SaleOrders)

@@ -100,20 +100,12 @@ test('an order that was finished on another phone isn’t picked again, and the 
     await phone.scan(order, orderBox)
     await phone.see(phone.button(`Xóa ${order}`))
   }
-  await first.start()
-  await first.choose('M/1488')
-  await first.take('M01-01-01', porridge, finished)
-  await phone.closeAlert(areaDone)
-  await phone.sent()
+  await first.walk('M/1488', ['M01-01-01', porridge, finished], areaDone)
 
   await secondPhone.startTool('Lấy hàng lẻ')
   await secondPhone.scan(finished, orderBox)
   await secondPhone.see('Đã lấy xong')
-  await second.start()
-  await second.choose('N/1488')
-  await second.take('N01-01-01', water, finished)
-  await secondPhone.closeAlert(allDone)
-  await secondPhone.sent()
+  await second.walk('N/1488', ['N01-01-01', water, finished], allDone)
 
   await phone.reload()
   await phone.see('0/48')
@@ -122,11 +114,7 @@ test('an order that was finished on another phone isn’t picked again, and the 
   await phone.press('TRỞ VỀ')
   await phone.scan(finished, orderBox)
   await phone.see('Đã lấy xong')
-  await first.start()
-  await first.choose('TẤT CẢ')
-  await first.take('Y01-01-01', tissues, other)
-  await phone.closeAlert(allDone)
-  await phone.sent()
+  await first.walk('TẤT CẢ', ['Y01-01-01', tissues, other], allDone)
   expect(first.picked(finished, other)).toEqual([[3, 48], [6]])
   expect(first.stock(porridge, water)).toEqual([
     [197, 3],

@@ -75,14 +75,9 @@ export class authAPIService {
 
   /** A call that is refused for what it carried shows too that the session is good. */
   async #call(send: (options: RequestOptions) => Promise<unknown>): Promise<unknown> {
-    try {
-      const answer = await this.#answer(send)
-      this.#refused = undefined
-      return answer
-    } catch (reason) {
-      if (isJudged(reason)) this.#refused = undefined
-      throw reason
-    }
+    const answer = this.#answer(send)
+    if (await answer.then(() => true, isJudged)) this.#refused = undefined
+    return answer
   }
 
   /** A refused token is renewed once. */

@@ -9,7 +9,10 @@ import { hasLessLeft } from './lineRules'
 import type { OrderLines } from './OrderLines'
 import type { OrderLookup } from './OrderLookup'
 
-/** The orders that an earlier visit has left, or that came in hours ago: the picker may have gone on with them on another phone. */
+/**
+ * The orders that an earlier visit has left, or that came in hours ago: the picker may have gone on with them on another
+ * phone.
+ */
 export class EarlierOrders extends Part {
   /** When the server last told in this visit what is left of an order. */
   readonly #known = new Map<string, number>()
