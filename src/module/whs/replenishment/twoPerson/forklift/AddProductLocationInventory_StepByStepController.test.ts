@@ -98,15 +98,21 @@ test('a removal counts every row of the product 0, all or none, and the last one
   ])
 })
 
-test('the hand-over code is given up only when the driver says so, who then still has to know the pallet’s shelf', async () => {
-  const { screen, device } = await atPallet('V04-01-01')
-  for (const group of screen.ListProductGroupInPallet) group.ISCONFIRM = true
+test('what was confirmed, and later its code, goes only when the driver says so, who then has to know the pallet’s shelf', async () => {
+  const { screen, scan, device } = await atPallet('V04-01-01')
+  await scan('Mắm nêm')
+  expect([await screen.mayLeave(), device.questions]).toEqual([true, []])
+  screen.ConfirmQuantity()
+  device.answers = [2, 2]
+  expect(await screen.mayLeave()).toBe(false)
   screen.CreateQRPickingCode()
-  device.answers = [2]
   await screen.endTask()
   expect([screen.step.at, device.questions]).toEqual([
     'handBack',
-    [expect.stringMatching(/mã QR này sẽ mất\. Nhớ trả pallet về kệ VR02-01-01\.$/)],
+    [
+      expect.stringContaining('xác nhận lại từ đầu'),
+      expect.stringMatching(/mã QR này sẽ mất\. Nhớ trả pallet về kệ VR02-01-01\.$/),
+    ],
   ])
   await screen.endTask()
   expect(screen.step.at).toBe('scan')

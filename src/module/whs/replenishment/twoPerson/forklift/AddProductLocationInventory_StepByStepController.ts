@@ -96,7 +96,8 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     if (this.step.at !== 'pallet') return
     const { task } = this.step
     const goods = (id: string) => `sản phẩm ${total.PRODUCTNAME} [${id}] ra khỏi kệ châm ${total.FROMLOCATIONSYMBOL}`
-    if (!(await this.app.confirm(`Bạn có muốn xóa ${goods(total.PRODUCTID)}?`))) return
+    const question = `Bạn có muốn xóa ${goods(total.PRODUCTID)}? Nếu chỉ muốn sửa số lượng, hãy scan sản phẩm.`
+    if (!(await this.app.confirm(question))) return
     const terms = refillTerms(this.app)
     const dates = rows.flatMap((row) => datesOf(row, task, this.storeId))
     const counts = dates.map((row) => countMessage(row, row.QUANTITY, 0, terms, row.TOLOCATIONID))
@@ -133,8 +134,10 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     if (await this.mayLeave()) this.ResetData()
   }
 
-  /** Asks before the code goes, and with it the pallet's shelf: all of the pallet would have to be confirmed again. */
+  /** Asks before what was confirmed goes, and then before its code does, and with it the pallet's shelf. */
   async mayLeave(): Promise<boolean> {
+    if (this.step.at === 'pallet' && this.ListProductGroupInPallet.some((group) => group.ISCONFIRM))
+      return this.app.confirm('Nếu thoát, bạn phải quét lại mã lấy hàng và xác nhận lại từ đầu. Bạn vẫn muốn thoát?')
     if (this.step.at !== 'handBack') return true
     const shelf = bareShelf(this.step.task.FROMLOCATIONSYMBOL, this.storeId)
     return this.app.confirm(
