@@ -14,6 +14,7 @@ class Partner extends LineRefiller {
   /** As the driver. */
   async confirm(product: string, quantity: number): Promise<void> {
     await this.scanProduct(product)
+    await this.phone.seeNo(this.phone.page.getByLabel('Scan mã sản phẩm'))
     await this.phone.count('Số lượng thực lấy:', quantity)
     await this.seeWell('Cập nhật')
     await this.phone.pressTwice('Cập nhật')
@@ -87,6 +88,9 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   await worker.chooseGoods('V02-01-01')
   await worker.letterOf('V02-01-01')
   await phone.pressTwice('XÁC NHẬN CHÂM HÀNG')
+  await worker.seeWell('Lấy: 2 Lốc = 12 Chai')
+  await phone.page.evaluate(() => void (location.hash = '#/whs'))
+  await phone.answer('Hàng còn trên pallet chỉ châm tiếp được khi quét lại mã QR', 'Bỏ qua')
   await worker.letterOf('V01-01-02')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
   await phone.closeAlert('Không còn sản phẩm cần châm tại dãy V01,V02')

@@ -75,7 +75,7 @@ test('a short pallet is booked as confirmed, and only the rest is asked for when
   await put()
   expect(await steps()).toMatchObject([{ V_QUANTITY: 20, V_SUGGESTEDQUANTITY: 58, V_SUPPORTUSERIDLIST: ',7,' }])
   expect(task().PRODUCTID).toBe('R')
-  screen.goBack()
+  await screen.goBack()
   screen.lines.toggleSelectionLine('A01')
   await screen.GetProductSelectedLocationLine()
   expect(task()).toMatchObject({ QUANTITY: 38, lstinfoProductLocation: [{ QUANTITY: 9 }, { QUANTITY: 29 }] })
@@ -251,6 +251,25 @@ test('only a row of the server knows its buffer shelf', async () => {
   expect(stepAt(screen, 'put').load.alias).toBe('A01-01')
 })
 
+test('a pallet is left only when the worker says so: its code may be gone from the driver’s phone', async () => {
+  const short = suggestion({ FROMLOCATIONINSTOCKQUANTITY: 20 })
+  const { screen, handBack, device } = await atTask([short, other], [other])
+  await screen.goBack()
+  expect([screen.step.at, device.questions]).toEqual(['start', []])
+  device.answers = [2, 2, 2, 1]
+  await handBack({ P: 29 })
+  await screen.goBack()
+  expect(screen.step.at).toBe('take')
+  await handBack({ P: 20, R: 12 })
+  await screen.goBack()
+  expect(screen.step.at).toBe('choose')
+  screen.ChoicePickedProduct(1)
+  await screen.goBack()
+  expect(screen.step.at).toBe('put')
+  await screen.goBack()
+  expect([screen.step.at, device.questions.length]).toEqual(['start', 4])
+})
+
 test('an empty pallet ends the task that was handed back, not the one that is shown', async () => {
   const { screen, task, handBack, put } = await atTask([suggestion(), other])
   await handBack({ R: 0 }, valueOf(writeTask(groupOf(other, [], taskKey))))
@@ -262,7 +281,7 @@ test('an empty pallet ends the task that was handed back, not the one that is sh
 
 test('a hand-back read at the lines is put, and leads back to them', async () => {
   const { screen, handBack, put, left, device } = await atTask([suggestion(), other])
-  screen.goBack()
+  await screen.goBack()
   await handBack({ P: 29 })
   await put()
   expect([left(), screen.step.at, device.alerts.at(-1)]).toEqual([
@@ -274,7 +293,7 @@ test('a hand-back read at the lines is put, and leads back to them', async () =>
 
 test('after the last goods, handed back at the lines, a load that brings nothing leaves no lines to go back to', async () => {
   const { app, screen, handBack, put } = await atTask([suggestion()])
-  screen.goBack()
+  await screen.goBack()
   await handBack({ P: 29 })
   app.root.IsOnline = false
   await put()

@@ -68,11 +68,20 @@ export class AddProductLocationInventory_StepByStepMainController extends Screen
   }
 
   /** The arrow: to the lines, but from a pallet that is being put to the start. */
-  goBack(): void {
+  async goBack(): Promise<void> {
+    if (!(await this.mayLeave())) return
     const isAtPallet = this.step.at === 'count' || this.step.at === 'choose' || this.step.at === 'put'
     this.step = { at: 'start' }
     if (isAtPallet) this.lines.clear()
     else this.lines.backToLines()
+  }
+
+  /** Whichever way a pallet is left, it asks: the driver may have closed the code already. */
+  async mayLeave(): Promise<boolean> {
+    if (!('handBack' in this.step)) return true
+    return this.app.confirm(
+      'Hàng còn trên pallet chỉ châm tiếp được khi quét lại mã QR trên máy xe nâng. Bạn vẫn muốn thoát?',
+    )
   }
 
   /** Also under a task or the lines, which stay as they are until a hand-back is taken. */
