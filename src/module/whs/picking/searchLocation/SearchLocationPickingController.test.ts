@@ -179,8 +179,8 @@ test.each([plain, packaged])(
   },
 )
 
-test('an order that was picked comes back only when the server has booked its picks', async () => {
-  const { screen, job, walk, world, push } = await opened()
+test('an order that was left half picked comes back only when the server has booked its picks', async () => {
+  const { screen, job, walk, world, push, device } = await opened()
   world.received.isBehind = true
   await screen.GetAllocatedProductBySO(order)
   await job.SuggestedLocation()
@@ -190,6 +190,7 @@ test('an order that was picked comes back only when the server has booked its pi
   await walk.ConfirmPickProduct()
   await push()
   await job.ClearAll()
+  expect(device.questions).toEqual(['Trên máy còn 1 đơn hàng chưa lấy đủ. Bạn có chắc muốn hoàn tất việc lấy hàng?'])
   await settled(screen.GetAllocatedProductBySO(order))
   expect(job.held.codes).toEqual([])
   world.received.catchUp()

@@ -182,7 +182,9 @@ export class SaleOrderJob extends Part {
 
   /** "HOÀN TẤT LẤY HÀNG". True when the job is over. */
   async ClearAll(): Promise<boolean> {
-    return (await this.#agrees('Bạn có chắc muốn hoàn tất việc lấy hàng?')) && this.dropAll()
+    const { length } = this.lines.unfinished
+    const left = length > 0 ? `Trên máy còn ${length} đơn hàng chưa lấy đủ. ` : ''
+    return (await this.#agrees(left + 'Bạn có chắc muốn hoàn tất việc lấy hàng?')) && this.dropAll()
   }
 
   async dropAll(): Promise<boolean> {
