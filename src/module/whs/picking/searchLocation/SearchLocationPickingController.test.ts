@@ -224,7 +224,7 @@ test.each([
   )
 })
 
-test('"CHỌN" without an area to pick in asks for one, and leads back to the orders when all are finished', async () => {
+test('"CHỌN" without an area to pick in asks for one, and like a start it says when all are finished', async () => {
   const { screen, job, walk, device } = await opened()
   const choose = 'Vui lòng chọn khu vực trước khi đi lấy hàng'
   await screen.GetAllocatedProductBySO(saleOrder(5))
@@ -240,11 +240,9 @@ test('"CHỌN" without an area to pick in asks for one, and leads back to the or
   await walk.PickingProduct()
   expect([device.alerts, job.step]).toEqual([[choose, areaDone, choose], 2])
   await pickAll()
-  await job.ReturnStep1()
   await job.SuggestedLocation()
-  expect([job.step, job.areas.unfinished]).toEqual([2, []])
   await walk.PickingProduct()
-  expect([device.alerts.slice(3), job.step]).toEqual([Array(2).fill('Đã hoàn tất lấy hàng'), 1])
+  expect([device.alerts.slice(3), job.step]).toEqual([Array(3).fill('Đã hoàn tất lấy hàng'), 1])
 })
 
 test.each(['during a walk', 'before it'])('newer data that comes %s finishes no order', async (moment) => {
