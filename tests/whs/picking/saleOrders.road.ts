@@ -110,10 +110,8 @@ test('an order that was finished on another phone isn’t picked again, and the 
   await phone.reload()
   await phone.see('0/48')
   await first.start()
-  await phone.closeAlert('Máy không còn giữ đơn ' + finished)
   await phone.press('TRỞ VỀ')
-  await phone.scan(finished, orderBox)
-  await phone.see('Đã lấy xong')
+  await phone.see(phone.page.getByText('Đã lấy xong').nth(1))
   await first.walk('TẤT CẢ', ['Y01-01-01', tissues, other], allDone)
   expect(first.picked(finished, other)).toEqual([[3, 48], [6]])
   expect(first.stock(porridge, water)).toEqual([

@@ -179,8 +179,8 @@ test.each([plain, packaged])(
   },
 )
 
-test('an order that was picked comes back only when the server has booked its picks', async () => {
-  const { screen, job, walk, world, push } = await opened()
+test('an order that was left half picked comes back only when the server has booked its picks', async () => {
+  const { screen, job, walk, world, push, device } = await opened()
   world.received.isBehind = true
   await screen.GetAllocatedProductBySO(order)
   await job.SuggestedLocation()
@@ -190,6 +190,7 @@ test('an order that was picked comes back only when the server has booked its pi
   await walk.ConfirmPickProduct()
   await push()
   await job.ClearAll()
+  expect(device.questions).toEqual(['Trên máy còn 1 đơn hàng chưa lấy đủ. Bạn có chắc muốn hoàn tất việc lấy hàng?'])
   await settled(screen.GetAllocatedProductBySO(order))
   expect(job.held.codes).toEqual([])
   world.received.catchUp()
@@ -223,7 +224,7 @@ test.each([
   )
 })
 
-test('"CHỌN" without an area to pick in asks for one, and leads back to the orders when all are finished', async () => {
+test('"CHỌN" without an area to pick in asks for one, and like a start it says when all are finished', async () => {
   const { screen, job, walk, device } = await opened()
   const choose = 'Vui lòng chọn khu vực trước khi đi lấy hàng'
   await screen.GetAllocatedProductBySO(saleOrder(5))
@@ -239,11 +240,9 @@ test('"CHỌN" without an area to pick in asks for one, and leads back to the or
   await walk.PickingProduct()
   expect([device.alerts, job.step]).toEqual([[choose, areaDone, choose], 2])
   await pickAll()
-  await job.ReturnStep1()
   await job.SuggestedLocation()
-  expect([job.step, job.areas.unfinished]).toEqual([2, []])
   await walk.PickingProduct()
-  expect([device.alerts.slice(3), job.step]).toEqual([Array(2).fill('Đã hoàn tất lấy hàng'), 1])
+  expect([device.alerts.slice(3), job.step]).toEqual([Array(3).fill('Đã hoàn tất lấy hàng'), 1])
 })
 
 test.each(['during a walk', 'before it'])('newer data that comes %s finishes no order', async (moment) => {

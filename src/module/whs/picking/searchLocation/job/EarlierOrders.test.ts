@@ -50,7 +50,6 @@ async function phone(options?: Parameters<typeof workingApp>[0]) {
 const ordersOf = ({ lines }: SaleOrderJob) => [...new Set(lines.lstRequestProduct.map(orderOf))].sort()
 
 test.each<[string, (order: Order) => unknown]>([
-  ['was picked whole elsewhere', ({ lines }) => lines.forEach((line) => (line.picked = line.requested))],
   ['was picked in part elsewhere', ({ lines }) => (lines[1]!.picked = 1)],
   ['has lost a product', ({ lines }) => lines.pop()],
   ['has nothing left at the server', (order) => (order.lines = [])],
@@ -66,6 +65,25 @@ test.each<[string, (order: Order) => unknown]>([
   expect(device.alerts).toEqual([scanAgain(saleOrder(1))])
   expect([job.step, ordersOf(job), job.held.codes]).toEqual([2, [5, 6].map(saleOrder), [1, 6, 5].map(saleOrder)])
   expect(await asked(job.SuggestedLocation)).toEqual([])
+})
+
+test('an order that was finished elsewhere is finished here, and once all are so, the start says it', async () => {
+  const { open, order, asked, device } = await phone({ rewrite: inOtherForms })
+  const finish = (number: number) => order(number).lines.forEach((line) => (line.picked = line.requested))
+  const first = await open()
+  for (const number of [1, 6]) await first.GetAllocatedProductBySO(saleOrder(number))
+  finish(1)
+  const { job } = await open()
+  await job.SuggestedLocation()
+  expect([device.alerts, job.step, job.lines.unfinished]).toEqual([[], 2, [saleOrder(6)]])
+  expect([ordersOf(job), job.lines.arePicked(saleOrder(1))]).toEqual([[1, 6].map(saleOrder), true])
+
+  finish(6)
+  const last = await open()
+  expect(await asked(last.job.SuggestedLocation)).toEqual([saleOrder(6)])
+  expect([device.alerts, last.job.step, last.job.ispicked]).toEqual([['Đã hoàn tất lấy hàng'], 1, true])
+  await last.job.ClearAll()
+  expect(device.questions).toEqual(['Bạn có chắc muốn hoàn tất việc lấy hàng?'])
 })
 
 test('where nothing is left beside what was picked elsewhere, the picker stays at the orders, to scan them', async () => {

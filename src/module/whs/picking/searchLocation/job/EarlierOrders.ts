@@ -5,7 +5,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { tellToScanAgain } from '../../shared/orders/tellToScanAgain'
 import { orderOf } from '../../shared/run/pickDetails'
 import { isOld } from '../../shared/run/reopenWhenOld'
-import { hasLessLeft } from './lineRules'
+import { arePicked, hasLessLeft } from './lineRules'
 import type { OrderLines } from './OrderLines'
 import type { OrderLookup } from './OrderLookup'
 
@@ -30,19 +30,24 @@ export class EarlierOrders extends Part {
   }
 
   /**
-   * Lets go of the lines of those that were picked elsewhere, and names them: a new scan brings all that belongs to them.
-   * False when no walk can begin: the picker has read why.
+   * Those that were finished elsewhere are finished here too. Lets go of the lines of others that were picked elsewhere,
+   * and names them: a new scan brings all that belongs to them. False when no walk can begin: the picker has read why.
    */
   async compare(upToDate: UpToDate): Promise<boolean> {
     const orders = this.#lines.unfinished.filter((order) => isOld(this.#known.get(order) ?? 0))
     const replies = await this.#lookup.askAll(orders, upToDate)
     if (!replies) return false
     const held = this.#lines.lstRequestProduct
-    const changed = orders.filter((order, index) => {
+    const changed: string[] = []
+    const finished: AllocatedProduct[] = []
+    for (const [index, order] of orders.entries()) {
       const { IsError, Result } = replies[index]!
       const ofOrder = (line: AllocatedProduct) => orderOf(line).trim() === order
-      return IsError || hasLessLeft((Result ?? []).filter(ofOrder), held.filter(ofOrder))
-    })
+      const onServer = IsError ? [] : (Result ?? []).filter(ofOrder)
+      if (arePicked(onServer)) finished.push(...onServer)
+      else if (IsError || hasLessLeft(onServer, held.filter(ofOrder))) changed.push(order)
+    }
+    if (finished.length > 0 && !((await this.#lines.store(finished)) && (await this.#lines.readAll()))) return false
     for (const order of changed) if (!(await this.#lines.remove(order))) return false
     this.know(orders)
     tellToScanAgain(this.app, changed)

@@ -7,7 +7,7 @@ import { DatabaseRecovery } from '@/module/whs/shared/gates/DatabaseRecovery'
 import { orderOf } from '../../shared/run/pickDetails'
 import type { HeldOrders } from './HeldOrders'
 import type { JobAreas } from './JobAreas'
-import { RemoveDuplicateLocation } from './lineRules'
+import { arePicked, RemoveDuplicateLocation } from './lineRules'
 import { allAreas } from './pickAreas'
 
 const reading = 'Đang tải danh sách sản phẩm…'
@@ -66,8 +66,7 @@ export class OrderLines extends Part {
 
   /** Nothing of the order is left to pick. False for one that has lost its lines. */
   arePicked(code: string): boolean {
-    const lines = this.lstRequestProduct.filter((line) => orderOf(line) === code)
-    return lines.length > 0 && lines.every(({ Quantity }) => Quantity <= 0)
+    return arePicked(this.lstRequestProduct.filter((line) => orderOf(line) === code))
   }
 
   /** Those of these orders that are not there. */

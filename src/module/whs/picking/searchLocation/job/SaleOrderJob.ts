@@ -24,6 +24,7 @@ import { suggesting, Suggestions } from './Suggestions'
 
 const noAreas = 'Không khởi tạo được khu vực'
 const areaDone = 'Đã hoàn tất lấy hàng trong khu vừa chọn'
+const allDone = 'Đã hoàn tất lấy hàng'
 
 /** Sale orders from their intake to their end, without the walk itself. */
 export class SaleOrderJob extends Part {
@@ -112,11 +113,11 @@ export class SaleOrderJob extends Part {
     if (!this.helpers.ConfirmSupportUser()) return
     if (!this.app.root.IsOnline) return this.app.alert('Cần online để thao tác chức năng này!')
     const upToDate = await this.gate.open()
-    if (!upToDate || !(await this.lines.readAll()) || (await this.#haveLostAll())) return
-    if (!(await this.#earlier.compare(upToDate))) return
+    if (!upToDate || !(await this.lines.readAll())) return
+    if (!(await this.#earlier.compare(upToDate)) || (await this.#isNothingLeft())) return
     if (!(await this.#haveTargets(upToDate)) || !(await this.#suggestions.fetch(upToDate))) return
     this.held.markPicking()
-    if ((await this.#refreshAreas(noAreas)) && !(await this.#haveLostAll())) this.step = 2
+    if ((await this.#refreshAreas(noAreas)) && !(await this.#isNothingLeft())) this.step = 2
   }
 
   /** "CHỌN": what is left to pick in the ticked areas. Null when there is no walk to begin. */
@@ -156,7 +157,7 @@ export class SaleOrderJob extends Part {
     this.step = 1
     this.ispicked = true
     this.lines.lstRequestProduct = []
-    this.#announce('Đã hoàn tất lấy hàng', 'success')
+    this.#announce(allDone, 'success')
     this.app.life.after(1_000, () => void this.lines.GetListProductByListSO())
     // Of an order that couldn't be read, or wasn't read again after newer data, nothing was picked.
     tellToScanAgain(this.app, await this.lines.missing(this.held.codes))
@@ -182,7 +183,9 @@ export class SaleOrderJob extends Part {
 
   /** "HOÀN TẤT LẤY HÀNG". True when the job is over. */
   async ClearAll(): Promise<boolean> {
-    return (await this.#agrees('Bạn có chắc muốn hoàn tất việc lấy hàng?')) && this.dropAll()
+    const { length } = this.lines.unfinished
+    const left = length > 0 ? `Trên máy còn ${length} đơn hàng chưa lấy đủ. ` : ''
+    return (await this.#agrees(left + 'Bạn có chắc muốn hoàn tất việc lấy hàng?')) && this.dropAll()
   }
 
   async dropAll(): Promise<boolean> {
@@ -210,9 +213,13 @@ export class SaleOrderJob extends Part {
     return true
   }
 
-  /** Newer data has come since the orders were scanned: nothing is left to pick. */
-  async #haveLostAll(): Promise<boolean> {
-    return this.lines.lstRequestProduct.length === 0 && this.#scanAgain(this.held.codes)
+  /** No walk can begin: the picker reads that all is picked, or which orders to scan again. */
+  async #isNothingLeft(): Promise<boolean> {
+    if (this.lines.unfinished.length > 0) return false
+    if (await this.#scanAgain(await this.lines.missing(this.held.codes))) return true
+    this.ispicked = true
+    this.#announce(allDone, 'success')
+    return true
   }
 
   /** Without its lines an order would look finished. */

@@ -55,6 +55,12 @@ export function hasLessLeft(onServer: AllocatedProduct[], held: RequestProduct[]
   )
 }
 
+/** Nothing is left to pick of an order's lines. False where there are none. */
+export function arePicked(lines: AllocatedProduct[]): boolean {
+  const left = lines.map(({ RequestQuantity, PickedQuantity }) => exact(RequestQuantity - (PickedQuantity ?? 0)))
+  return left.length > 0 && left.every((quantity) => quantity <= 0)
+}
+
 /** Unfinished lines that one shelf doesn't cover, one for each product of an order, with what all of its shelves give. */
 function TotalInstockQuantity(lines: RequestProduct[]): RequestProduct[] {
   const merged = new Map<string, RequestProduct>()
