@@ -48,7 +48,7 @@ async function signIn() {
   const { UserName, password, StoreID } = Object.fromEntries(new FormData(form))
   const reply = await fetch('/online/session', {
     method: 'POST',
-    body: JSON.stringify({ UserName, password, StoreID: Number(StoreID) }),
+    body: JSON.stringify({ UserName: UserName.trim(), password, StoreID: Number(StoreID) }),
   })
   const answer = await reply.json()
   if (!reply.ok) throw new Error(answer.error)

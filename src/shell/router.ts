@@ -4,6 +4,7 @@ import type { ModuleRoute } from '@/app/ModuleRoute'
 import type { DatabaseName } from '@/app/RootState'
 import OfflineAppPage from '@/module/offlineapp/engine/OfflineAppPage.vue'
 import { routes } from './routes'
+import { scrollBack } from './scrollBack'
 
 const moduleRoutes = import.meta.glob<{ routes: ModuleRoute[] }>('../module/*/routes.ts')
 
@@ -15,12 +16,17 @@ export async function createAppRouter(modules: string[]): Promise<Router> {
     history: createWebHashHistory(),
     sensitive: true,
     strict: true,
-    // Else a page would open as far down as the one before it was scrolled.
-    scrollBehavior: () => ({ top: 0 }),
+    // Else a page would open as far down as the one before it was scrolled. One with a database starts its work anew.
+    scrollBehavior: (to, from, left) => {
+      if (!left || from.matched.length === 0 || to.meta.database) return { top: 0 }
+      void scrollBack(left.top ?? 0, () => router.currentRoute.value === to)
+      return false
+    },
     routes: [
       ...all.map(({ path, page, database }) => ({
         path,
         component: database ? () => withEngine(page, database) : page,
+        meta: { database },
       })),
       { path: '/:unknown(.*)*', redirect: '/' },
     ],

@@ -108,7 +108,7 @@ test('a draft goes with a picture to a department, is approved, read, answered, 
   await phone.see('Quan trọng')
   await phone.press('Quan trọng')
   await phone.closeAlert('di chuyển thành công.')
-  await reader.follow('Quay lại')
+  await phone.press('Quay lại')
   await reader.openFolder('Quan trọng (1)')
   await reader.follow(/Kệ bị móp/)
   await phone.press('Xóa mail')
@@ -145,7 +145,7 @@ test('a quotation folds at every tap, before approval at every second; reopened 
   await phone.until(async () => (await recipients.count()) === 5)
   await phone.press('Đóng')
 
-  await reader.follow('Quay lại')
+  await phone.press('Quay lại')
   await reader.tick('Chọn mail của Lê Minh Khoa')
   await reader.follow(/Re: Thùng xanh/)
   await phone.see(quoted)

@@ -1,5 +1,6 @@
 import { codeOf, driver } from '@practice/storeDelivery/sampleDeliveries'
 import { test } from '@tests/support/browser'
+import { handheldScreen } from '@tests/support/Phone'
 
 test('the arrow of an order leads to the page before, and no further however often it is tapped', async ({
   phone,
@@ -52,4 +53,29 @@ test('a half-written mail isn’t left unasked, also when it is the first page o
   await phone.openNotification('#')
   await phone.answer('Mail đang soạn sẽ mất.')
   await phone.see(phone.button(/Thông báo/))
+})
+
+test('a step back finds a list where it was left, at its length, and every other step opens at the top', async ({
+  phone,
+  expect,
+}) => {
+  const { page } = phone
+  const products = page.locator('.list a')
+  const place = () => page.evaluate(() => scrollY)
+  const longer = async () => {
+    const before = await products.count()
+    await phone.press('Xem thêm')
+    await phone.until(async () => (await products.count()) > before)
+  }
+  await page.setViewportSize(handheldScreen)
+  await phone.signIn({ user: '2001', module: 'search/a/page/0' })
+  await longer()
+  await products.last().scrollIntoViewIfNeeded()
+  const left = await place()
+  expect(left).toBeGreaterThan(0)
+  await phone.press(products.last())
+  await phone.see('Cấu hình chi tiết')
+  expect(await place()).toBe(0)
+  await phone.press('Quay lại')
+  await phone.until(async () => (await place()) === left, 'the place in the list')
 })

@@ -19,13 +19,13 @@ export class Registrations {
   readonly made: { phone: string; code: string; user?: string; store: number }[] = []
 }
 
-/** Numbers that begin with 090 or 012 can take packages, those with 093 none; all others are another carrier's. */
+/** Numbers that begin with 090, 012 or 07 can take packages, those with 093 none; all others are another carrier's. */
 export const packages: PracticeArea = {
   erpMenu: shopMenu(222, title, 'vas'),
   routes(routes, world) {
     const answers = operationsAt(routes, world, '/ERP/Wendo.asmx')
     answers<Service['GetProductVAS']>('GetProductRegisterVAS', 'text', ({ strPhoneNumber }) => {
-      if (/^(090|012)/.test(strPhoneNumber)) return offered
+      if (/^(090|012|07)/.test(strPhoneNumber)) return offered
       return strPhoneNumber.startsWith('093') ? [] : 'Số điện thoại không thuộc nhà mạng này.'
     })
     answers<Service['CreateSaleOrderAndOutputVoucherVAS']>('CreateSaleOrderAndOutputVoucherVAS', 'record', (order) => {

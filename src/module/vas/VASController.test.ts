@@ -10,6 +10,7 @@ test('a number is looked up once it is complete', async () => {
     ['0903220220', 3],
     ['090322022', undefined],
     ['0122202202', undefined],
+    ['0772022022', 3],
     ['01222022022', 3],
     ['0933220220', 0],
     ['0983220220', undefined],

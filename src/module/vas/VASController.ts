@@ -2,7 +2,7 @@ import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { failed } from '@/services/servers/failed'
 import { SingleWrite } from '@/services/servers/SingleWrite'
-import { isNumberKey, lengthOfNumber } from './phoneNumber'
+import { isNumberKey, isWholeNumber, lengthOfNumber } from './phoneNumber'
 import { RegisteredPackages } from './RegisteredPackages'
 import { VASService, type VASPackage } from './VASService'
 
@@ -31,7 +31,7 @@ export class VASController extends Screen {
       this.phone = ''
       return this.app.alert('Số điện thoại không hợp lệ!')
     }
-    this.currentPhoneNumber = this.phone.length === this.maxLength ? this.phone : ''
+    this.currentPhoneNumber = isWholeNumber(this.phone) ? this.phone : ''
     this.lstService = this.selectedProductID = null
     if (!this.currentPhoneNumber) return
 

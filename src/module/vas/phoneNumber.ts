@@ -1,6 +1,11 @@
-/** A number that begins with 09 has ten digits, every other eleven. */
+/** The most digits: ten for a number that begins with 09. */
 export function lengthOfNumber(text: string): number {
   return /^09\d*$/.test(text) ? 10 : 11
+}
+
+/** Those that begin with 03, 05, 07 and 08 have ten digits since 2018. */
+export function isWholeNumber(text: string): boolean {
+  return text.length === lengthOfNumber(text) || /^0[3578]\d{8}$/.test(text)
 }
 
 /** Backspace, Tab, left, right and Delete. */

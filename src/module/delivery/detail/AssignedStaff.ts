@@ -20,6 +20,11 @@ export class AssignedStaff extends Part {
     this.lstUserAdded = staffOf(order.USERDELIVERY)
   }
 
+  /** Looks as if they had the order. */
+  get isChosenOnly(): boolean {
+    return this.chosen !== null && !this.#isListed(this.chosen.Username)
+  }
+
   async GetDeliveryUser(): Promise<void> {
     const strStoreID = this.app.root.STOREINFO?.storeIDField
     const staff = await this.#service.GetDeliveryUser({ strStoreID })

@@ -221,7 +221,10 @@ test('no second driver is sent unasked while nobody knows of the first, and one 
   expect(await add('1402')).toEqual([driver, '1403', '1402'])
   staff.chosen = { ...staff.lstDeliveryUser[0]!, Username: `${driver}  ` }
   await staff.AddDeliveryUser(screen.delivery!)
-  expect([staff.lstUserAdded.length, device.alerts.length]).toEqual([3, 3])
+  expect([staff.lstUserAdded.length, device.alerts.length, await screen.mayLeave()]).toEqual([3, 3, true])
+  staff.chosen.Username = '1404'
+  device.answers = [2]
+  expect([await screen.mayLeave(), device.questions.at(-1)]).toEqual([false, expect.stringContaining('Chưa thêm')])
 })
 
 test('a history is not called empty before it has come, and one that could not be loaded is asked for again at the next press', async () => {

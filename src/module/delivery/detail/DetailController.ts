@@ -81,7 +81,9 @@ export class DetailController extends Screen {
     if (order?.SALEORDERID && !stored?.find(this.code)) stored?.append(order)
   }
 
-  mayLeave(): Promise<boolean> {
+  async mayLeave(): Promise<boolean> {
+    const question = 'Chưa thêm nhân viên giao đã chọn. Bạn vẫn muốn thoát?'
+    if (this.staff.isChosenOnly && !(await this.app.confirm(question))) return false
     const { saving, hasUnsavedPhotos } = this.update
     return mayLeavePhotos(this.app, { areSaving: saving, areUnsaved: hasUnsavedPhotos })
   }

@@ -33,7 +33,7 @@ test('a decision that fails can be made again; a refusal is sent once, as 0', as
   expect([device.alerts, visited]).toEqual([[networkText], []])
   delete replies.ReportApproved
   await Promise.all([screen.decide(false), screen.decide(true)])
-  expect([asked('ReportApproved').map(({ intStatus }) => intStatus), visited]).toEqual([[1, 0], ['/email/approve']])
+  expect([asked('ReportApproved').map(({ intStatus }) => intStatus), visited]).toEqual([[1, 0], ['back']])
 })
 
 test('a mail that was approved without an answer is not taken for refused', async () => {
@@ -58,5 +58,5 @@ test('a mail that may wait behind a full list is not taken for approved; an answ
   expect([device.alerts, screen.showButtons, visited]).toEqual([[networkText], true, []])
   delete replies.ReportApproved
   await screen.decide(true)
-  expect([screen.showButtons, visited]).toEqual([false, ['/email/approve']])
+  expect([screen.showButtons, visited]).toEqual([false, ['back']])
 })

@@ -44,7 +44,7 @@ export class ApproveEmailDetailController extends Screen {
     })
     if (!isDecided) return
     this.showButtons = false
-    this.app.pages.replace('/email/approve')
+    this.app.pages.back('/email/approve')
   }
 
   /** The mail doesn't wait for a decision any more. */

@@ -42,6 +42,10 @@ test('a failed save or send keeps all that was typed, and two taps then send onc
   expect([visited, app.working.count, app.loadingBar.isOn]).toEqual([[], 0, false])
 
   delete replies.SendReport
+  screen.addressees.suggestions.text = 'Nguyễn Văn '
+  await screen.send()
+  expect(device.alerts.at(-1)).toBe('"Nguyễn Văn" chưa được chọn. Vui lòng chọn trong danh sách gợi ý.')
+  screen.addressees.suggestions.clear()
   await Promise.all([screen.send(), screen.send()])
   await screen.send()
   expect(asked('SendReport').slice(2)).toMatchObject([{ strListReceive: 'U2001', dtmApproveDate: day(new Date()) }])

@@ -84,8 +84,12 @@ export class NewEmailController extends Screen {
     })
   }
 
-  send(): Promise<void> {
-    return this.exclusions ? this.#ReplyAll() : this.#SendMail()
+  async send(): Promise<void> {
+    const { app, addressees, exclusions } = this
+    if (!exclusions && addressees.chips.length === 0) return app.alert('Bạn chưa chọn người gửi.')
+    const typed = addressees.suggestions.text.trim()
+    if (typed) return app.alert(`"${typed}" chưa được chọn. Vui lòng chọn trong danh sách gợi ý.`)
+    await (exclusions ? this.#ReplyAll() : this.#SendMail())
   }
 
   /** With its approver every kind of mail goes as an answer to all. */
@@ -99,7 +103,6 @@ export class NewEmailController extends Screen {
 
   async #SendMail(): Promise<void> {
     const { app, addressees } = this
-    if (addressees.chips.length === 0) return app.alert('Bạn chưa chọn người gửi.')
     await this.#send('Lỗi khi gửi mail - NewEmailController.SendMail()', () =>
       app.loadingBar.during(app.life, () =>
         this.#service.SendReport({

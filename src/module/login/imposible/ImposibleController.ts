@@ -47,7 +47,7 @@ export class ImposibleController extends Screen {
     const { app, root } = this
     if (!app.use(Rights).CheckRight(1, 'MA_Imposible') && !root.Imposibled) return
     if (!this.search.text) return app.alert('Vui lòng nhập mã user')
-    const request = app.use(UserService).searchUser({ strSearchString: this.search.text })
+    const request = app.use(UserService).searchUser({ strSearchString: this.search.text.trim() })
     const users = await app.busy(request, 'Đang tìm nhân viên…')
     if (users === failed) return app.alert('Imposible lỗi vui lòng imposible user khác')
     const [user] = users

@@ -89,7 +89,7 @@ describe('the login button', () => {
     expect(app.root.globals?.currentUser).toBeUndefined()
   })
 
-  test('waits 10 seconds; a late answer still counts, unless someone else has tried since', async () => {
+  test('waits 10 seconds; a late answer still counts, unless someone else has tried since, whose code may end in a blank', async () => {
     let answer = () => {}
     const late = new Promise<undefined>((resolve) => (answer = () => resolve(undefined)))
     const { app, visited } = await device({
@@ -101,7 +101,7 @@ describe('the login button', () => {
     expect(screen.waiting).toBe(true)
     vi.advanceTimersByTime(10_000)
     expect([screen.waiting, screen.error]).toEqual([false, noServer])
-    press(screen, '1002')
+    press(screen, '1002 ')
     answer()
     await vi.waitFor(() => expect(visited).toEqual(['/']))
     expect(app.root.globals!.currentUser!.UserName).toBe('1002')

@@ -70,11 +70,13 @@ export class LoginController extends Screen {
       this.#failed('Không thể kết nối đến server. Vui lòng kiểm tra lại kết nối internet'),
     )
     const service = app.use(AuthenticationService)
+    // A keyboard leaves a blank after a word that it has suggested.
+    const username = this.username.trim()
     void app.use(NotificationService).RegisterNotification()
-    if (app.settings.productionServers?.includes(app.config.UrlVersion) && !(await service.isNewEnough(this.username)))
+    if (app.settings.productionServers?.includes(app.config.UrlVersion) && !(await service.isNewEnough(username)))
       return
 
-    const answer = await service.Login(this.username, this.password, true)
+    const answer = await service.Login(username, this.password, true)
     if (attempt !== this.#attempt || !answer) return
     stopClock()
     if (answer !== 'error_network' && !answer.iserror) {

@@ -89,6 +89,6 @@ export class NotificationController extends Screen {
   }
 
   backToList(): void {
-    this.app.pages.replace('/notify')
+    this.app.pages.back('/notify')
   }
 }

@@ -13,14 +13,21 @@ export class SearchProductController extends Screen {
     app: PageApp,
     readonly keyword: string,
     pageindex: number,
+    /** How many pages were shown when this search was left. */
+    pages = 1,
   ) {
     super(app)
     this.lstproduct = new PagedList(pageindex)
-    void this.lstproduct.load(this.fetchPage)
+    void this.#load(pages)
   }
 
   async LoadMore(): Promise<void> {
     await this.lstproduct.more()
+  }
+
+  async #load(pages: number): Promise<void> {
+    let outcome = await this.lstproduct.load(this.fetchPage)
+    while (outcome === 'shown' && this.lstproduct.pages < pages) outcome = await this.lstproduct.more()
   }
 
   private fetchPage(iPageIndex: number): Promise<ProductSearchItem[] | Failed> {
