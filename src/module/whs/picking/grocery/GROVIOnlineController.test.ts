@@ -138,19 +138,26 @@ test('a weight is booked once, and a refused one stays for another try', async (
   expect(weighings.map(({ weight }) => weight)).toEqual([0.6, 0.5, 0.5])
 })
 
-test('“Hoàn tất” asks about a typed weight that could still be confirmed, and about no other', async () => {
+test('“Hoàn tất” asks until all packs are weighed, and names a typed weight that could still be confirmed', async () => {
   const { screen, device, take, openScale, weigh } = await picker()
   await take()
   await openScale()
-  weigh(0.5)
-  screen.weighings.weightScale = 0.6
-  device.answers.push(2)
+  const weighings = weigh(0.5)
+  device.answers.push(2, 2, 2)
   await screen.weighings.FinishGetScale()
-  expect(device.questions).toEqual(['0.6 kg chưa được xác nhận và sẽ không được tính. Bạn vẫn muốn hoàn tất?'])
+  screen.weighings.weightScale = 0.6
+  await screen.weighings.FinishGetScale()
   // The last one is one too many, and was told so.
   weigh(0.6, 0.5, 0.7)
+  screen.weighings.DeleteScale(weighings[0]!)
+  screen.weighings.weightScale = ''
   await screen.weighings.FinishGetScale()
-  expect(device.questions).toHaveLength(1)
+  screen.weighings.ReturnWeightDeleted(weighings[0]!)
+  screen.weighings.weightScale = 0.7
+  await screen.weighings.FinishGetScale()
+  const tooFew = 'Chưa cân đủ 3 Gói. Bạn vẫn muốn hoàn tất?'
+  const unconfirmed = '0.6 kg chưa được xác nhận và sẽ không được tính. Bạn vẫn muốn hoàn tất?'
+  expect(device.questions).toEqual([tooFew, unconfirmed, tooFew])
   expect(screen.order!.lstRequestProduct.slice(0, 2).map(({ totalWeight }) => totalWeight)).toEqual([1.1, 0.5])
 })
 
@@ -189,6 +196,7 @@ test('goods whose weighing was not finished leave only when the picker says so',
   expect([device.questions, await queued()]).toEqual([[expect.stringContaining('Thịt ba rọi 500 g')], []])
 
   await openScale()
+  weigh(0.5, 0.5)
   await screen.weighings.FinishGetScale()
   await screen.ConfirmCompletePick()
   expect(device.questions.slice(1)).toEqual(['Bạn xác nhận muốn hoàn tất lấy hàng?'])

@@ -137,11 +137,15 @@ export class Weighings extends Part {
     return !this.marked && listWhsWeighing.length >= RequestQuantity
   }
 
-  /** The pack of a weight that was typed and not confirmed lies in the basket: the picker is asked about it. */
+  /** Packs without a weight aren't booked: the picker is asked about them, or about a weight that wasn't confirmed. */
   async #mayFinish(record: WeighingRecord): Promise<boolean> {
+    if (this.#hasAll(record)) return true
     const weight = Number(this.weightScale)
-    if (!(weight > 0) || this.#hasAll(record)) return true
-    return this.app.confirm(`${weight} kg chưa được xác nhận và sẽ không được tính. Bạn vẫn muốn hoàn tất?`)
+    const missing =
+      weight > 0
+        ? `${weight} kg chưa được xác nhận và sẽ không được tính.`
+        : `Chưa cân đủ ${record.RequestQuantity} Gói.`
+    return this.app.confirm(`${missing} Bạn vẫn muốn hoàn tất?`)
   }
 
   async #keptByServer(record: WeighingRecord): Promise<Weighing[] | undefined> {
