@@ -32,9 +32,12 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   const online = phone.world.use(OnlineOrders)
   const [plain, weighed, promoted, urgent] = online.orders
   promoted!.status = 'Call Center'
+  plain!.mayShrink = true
   online.clashes = 2
   await phone.startTool(tool)
   await takeOrder(phone, 'ROL0000001')
+  // Yoghurt is asked for in packs of four, and counted in cups.
+  await phone.see(/^Hũ/)
   await phone.loseNetwork()
   await complete(phone)
   await phone.press('BẮT ĐẦU LẤY HÀNG')
