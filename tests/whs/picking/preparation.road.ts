@@ -10,7 +10,7 @@ import { refusals } from '@tests/support/refusals'
 import { serverStock } from '@tests/support/serverStock'
 import { textBox } from '@tests/support/textBox'
 
-const next = 'Sản phẩm tiếp theo'
+const next = 'Sản phẩm tiếp theo (đã lấy hàng)'
 const letterOf = (shelf: string) => checkLetter(parse(shelf, 1488)!)!
 
 async function enter(phone: Phone, code: string) {
