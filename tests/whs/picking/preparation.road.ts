@@ -110,6 +110,7 @@ test('a return is picked through a failing store and a lagging server, completed
   await phone.press(phone.button('Hoàn tất').first())
   await phone.until(() => !world.use(Locks).held.some(({ areaId }) => areaId === 242))
   await phone.press('Hoàn tất lấy hàng')
+  await phone.answer('Còn 1 SKU chưa lấy. Bạn vẫn muốn hoàn tất?')
   await phone.closeAlert('Hoàn tất lấy hàng thành công')
   await phone.press('In mã xuất trả')
   await phone.press(page.getByLabel('Máy in kho A'))

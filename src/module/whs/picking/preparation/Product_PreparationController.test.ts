@@ -277,6 +277,27 @@ test('a stop is stored whole, with its packages once; the next start waits for i
   expect([screen.model.Step, isShown(app, SyncDialog)]).toEqual(['areas', true])
 })
 
+test('a return with goods left is completed only when the picker says so; old figures ask nothing', async () => {
+  let isDown = false
+  const { screen, device, state, push } = await returner(0, {
+    instead: (url) => (isDown && url.endsWith('/GetPickingArea') ? lostAnswer : undefined),
+  })
+  const { areas, walk } = screen
+  await walk.StartPickingByParentLocationIDs()
+  await settled(walk.ConfirmQuantity())
+  await push()
+  await walk.leave()
+  device.answers.push(2)
+  await areas.CompletePickingByPickingID()
+  expect([device.questions, state.requests[0]!.status]).toEqual([['Còn 2 SKU chưa lấy. Bạn vẫn muốn hoàn tất?'], 2])
+
+  isDown = true
+  await walk.StartPickingByParentLocationIDs()
+  await walk.leave()
+  await areas.CompletePickingByPickingID()
+  expect([device.questions.length, state.requests[0]!.status]).toEqual([1, 3])
+})
+
 test.each([
   ['whose lock got no answer', 0, '/StartPickingByParentLocationIDs', lostAnswer],
   [

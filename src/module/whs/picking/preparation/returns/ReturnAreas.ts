@@ -100,7 +100,7 @@ export class ReturnAreas extends Part {
 
   /** "Hoàn tất lấy hàng". Whether enough was picked is the server's to say. */
   readonly CompletePickingByPickingID = joined(async (): Promise<void> => {
-    if (!(await this.gate.open({ repeated: true }))) return
+    if (!(await this.gate.open({ repeated: true })) || !(await this.#mayComplete())) return
     const { strPickingID, strVoucherConcern } = this.inZone
     const request = this.#factory.CompletePickingByPickingID({
       strPickingID,
@@ -115,6 +115,12 @@ export class ReturnAreas extends Part {
     )
     await this.#orders().GetSOPicking()
   })
+
+  /** It ends the whole return, not only an area. */
+  async #mayComplete(): Promise<boolean> {
+    if (this.list.isOutdated || this.totalPickSKU === 0) return true
+    return this.app.confirm(`Còn ${this.totalPickSKU} SKU chưa lấy. Bạn vẫn muốn hoàn tất?`)
+  }
 
   /** A second tap must not make a second request. */
   readonly #open = joined(async (): Promise<void> => {
