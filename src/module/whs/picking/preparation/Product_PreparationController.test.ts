@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
@@ -296,6 +296,16 @@ test('a return with goods left is completed only when the picker says so; old fi
   await walk.leave()
   await areas.CompletePickingByPickingID()
   expect([device.questions.length, state.requests[0]!.status]).toEqual([1, 3])
+})
+
+test('a gift basket stays on a phone that wakes hours after a return was left in the middle of its walk', async () => {
+  const { screen, device, visited } = await returner(0)
+  await screen.walk.StartPickingByParentLocationIDs()
+  screen.showTypes()
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 3 * 3_600_000)
+  onTestFinished(() => clock.mockRestore())
+  device.fire('resume')
+  expect(visited).toEqual([])
 })
 
 test.each([

@@ -48,7 +48,9 @@ export class Product_PreparationController extends Screen {
     return type.GETDATA === 'REPAYSUPPLIER' ? this.orders.GetSOPicking() : this.requests.GetPicking()
   }
 
+  /** Also in the middle of a return's walk, which ends with it. */
   showTypes(): void {
+    this.walk.run.leave()
     this.model.Step = 'types'
   }
 
