@@ -42,12 +42,15 @@ describe('a prompt', () => {
     expect(spoken.slice(5)).toEqual(['Đến kệ c'])
   })
 
-  test('that the phone can’t speak is not repeated', async () => {
+  test('that the phone failed to speak comes again after the same pause', async () => {
     const { prompter, device } = page()
     const speak = vi.spyOn(device.speech, 'speak').mockRejectedValue('no voice')
     prompter.say('Đến kệ a')
-    await vi.advanceTimersByTimeAsync(9_000)
-    expect(speak).toHaveBeenCalledTimes(1)
+    prompter.say('Đến kệ b')
+    await vi.advanceTimersByTimeAsync(3_999)
+    expect(speak).toHaveBeenCalledTimes(2)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(speak.mock.calls.slice(2)).toEqual([[expect.objectContaining({ text: 'Đến kệ b' })]])
   })
 
   test('leads a walk, also on a phone that can’t recognise speech', async () => {

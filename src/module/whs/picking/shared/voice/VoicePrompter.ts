@@ -49,10 +49,9 @@ export class VoicePrompter extends Part {
   say(text: string): void {
     this.textVoice = text
     const number = ++this.#prompts
-    this.#speak(text, this.#speaking.prompts).then(
-      () => number === this.#prompts && this.#ended(),
-      () => {},
-    )
+    const ended = () => number === this.#prompts && this.#ended()
+    // A phone with a dark screen may stay silent now, and speak later.
+    this.#speak(text, this.#speaking.prompts).then(ended, ended)
   }
 
   /** Beside the prompt, which stays the one that is said again. Resolves at the end of the text, whether it was heard or not. */
