@@ -174,6 +174,11 @@ test('wholesale orders go to the suggested line, and those of an opening shop to
   await picker.goTo('E01-02-01')
   await phone.press(firstBox)
   await phone.showCamera('TXL0000003')
+  await phone.count('Hộp', 1)
+  await phone.press(/^Quét thùng xanh mới/)
+  await phone.pressTwice('Đồng ý')
+  await phone.showCamera('TXL0000004')
+  await phone.hear('bánh quy bơ. Lấy2 Hộp')
   await phone.press('Xác nhận')
   await pickWipes('')
   await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
@@ -206,7 +211,12 @@ test('wholesale orders go to the suggested line, and those of an opening shop to
     { 'EB01-01-01': 44, 'EL01-01-01': 2, 'EL01-01-03': 4 },
     [],
   ])
-  expect(boxed(world).map((row) => row.at(-1))).toEqual(['EL01-01-01', 'EL01-01-01', 'EL01-01-03'])
+  expect(boxed(world)).toEqual([
+    ['TXL0000003', '501', 1, 'EL01-01-01'],
+    ['TXL0000004', '501', 2, 'EL01-01-01'],
+    ['TXL0000004', '501', 2, 'EL01-01-01'],
+    ['TXL0000002', '502', 4, 'EL01-01-03'],
+  ])
   expect(world.use(Printers).printed).toHaveLength(2)
   expect(phone.spoken.filter((text) => text === 'Đã chuyển hàng ra vị trí chờ.')).toHaveLength(2)
 })

@@ -11,6 +11,7 @@ import { nextTry, pass, settled } from '@tests/support/pass'
 import { pickWhole } from '@tests/support/picking/pickedOrder'
 import { voicePicker } from '@tests/support/picking/voicePicker'
 import { lostAnswer } from '@tests/support/practiceApp'
+import { diskFull } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import LineAreaDialog from '../shared/output/LineAreaDialog.vue'
 import { ExchangeChangeQuantity } from '../shared/run/stopWithPacks'
@@ -115,6 +116,46 @@ describe('a stop', () => {
     expect(device.alerts).toEqual(['Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'])
   })
 })
+
+test.each([boxedOrders, wholesale])(
+  'what was counted into a box is booked once when that is called full: $title',
+  async (profile) => {
+    const { screen, world, device, goPicking, take, count, scanBox, push, failStorageOnce } = await picker(profile, [
+      '301',
+      '302',
+    ])
+    const { run, boxes } = screen
+    const state = () => [run.infoProduct!.Quantity, boxes.boxnumberID]
+    await goPicking()
+    await scanBox()
+    while (run.infoProduct!.ProductName !== 'Sữa chua nha đam') await take()
+    const { ProductID } = run.infoProduct!
+    run.SpeechRecognitionLocation()
+    count(0, 6)
+    device.answers = [2, 1]
+    await boxes.ScanBox()
+    failStorageOnce()
+    await boxes.ScanBox()
+    expect([state(), device.alerts]).toEqual([[8, box], [expect.stringContaining(diskFull)]])
+
+    device.answers = [1, 1]
+    device.codes.push('TXL0000002')
+    await Promise.all([boxes.ScanBox(), boxes.ScanBox()])
+    expect(state()).toEqual([2, 'TXL0000002'])
+    // All that is left is asked for, as nobody has counted yet.
+    device.answers = [1]
+    await boxes.ScanBox('TXL0000003')
+    expect(state()).toEqual([2, 'TXL0000003'])
+    await take()
+    await push()
+    const boxed = world.use(Packages).parcels.filter(({ productId }) => productId === ProductID)
+    expect(boxed.map(({ number, order, quantity }) => [number, order.slice(-3), quantity])).toEqual([
+      [box, '301', 5],
+      [box, '302', 1],
+      ['TXL0000003', '302', 2],
+    ])
+  },
+)
 
 test.each([
   ['that scans boxes forgets them', boxedOrders, null, null],

@@ -26,7 +26,7 @@ export class GreenBoxVoiceController extends Screen {
   readonly gate = new Gate(this.app)
   readonly job: SeveralOrders
   readonly helpers = new SupportUsers(this.app)
-  readonly boxes = new GreenBoxes(this.app)
+  readonly boxes = new GreenBoxes(this.app, () => this.#bookCounted())
   readonly run: VoiceRun
   readonly wayOut: GreenBoxOutput
   readonly #allocation: JobAllocation
@@ -121,6 +121,15 @@ export class GreenBoxVoiceController extends Screen {
     this.boxes.drop()
     this.boxes.forget()
     this.wayOut.output.clear()
+  }
+
+  /** What was only counted into a full box is confirmed first. False when that isn't recorded. */
+  async #bookCounted(): Promise<boolean> {
+    const { run } = this
+    if (!run.infoProduct || !run.isTakenInPart) return true
+    const { stopsMade } = run
+    await this.ConfirmPickProduct()
+    return run.stopsMade !== stopsMade
   }
 
   /** What the message of each share names: its own part of the packages, but with a scanned box all that the stop filled. */

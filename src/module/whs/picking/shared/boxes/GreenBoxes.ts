@@ -34,9 +34,12 @@ function isFull({ statusid, statusID }: StoredBox): boolean {
 export class GreenBoxes extends Part {
   /** Code of the open box. */
   boxnumberID: string | null
+  readonly #bookCounted: () => Promise<boolean>
 
-  constructor(app: App) {
+  /** `bookCounted`: before the open box is closed as full. False when it has to stay open. */
+  constructor(app: App, bookCounted = async () => true) {
     super(app)
+    this.#bookCounted = bookCounted
     this.boxnumberID = this.#stored()?.findLast((box) => !isFull(box))?.boxnumberID ?? null
   }
 
@@ -45,6 +48,7 @@ export class GreenBoxes extends Part {
     if (scanned !== undefined && (!(await this.isAnother(scanned)) || this.#refusesFull(scanned))) return
     if (this.boxnumberID) {
       if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy?`))) return
+      if (!(await this.#bookCounted())) return
       this.close()
     }
     await this.scanBarcodeBox(scanned)
