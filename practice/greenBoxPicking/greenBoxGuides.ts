@@ -67,7 +67,7 @@ export function greenBoxGuides(world: World): Guide[] {
         atEachStop,
         boxStep('TXL0000004'),
         whenUnsent,
-        'Lấy xong, chọn lại "TẤT CẢ" rồi nhấn "XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ". Line được gợi ý là `EL01-01-01`.',
+        'Lấy xong, nhấn "XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ". Line được gợi ý là `EL01-01-01`.',
         atTheLine,
         'Chọn "Máy in kho A" và nhấn "Xác nhận".',
         endOrder,

@@ -152,7 +152,6 @@ test('wholesale orders go to the suggested line, and those of an opening shop to
     await phone.sent()
   }
   async function output() {
-    await phone.press(page.getByLabel('TẤT CẢ', { exact: true }))
     await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
     await phone.see('Danh sách kiện cần đưa ra vị trí chờ xe')
   }
@@ -181,8 +180,6 @@ test('wholesale orders go to the suggested line, and those of an opening shop to
   await phone.hear('bánh quy bơ. Lấy2 Hộp')
   await phone.press('Xác nhận')
   await pickWipes('')
-  await phone.press('XUẤT HÀNG VÀ ĐƯA RA LINE CHỜ')
-  await phone.closeAlert('Vui lòng chọn khu lấy hàng.')
   await output()
   // Only the camera counts here, and no order has this code.
   await phone.scan('EL01-01-01')

@@ -50,7 +50,6 @@ async function picker(
       if (profile.scansBoxes) await scanBox()
       while (screen.run.infoProduct) await made.take()
       await made.push()
-      screen.job.areas.lstParentLocation[0]!.ISCHECK = true
       await screen.wayOut.output.OutputProducts()
     },
     storedBoxes: () => app.$localstorage.getTwice('lstBox'),
@@ -278,6 +277,20 @@ describe('at a waiting line', () => {
     return made
   }
 
+  test('goods are listed right after their walk, whose last stop was skipped', async () => {
+    const { screen, device, output, line, goPicking, scanBox, take } = await picker(wholesale, ['501'], 'testLine')
+    await output.OutputProducts()
+    expect(device.alerts).toEqual(['Vui lòng chọn khu lấy hàng.'])
+    screen.job.areas.lstParentLocation[1]!.ISCHECK = true
+    await goPicking()
+    await scanBox()
+    await take()
+    await screen.skipStop()
+    expect(screen.run.infoProduct).toBeNull()
+    await output.OutputProducts()
+    expect([device.alerts.length, output.isLoaded, line.LocationSymbol]).toEqual([1, true, 'EL01-01-01'])
+  })
+
   test('only the suggested one is right, also when the server names those of other floors', async () => {
     const upstairs = { LocationID: 7, LocationSymbol: 'EL01-01-02', GateSymbol: '5' }
     const { device, output, line, toOutput } = await suggested({ ListSuggestMultiFloor: [upstairs] })
@@ -434,6 +447,7 @@ test.each(['ĐỒNG BỘ NGAY', 'ĐI LẤY HÀNG'])(
       await goPicking()
       expect(device.alerts).toEqual(['Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'])
     }
-    expect([areas.lstParentLocation[0]!.ISDONE, wasOutdated, areas.isOutdated]).toEqual([true, true, false])
+    expect(areas.lstParentLocation[0]).toMatchObject({ ISDONE: true, ISCHECK: true })
+    expect([wasOutdated, areas.isOutdated]).toEqual([true, false])
   },
 )

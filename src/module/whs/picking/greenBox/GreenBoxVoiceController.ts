@@ -43,7 +43,7 @@ export class GreenBoxVoiceController extends Screen {
       gate: this.gate,
       takes: (row) => !(profile.leavesCartons && isCarton(app, row)),
       again: this.GetAllocatedProductByParentLocationID,
-      reload: () => this.job.load(),
+      reload: () => this.job.areas.tickAgain(() => this.job.load()),
     })
     this.run = new VoiceRun(app, profile.run)
     this.wayOut = new GreenBoxOutput(app, {
@@ -101,12 +101,12 @@ export class GreenBoxVoiceController extends Screen {
     })
     if (!shares) return
     const rest = scansBoxes ? restForNextBox(shares, stop.listExchangeQuantityUnit) : []
-    if (this.run.confirmed(rest)) await this.GetAllocatedProductGroupByParentLocation()
+    if (this.run.confirmed(rest)) await this.#walkEnded()
   }
 
   /** "Bỏ qua" needs no reason here. */
   async skipStop(): Promise<void> {
-    if (this.run.skip()) await this.GetAllocatedProductGroupByParentLocation()
+    if (this.run.skip()) await this.#walkEnded()
   }
 
   async ClearAllByVoucherConcern(code: string): Promise<void> {
@@ -130,6 +130,11 @@ export class GreenBoxVoiceController extends Screen {
     const { stopsMade } = run
     await this.ConfirmPickProduct()
     return run.stopsMade !== stopsMade
+  }
+
+  /** Its areas stay ticked: the server suggests a waiting line for the area that the goods come from. */
+  #walkEnded(): Promise<void> {
+    return this.job.areas.tickAgain(() => this.GetAllocatedProductGroupByParentLocation())
   }
 
   /** What the message of each share names: its own part of the packages, but with a scanned box all that the stop filled. */

@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
+import { isSame } from '@/lib/isSame'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { keptUnlessRefused } from './keptUnlessRefused'
 
@@ -43,6 +44,14 @@ export class AreaList extends Part {
     this.lockedFor = lockedFor?.trim() ?? null
     this.AllAreas.IsCheck = false
     this.isOutdated = false
+  }
+
+  /** What is ticked now is ticked again after `reload`. */
+  async tickAgain(reload: () => Promise<void>): Promise<void> {
+    const ticked = this.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    await reload()
+    for (const area of this.lstParentLocation)
+      area.ISCHECK ||= ticked.some((before) => isSame(before, area, ['LOCATIONID']))
   }
 
   /** Those that the server keeps for this picker. */
