@@ -3,7 +3,14 @@ import { addDays, addHours, ConvertStringToDate, dateFormat, dateTimeFormat } fr
 import { getDistance } from './distance'
 import { groupBy, propsFilter } from './lists'
 import { formatMoney } from './money'
-import { CheckStringNullOrEmpty, NormaliseString, shortenedName, splitAtMatch, UpperFirstText } from './text'
+import {
+  barePhoneNumber,
+  CheckStringNullOrEmpty,
+  NormaliseString,
+  shortenedName,
+  splitAtMatch,
+  UpperFirstText,
+} from './text'
 
 test.each([
   ['Phạm Văn An', 'P.V.An'],
@@ -14,6 +21,14 @@ test.each([
   ['An', 'An'],
   ['', ''],
 ])('the name %s is shortened to %s', (name, shortened) => expect(shortenedName(name)).toBe(shortened))
+
+test.each([
+  [' 0901 234 567 ', '0901234567'],
+  ['+84 901.234.567', '0901234567'],
+  ['+84 (0)901-234-567', '0901234567'],
+  ['501SO2614 000011', '501SO2614 000011'],
+  ['Chị Lan', 'Chị Lan'],
+])('%j is looked up as %j', (typed, number) => expect(barePhoneNumber(typed)).toBe(number))
 
 test('texts are compared without accents, blanks and signs', () => {
   expect(NormaliseString('Châm hàng - Kho 1')).toBe('chamhangkho1')

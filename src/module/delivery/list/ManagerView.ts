@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { networkText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { PagedList, PageOutcome } from '@/controls/lists/PagedList'
+import { barePhoneNumber } from '@/lib/text'
 import { failed } from '@/services/servers/failed'
 import { DeliveryService } from '../shared/portal/DeliveryService'
 import type { DeliveryRow } from '../shared/portal/rows'
@@ -36,7 +37,7 @@ export class ManagerView extends Part {
     const { app } = this
     const search = {
       intStoreID: app.root.STOREINFO?.storeIDField,
-      strSearch: this.phonenumber,
+      strSearch: barePhoneNumber(this.phonenumber),
       intDeliverTypeID: homeDelivery,
       isFinal: app.root.isfinish ? 1 : 0,
     } as const

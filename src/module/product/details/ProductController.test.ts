@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
+import { addDays, atTime } from '@/lib/dates'
 import type { Company } from '@/module/common/shared/lookups'
 import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
@@ -194,7 +195,7 @@ test('a searched deal is added chosen, unchosen when it is sold out, and not at 
   expect(device.alerts).toEqual([expect.stringContaining('đã hết tồn kho'), expect.stringContaining('Không tồn tại')])
 })
 
-test('a former customer comes back with the places; a ward does not stay in another district', async () => {
+test('a former customer comes back with the places and the agreed time; a ward does not stay in another district', async () => {
   const { openProduct, sent } = await sellingApp()
   const { form: before, cart } = await openProduct(phone.id)
   Object.assign(before.CustomerInfo, { DeliveryType: 2, DeliveryAdrress: '1 Hàng Bè' })
@@ -202,11 +203,13 @@ test('a former customer comes back with the places; a ward does not stay in anot
   await before.places.SelectProvince(before.places.lstProvince[1])
   await before.places.SelectDistrict(before.places.lstDistrict[0])
   before.CustomerInfo.WardBO = before.places.lstWard[0]
+  before.time = atTime(addDays(new Date(), 1), 9, 0)
   // Refused for its gift, and kept all the same.
   cart.AddToShoppingCart()
 
   const { form } = await openProduct(phone.id)
   await form.GetOldCustommer()
+  expect(form.time).toEqual(before.time)
   expect(sent('LoadDeliveryTimeDefault')).toMatchObject([
     { strCustomerAddress: '1 Hàng Bè, Phường Hàng Bạc, Quận Hoàn Kiếm, Hà Nội' },
   ])
@@ -662,12 +665,12 @@ async function deliveryAt(hour: number, minute: number, [month, date]: [month: n
 const timeless = 'Vui lòng chọn thời gian giao hàng.'
 
 test.each<[now: Parameters<typeof deliveryAt>, shown: [hour: number, minute: number], alerts: string[]]>([
-  [[3, 59], [7, 59], [timeless]],
+  [[3, 59], [7, 0], [timeless]],
   [[4, 0, [12, 31]], [8, 0], []],
-  [[16, 59], [20, 59], []],
+  [[16, 59], [20, 0], []],
   [[17, 0], [21, 0], [timeless]],
-  [[19, 5, [2, 28]], [23, 5], [timeless]],
-  [[23, 59, [12, 31]], [3, 59], [timeless]],
+  [[19, 5, [2, 28]], [23, 0], [timeless]],
+  [[23, 59, [12, 31]], [3, 0], [timeless]],
 ])('the store delivers from 8 to 20: at %j the form shows %j and tells %j', async (now, shown, alerts) => {
   const { device, form, cart, visited } = await deliveryAt(...now)
   await form.GetSuggestTimeDelivery()
@@ -675,14 +678,14 @@ test.each<[now: Parameters<typeof deliveryAt>, shown: [hour: number, minute: num
   expect([[form.hour, form.minute], device.alerts, visited.length]).toEqual([shown, alerts, 1 - alerts.length])
 })
 
-test('a delivery goes out at the time that is shown, at first four hours from now', async () => {
+test('a delivery goes out at the time that is shown, at first the full hour four hours from now', async () => {
   const { form, cart, openCart, sentTimes } = await deliveryAt(15, 10)
   await form.GetSuggestTimeDelivery()
   cart.AddToShoppingCart()
   const { delivery, CreateOrderErp } = await openCart()
-  expect([delivery.hour, delivery.minute]).toEqual([19, 10])
+  expect([delivery.hour, delivery.minute]).toEqual([19, 0])
   await CreateOrderErp()
-  expect(sentTimes()).toEqual([['01-10-2026', 19, 10]])
+  expect(sentTimes()).toEqual([['01-10-2026', 19, 0]])
 })
 
 test('the cart refuses a night that the form let pass before the hours had come', async () => {
@@ -693,7 +696,7 @@ test('the cart refuses a night that the form let pass before the hours had come'
   expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
   delivery.hour = 9
   await CreateOrderErp()
-  expect(sentTimes()).toEqual([['02-10-2026', 9, 5]])
+  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
 })
 
 test('the hours of one way of delivery, also as text, refuse no other whose own have not come', async () => {
@@ -774,10 +777,10 @@ test('a pick-up that becomes a delivery in the cart is not for this morning', as
   cart.AddToShoppingCart()
   const { delivery } = await openCart()
   delivery.CustomerInfo.DeliveryType = 2
-  expect([delivery.hour, delivery.minute, delivery.check()]).toEqual([0, 28, timeless])
+  expect([delivery.hour, delivery.minute, delivery.check()]).toEqual([0, 0, timeless])
 })
 
-test('a former customer brings no day, time or vehicle', async () => {
+test('a former customer brings no time that has passed, and no vehicle', async () => {
   const { form, cart, openProduct } = await deliveryAt(9, 0)
   form.hour = 11
   form.CustomerInfo.Quantity = 100

@@ -1,4 +1,5 @@
 import { Part } from '@/app/Part'
+import { barePhoneNumber } from '@/lib/text'
 import { CustomerService, type Company } from '@/module/common/shared/lookups'
 import { failed, type Failed } from '@/services/servers/failed'
 import type { CustomerInfo } from '../../shared/order/CustomerInfo'
@@ -41,6 +42,7 @@ export class CustomerLookups extends Part {
   }
 
   async FillBoxFullName(customer: CustomerInfo): Promise<void> {
+    customer.PhoneNumber &&= barePhoneNumber(customer.PhoneNumber)
     const asked = { ...customer }
     const strMobile = asked.PhoneNumber
     if (!strMobile) return

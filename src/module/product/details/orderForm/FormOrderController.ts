@@ -2,6 +2,7 @@ import type { App } from '@/app/App'
 import { dashedDay } from '@/lib/dates'
 import type { Ward } from '@/module/common/shared/lookups'
 import { Delivery, type HourChoice } from '../../shared/delivery/Delivery'
+import { pickedTime } from '../../shared/delivery/deliveryRules'
 import { fullAddress } from '../../shared/delivery/fullAddress'
 import { CartStore } from '../../shared/order/CartStore'
 import { afterSalesDelivery, newCustomer, pickUp, storeDelivery } from '../../shared/order/CustomerInfo'
@@ -14,7 +15,9 @@ import { Places } from './Places'
 export class FormOrderController extends Delivery {
   CustomerInfo = newCustomer()
   /** The cart has lines, as it was last looked up. */
-  isHashProduct = this.app.use(CartStore).LoadShoppingCart() !== null
+  isHashProduct: boolean
+  /** Whose cart it is. */
+  readonly buyer: string | null | undefined
   readonly places: Places = new Places(this.app, this)
   readonly lookups = new CustomerLookups(this.app)
 
@@ -23,6 +26,9 @@ export class FormOrderController extends Delivery {
     private readonly goods: ProductRecords,
   ) {
     super(app)
+    const cart = app.use(CartStore).LoadShoppingCart()
+    this.isHashProduct = cart !== null
+    this.buyer = cart?.FULLNAME
   }
 
   get types(): number[] {
@@ -72,11 +78,14 @@ export class FormOrderController extends Delivery {
     if (!this.CustomerInfo.WardBO) this.app.alert('Vui lòng nhập địa chỉ và chọn phường xã để hiển thị giờ giao')
   }
 
-  /** Brings back the customer who was entered last, for a delivery at a time and by a vehicle of its own. */
+  /** Brings back the customer who was entered last, with the time that was agreed. The vehicle is the product's own. */
   async GetOldCustommer(): Promise<void> {
     const old = this.app.use(LastCustomer).read()
     if (!old) return this.app.alert('Không tồn tại thông tin khách hàng cũ')
-    const { Quantity, VehiclesType, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
+    const { Quantity, VehiclesType } = this.CustomerInfo
+    const agreed = pickedTime(old)
+    const isAgreed = agreed && agreed.getTime() > Date.now() && !pickedTime(this.CustomerInfo)
+    const { DELIVERYDATE, TimeTo, Minute } = isAgreed ? old : this.CustomerInfo
     this.CustomerInfo = { ...old, Quantity, VehiclesType, DELIVERYDATE, TimeTo, Minute }
     this.lookups.startWith(old)
     if (old.IsCompany) void this.lookups.checkTaxNumber(this.CustomerInfo)

@@ -7,7 +7,7 @@ import { withLists } from '@/services/servers/listIn'
 import { afterSalesDelivery, isDelivered, type CustomerInfo } from '../order/CustomerInfo'
 import { SalesSession } from '../SalesSession'
 import { ShoppingCartService, type DeliveryQuery, type SuggestTimeDelivery } from '../servers/ShoppingCartService'
-import { CheckDeliveryInfo, deliveryDate } from './deliveryRules'
+import { CheckDeliveryInfo, deliveryDate, pickedTime } from './deliveryRules'
 import { fullAddress } from './fullAddress'
 
 /** An entry of the list of hours. */
@@ -37,14 +37,11 @@ export abstract class Delivery extends Part {
 
   /**
    * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
-   * today, or else four hours after the form was opened.
+   * today, or else the full hour four hours after the form was opened.
    */
   get time(): Date {
-    const { DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
-    const date = deliveryDate(DELIVERYDATE)
-    if (Minute < 0) return this.earliest ?? addHours(date, 4)
-    date.setHours(TimeTo, Minute, 0, 0)
-    return date
+    const opened = deliveryDate(this.CustomerInfo.DELIVERYDATE)
+    return pickedTime(this.CustomerInfo) ?? this.earliest ?? new Date(addHours(opened, 4).setMinutes(0, 0, 0))
   }
   set time(time: Date) {
     const DELIVERYDATE = time.toISOString()
@@ -98,7 +95,7 @@ export abstract class Delivery extends Part {
   async chosenAgain(): Promise<void> {}
 
   /** As far as is known: until the hours of the chosen type come, the page still shows the other's. */
-  private get isOffered(): boolean {
+  get isOffered(): boolean {
     const { DeliveryType, Minute } = this.CustomerInfo
     const isAfterSales = DeliveryType === afterSalesDelivery
     if (!isDelivered(this.CustomerInfo) || this.areAfterSales !== isAfterSales) return true

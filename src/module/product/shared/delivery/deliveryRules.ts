@@ -8,6 +8,11 @@ export function CheckDeliveryInfo(customer: CustomerInfo, time: Date, cannotMeet
   return isRefused || time.getTime() <= Date.now() ? 'Thời gian giao hàng phải lớn hơn thời gian hiện tại.' : ''
 }
 
+/** What the seller has picked. */
+export function pickedTime({ DELIVERYDATE, TimeTo, Minute }: CustomerInfo): Date | null {
+  return Minute < 0 ? null : new Date(deliveryDate(DELIVERYDATE).setHours(TimeTo, Minute, 0, 0))
+}
+
 /** The day of a delivery from an ISO time, or from "dd-MM-yyyy" as older releases left it in a cart; else today. */
 export function deliveryDate(text: string | null): Date {
   const dashed = /^(\d\d)-(\d\d)-(\d{4})$/.exec(text ?? '')
