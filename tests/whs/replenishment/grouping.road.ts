@@ -36,6 +36,8 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   // The phones are listed last, below the edge of the screen.
   await phone.scan(worker.barcode(mobile), 'Quét/nhập sản phẩm')
   await inSight(page.getByRole('img', { name: 'Đúng sản phẩm' }))
+  await phone.pressBack()
+  await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
   for (const name of [broth, sauce]) await phone.scan(worker.barcode(name), 'Quét/nhập sản phẩm')
   await worker.tick(broth)
   await worker.tick(mobile)

@@ -13,6 +13,8 @@ test('two products go to one buffer shelf, date by date, and a skipped one is co
   await worker.scanProduct(salt, 1)
   await worker.seeWell('LẤY THÊM SẢN PHẨM')
   await phone.pressTwice('LẤY THÊM SẢN PHẨM')
+  await phone.pressBack()
+  await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
 
   // The sauce is skipped, and taken along after all.
   await phone.see('2 Thùng + 3 Chai = 27 Chai')

@@ -99,16 +99,17 @@ test.each([
 })
 
 test.each([
-  ['asks before it gives up the way to the shelf of a merge', '', ['pallet', 1]],
-  ['leaves a pallet that goes back without a question', 'SuggestToLocationReturn', ['start', 0]],
-])('the arrow %s', async (_, failing, left) => {
+  ['before it gives up the way to the shelf of a merge', '', ['pallet', 2]],
+  ['not about a pallet that goes back', 'SuggestToLocationReturn', ['start', 1]],
+])('the arrow asks before it gives up a put, and %s', async (_, failing, left) => {
   const { screen, put, failOnce, device } = await atTake(182, 'KC01')
   await screen.BeginAddProduct()
   await put()
   screen.ChoicePickedProduct(0)
+  device.answers = [2, 2]
+  await screen.leaveTrip()
   failOnce(failing)
   await put()
-  device.answers = [2]
   await screen.leaveTrip()
   expect([screen.step.at, device.questions.length]).toEqual(left)
 })

@@ -16,6 +16,7 @@ import { stockChecks } from '../shared/quantity/quantityChecks'
 import { loweringStock } from '../shared/rows/afterPut'
 import { groupOf } from '../shared/rows/groupOf'
 import { productOf } from '../shared/rows/suggestions'
+import { mayLeaveGoods } from '../shared/take/mayLeaveGoods'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import { groupKey, rowKey, takeOf, type Take } from '../shared/take/takes'
 import { afterCount } from './afterCount'
@@ -62,8 +63,9 @@ export class AddProductLocationInventory_AlphabetController extends Screen {
     if (await this.mayLeave()) this.step = { at: 'start' }
   }
 
-  /** Whichever way the trip is left, it asks before it gives up the way to the shelf of a merge. */
+  /** Whichever way the trip is left, it asks before it gives up a put or the way to the shelf of a merge. */
   async mayLeave(): Promise<boolean> {
+    if (this.step.at === 'put') return mayLeaveGoods(this.app)
     if (this.step.at !== 'pallet' || !this.step.target) return true
     const { take, target } = this.step
     return mayLeaveRest(this.app, take.goods.total.FROMLOCATIONSYMBOL, target.TOLOCATIONSYMBOL)

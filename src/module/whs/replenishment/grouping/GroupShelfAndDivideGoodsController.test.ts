@@ -148,3 +148,25 @@ test('a shelf that was regrouped isn’t offered again before the server has boo
   await pass()
   expect(screen.step).toBe(1)
 })
+
+test('a shelf is left without a question until one of its products is scanned, and once it is left', async () => {
+  const { app, device } = await workingApp()
+  const screen = new GroupShelfAndDivideGoodsController(app.forPage())
+  await screen.Begin()
+  const toShelf = async () => {
+    screen.SelectLocation(134)
+    await screen.Start()
+    screen.shelfProved()
+  }
+  await toShelf()
+  await screen.BackStep()
+  expect([screen.step, device.questions]).toEqual([2, []])
+  await toShelf()
+  await screen.scanProduct(screen.goods.productIds[0]!)
+  device.answers = [2]
+  await screen.BackStep()
+  expect([screen.step, device.questions.length]).toEqual([4, 1])
+  await screen.BackStep()
+  await screen.mayLeave()
+  expect([screen.step, device.questions.length]).toEqual([2, 2])
+})

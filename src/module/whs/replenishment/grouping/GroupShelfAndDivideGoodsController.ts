@@ -13,6 +13,7 @@ import { notRecorded, WorkRecorder } from '../shared/booking/WorkRecorder'
 import { entered, numberOf, withinStock } from '../shared/quantity/quantityChecks'
 import { inShelfOrder } from '../shared/rows/rowOrder'
 import { productOf } from '../shared/rows/suggestions'
+import { mayLeaveGoods } from '../shared/take/mayLeaveGoods'
 import { confirmationMessage, stockCountMessages } from './groupingMessages'
 import type { ImeiEntry, ProductGroup } from './productGroups'
 import { sharedStocks } from './sharedStocks'
@@ -162,6 +163,12 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   /** The arrow, from step 2 on. */
   async BackStep(): Promise<void> {
     if (this.step === 2) this.step = 1
-    else await this.Begin()
+    else if (await this.mayLeave()) await this.Begin()
+  }
+
+  /** Whichever way the shelf is left, it asks once a product was scanned there. */
+  async mayLeave(): Promise<boolean> {
+    const hasBegun = this.step > 3 && this.goods.lstProductGroup.some(({ ISSCANED }) => ISSCANED)
+    return !hasBegun || mayLeaveGoods(this.app)
   }
 }

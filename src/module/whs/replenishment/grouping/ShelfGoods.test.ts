@@ -73,12 +73,14 @@ test('the boxes of one stock start with no more than lies there, and so tell no 
   expect(batches(goods)).toMatchObject([[{ BATCHNO: 'short', QUANTITY: 5, EDITQUANTITY: 8 }]])
 })
 
-test('a confirmation takes all of its product and shelf, each group with its own quantity, whatever is ticked', () => {
+test('a confirmation takes all of its product and shelf, as proposed, each group with its own quantity, whatever is ticked then', () => {
   const goods = shelfWith(
     { EXPIREDDATE: '2025-03-05T00:00:00' },
     { QUANTITY: 4, EXPIREDDATE: '0001-01-01T00:00:00' },
     { TOLOCATIONID: 3 },
   )
+  goods.tickFirst()
+  expect(goods.lstProductGroup.map(({ ISCHECK }) => ISCHECK)).toEqual([true, true, false])
   goods.CheckProduct(goods.lstProductGroup[2]!)
   goods.CheckProduct(goods.lstProductGroup[0]!)
   expect(confirmed(goods)).toMatchObject([

@@ -70,8 +70,10 @@ export class ShelfGoods extends ReactiveState {
     this.lstProductGroup = this.lstProductGroup.filter((group) => !moved.includes(group))
   }
 
+  /** Proposes the first product, with all that goes to the same shelf. */
   tickFirst(): void {
     this.infoProduct = this.lstProductGroup[0]
-    for (const group of this.lstProductGroup) group.ISCHECK = group === this.infoProduct
+    const { toPut } = this
+    for (const group of this.lstProductGroup) group.ISCHECK = toPut.includes(group)
   }
 }

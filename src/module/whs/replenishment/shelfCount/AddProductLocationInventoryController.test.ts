@@ -44,6 +44,24 @@ test.each([
   expect([screen.step.at, device.alerts.at(-1)]).toEqual(['start', 'Không còn sản phẩm cần châm tại khu vừa chọn'])
 })
 
+test('a trip with goods in hand is only left after a question, and one with an empty pallet without', async () => {
+  const { screen, device } = await atTake(shelfCount, [suggestion()])
+  await screen.scanProduct('P')
+  await screen.mayLeave()
+  expect(device.questions).toEqual([])
+  screen.BeginAddProduct()
+  device.answers = [2, 2]
+  await screen.leaveTrip()
+  screen.backToChoice()
+  await screen.leaveTrip()
+  expect([screen.step.at, device.questions.length]).toEqual(['choose', 2])
+  screen.ChoicePickedProduct(0)
+  stepAt(screen, 'put').entry.prove()
+  await screen.Accept()
+  await screen.leaveTrip()
+  expect([screen.step.at, device.questions.length]).toEqual(['start', 2])
+})
+
 test('a put leaves less on the reserve shelf for the very next row', async () => {
   const { screen, takeAndPut, device } = await atTake(shelfCount, [suggestion(), suggestion({ TOLOCATIONID: 3 })])
   await takeAndPut()

@@ -9,6 +9,7 @@ import { LineChoice } from '../shared/line/LineChoice'
 import { provesProduct } from '../shared/proof/shelfScans'
 import { putChecks, takeChecks } from '../shared/quantity/quantityChecks'
 import { productOf, type Suggestion } from '../shared/rows/suggestions'
+import { mayLeaveGoods } from '../shared/take/mayLeaveGoods'
 import { ProvedEntry } from '../shared/take/ProvedEntry'
 import type { Share, Take } from '../shared/take/takes'
 import { LineTrip } from './LineTrip'
@@ -48,8 +49,14 @@ export class AddProductLocationInventoryController extends Screen {
   }
 
   /** The arrow, during a trip. */
-  leaveTrip(): void {
-    this.step = { at: 'start' }
+  async leaveTrip(): Promise<void> {
+    if (await this.mayLeave()) this.step = { at: 'start' }
+  }
+
+  /** Whichever way the trip is left, it asks before it gives up goods in hand. */
+  async mayLeave(): Promise<boolean> {
+    const hasGoods = this.step.at !== 'start' && this.step.trip.lstPickedProduct.length > 0
+    return !hasGoods || mayLeaveGoods(this.app)
   }
 
   async scanProduct(code: string): Promise<void> {
@@ -132,7 +139,7 @@ export class AddProductLocationInventoryController extends Screen {
     if (trip.lstPickedProduct.length > 0) return this.#toPut(trip)
     const [next] = this.lines.work.lstProductSeleted
     if (next) return this.#beginTake(trip, next)
-    this.leaveTrip()
+    this.step = { at: 'start' }
     await this.lines.linesDone()
   }
 

@@ -420,7 +420,7 @@ test('a direct put without an answer is not sent again when the question about i
   // From the same pallet.
   await toDates()
   await screen.Accept()
-  await screen.leaveProduct()
+  await screen.ReturnStep1()
   await toPut()
   await screen.Accept()
   delete replies.ConfirmAddProduct
@@ -443,14 +443,15 @@ test('what a direct put has booked is not offered again offline', async () => {
 })
 
 test('a wait that is closed leaves the product, and the next press goes on without a second put', async () => {
-  const { screen, toPut, world } = await opened()
+  const { screen, toPut, world, device } = await opened()
   await toPut()
   world.received.isBehind = true
   await settled(screen.Accept())
   screen.gate.dismiss()
   world.received.catchUp()
   await nextTry()
-  expect(screen.step.at).toBe('put')
+  await screen.mayLeave()
+  expect([screen.step.at, device.questions]).toEqual(['put', []])
   await screen.Accept()
   expect([screen.step.at, serverStock(world, oil)]).toEqual(['return', { 'U01-01-01': 27, 'UR01-01-01': 57 }])
 })
@@ -574,18 +575,22 @@ test('an empty shelf can’t get a pallet of unknown code: the old shelf is offe
   expect([stepAt(screen, 'return').rest.awaited, sent('ConfirmReturnLocation')]).toEqual(['oldShelf', []])
 })
 
-test('the arrow asks before it gives up the way to a suggested shelf, and only there', async () => {
-  const { screen, toPut, device } = await opened({ isOnline: true })
+test('the arrow asks before it gives up a put or the way to a suggested shelf, and only there', async () => {
+  const { screen, toPut, toTake, device } = await opened({ isOnline: true })
   await toPut()
-  await screen.Accept()
-  device.answers = [2]
+  device.answers = [2, 2]
   await screen.leaveProduct()
-  expect([screen.step.at, device.questions]).toEqual(['return', [expect.stringMatching(/UR01-01-01.*UR02-01-01/)]])
+  await screen.Accept()
+  await screen.leaveProduct()
+  expect([screen.step.at, device.questions]).toEqual([
+    'return',
+    [expect.stringContaining('phải làm lại từ đầu'), expect.stringMatching(/UR01-01-01.*UR02-01-01/)],
+  ])
   await screen.leaveProduct()
   expect(screen.step.at).toBe('start')
-  await toPut()
+  await toTake(oils)
   await screen.leaveProduct()
-  expect([screen.step.at, device.questions.length]).toEqual(['start', 2])
+  expect([screen.step.at, device.questions.length]).toEqual(['start', 3])
 })
 
 test('whoever leaves while the rest is being moved reads that it may be booked', async () => {

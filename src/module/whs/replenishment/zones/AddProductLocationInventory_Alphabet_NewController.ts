@@ -12,6 +12,7 @@ import { Pallet } from '../shared/pallet/Pallet'
 import { isOwnCode } from '../shared/proof/shelfScans'
 import { noAreaTicked } from '../shared/start/AreaSelection'
 import { allRefilled } from '../shared/start/SuggestionLoader'
+import { mayLeaveGoods } from '../shared/take/mayLeaveGoods'
 import type { Take } from '../shared/take/takes'
 import type { Booking } from './booking/Booking'
 import { DirectBooking } from './booking/DirectBooking'
@@ -88,6 +89,7 @@ export class AddProductLocationInventory_Alphabet_NewController extends Screen {
     if (this.#isOnlyInHand) {
       return this.app.confirm('Hệ thống đã ghi nhận kệ hết tồn, hàng bạn đang cầm chưa được châm. Bạn vẫn muốn thoát?')
     }
+    if (this.#inHand) return mayLeaveGoods(this.app)
     if (this.step.at !== 'return' || !this.step.rest.isOnNewWay) return true
     const { take, rest } = this.step
     return mayLeaveRest(this.app, take.row.FROMLOCATIONSYMBOL, rest.shelf.symbol, rest.mayBeBooked)
