@@ -1,6 +1,7 @@
 import type { App } from '@/app/App'
 import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
+import { isSame } from '@/lib/isSame'
 import type { AreaRow } from '@/module/whs/data/picking/records'
 import { keptUnlessRefused } from './keptUnlessRefused'
 
@@ -43,6 +44,14 @@ export class AreaList extends Part {
     this.lockedFor = lockedFor?.trim() ?? null
     this.AllAreas.IsCheck = false
     this.isOutdated = false
+  }
+
+  /** For a load after a refusal: what was ticked stays so, but for what colleagues hold, so that the next press starts. */
+  async tickAgain(load: Promise<void>): Promise<void> {
+    const ticked = this.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    await load
+    for (const area of this.lstParentLocation)
+      area.ISCHECK = !area.DISABLE && ticked.some((one) => isSame(one, area, ['LOCATIONID']))
   }
 
   /** Those that the server keeps for this picker. */
