@@ -25,8 +25,9 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   world.storeSettings.strActiveSealPackageStore = ',1488,'
   await picker.start()
   await picker.scanOrders('SC2616000101')
-  await phone.press('XEM SẢN PHẨM CHƯA LẤY (0)')
+  await phone.press('XEM SẢN PHẨM CHƯA LẤY')
   await phone.see('SL: 300 H01-01-02')
+  await phone.see('XEM SẢN PHẨM CHƯA LẤY (3)')
   expect(await pageFlaws(page)).toEqual([])
   await picker.goPicking()
   await phone.hear('Đến kệ h01 01 01')
@@ -86,6 +87,7 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   await phone.sent()
   await phone.see('Đã hoàn tất lấy hàng!')
   await phone.press('Bỏ qua')
+  await phone.see(phone.button('XEM SẢN PHẨM CHƯA LẤY'))
 
   await phone.sent()
   await phone.press(page.locator('.list > div', { hasText: 'HB/1488' }).getByRole('button'))
@@ -94,6 +96,8 @@ test('two areas are picked into sealed boxes, half of it offline, and a supervis
   await phone.press('Quét mã danh tính')
   await phone.showCamera(identityCodes.colleague)
   await phone.see('KHÔNG có quyền xác nhận hoàn tất khu')
+  await phone.see('Khu HB/1488 chưa lấy đủ')
+  await phone.see('Kho còn hàng, và lấy lại sau')
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Quét mã danh tính')
   await phone.showCamera(identityCodes.supervisor)

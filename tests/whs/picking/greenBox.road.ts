@@ -67,7 +67,7 @@ test('the rest of a full box goes into the next, for the order that lacks it, an
   await phone.see(page.getByLabel('Đúng vị trí'))
   await phone.failStorageOnce()
   await phone.press('XÁC NHẬN')
-  await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe?')
+  await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe [S01-01-01]?')
   await phone.closeAlert(diskFull)
   await phone.press('XÁC NHẬN')
   await phone.pressTwice('Đồng ý')

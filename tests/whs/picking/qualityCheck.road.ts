@@ -194,12 +194,12 @@ test('packages wait for the server and go to a standby location; a plain voucher
   fallBehind(world)
   await phone.press('XÁC NHẬN')
   await phone.inOneMoment(async () => {
-    await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe?')
+    await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe [S01-01-01]?')
     await phone.see('Server - Đang đồng bộ')
   })
   world.received.isBehind = false
   world.received.catchUp()
-  await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe?')
+  await phone.answer('Xác nhận đưa sản phẩm ra vị trí chờ xe [S01-01-01]?')
   await phone.hear('Đã chuyển hàng ra vị trí chờ.')
   await phone.sent()
   expect([serverStock(world, soap), vouchers(world)]).toEqual([

@@ -79,14 +79,13 @@ test('an order is picked beside a colleague, through an empty shelf and a server
   phone,
   expect,
 }) => {
-  const { page, world } = phone
+  const { world } = phone
   const picker = new VoicePicker(phone)
   setStoreKind(world, 'plain')
   await phone.startTool('Lấy hàng theo lệnh chia Voice - Online')
   await picker.scanOrders('SC2612000201')
   await picker.goPicking()
   await phone.closeAlert('Khu vực đang được 1002')
-  await page.getByLabel(/^\s*EB\/1488/).uncheck()
   await phone.press('ĐI LẤY HÀNG')
 
   world.received.isBehind = true
@@ -107,6 +106,7 @@ test('an order is picked beside a colleague, through an empty shelf and a server
   await phone.findNetwork()
   await phone.sent()
   await phone.see('Đã hoàn tất lấy hàng! Bạn có muốn tiến hành XUẤT HÀNG?')
+  await phone.see('Đỗ Thị Bích Ngọc chưa hoàn tất khu EB/1488')
   await phone.press('Đồng ý')
   await phone.see('Danh sách sản phẩm cần xuất')
   await picker.printVoucher('S01-01-02')

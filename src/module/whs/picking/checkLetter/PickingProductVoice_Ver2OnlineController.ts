@@ -145,7 +145,6 @@ export class PickingProductVoice_Ver2OnlineController extends Screen {
 
   #orderLoaded(reply: LockedAreasReply): void {
     this.settings.apply(reply)
-    this.unpicked.lstTempProduct = []
     this.walk.boxes.drop()
     this.walk.seals.orderLoaded()
     void this.wayOut.orderLoaded()

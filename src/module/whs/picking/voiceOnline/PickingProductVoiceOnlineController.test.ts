@@ -90,6 +90,18 @@ test('an area whose lock got no answer is shown as the picker’s own, and can b
   expect(holders()).toEqual(['1002'])
 })
 
+test('an order stays on the screen when the server refuses its areas and then can’t be asked who holds them', async () => {
+  const loads = [undefined, lostAnswer]
+  const { screen, goPicking } = await picker((url) =>
+    url.endsWith('/GetAllocatedProductGroupByParentLocationv1') ? loads.shift() : undefined,
+  )
+  const { areas } = screen.job
+  areas.AllAreas.IsCheck = true
+  areas.CheckAllAreas()
+  await goPicking()
+  expect([loads, screen.job.codes, areas.lstParentLocation.length]).toEqual([[], [order], 2])
+})
+
 test('an order stays on the screen when the answer after its last stop is lost', async () => {
   let isLost = false
   const { screen, goPicking, take } = await picker((url) =>

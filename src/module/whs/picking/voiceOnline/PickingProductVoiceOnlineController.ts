@@ -141,7 +141,7 @@ export class PickingProductVoiceOnlineController extends Screen {
       await this.#locks.giveBackEmpty(allocated.short)
       await this.job.reload()
     }
-    if (outcome === 'refused' && isRepeated) await this.#ReturnStep1()
+    if (outcome === 'refused') await this.job.areas.tickAgain(() => this.job.refresh())
     if (!lines) return
     this.output.clear()
     this.run.start(lines)

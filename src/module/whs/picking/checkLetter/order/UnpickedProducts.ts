@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { failureText } from '@/app/failures'
 import { Part } from '@/app/Part'
 import type { UnpickedProduct } from '@/module/whs/data/picking/operations/orders'
@@ -11,7 +12,11 @@ import { offlineStep, type OrderJob } from '../../shared/orders/OrderJob'
 
 /** What is left to pick of the order, with the stock of its shelves. Shown by `UnpickedList.vue`. */
 export class UnpickedProducts extends Part {
-  lstTempProduct: UnpickedProduct[] = []
+  /** Null until it is asked for, and again with each walk and each load of the order. */
+  lstTempProduct = belongingTo<UnpickedProduct[] | null>(
+    () => this.#job.areas.isOutdated || this.#job.areas.lstParentLocation,
+    () => null,
+  )
   readonly #job: OrderJob
   readonly #gate: Gate
 

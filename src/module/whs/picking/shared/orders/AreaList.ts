@@ -46,12 +46,12 @@ export class AreaList extends Part {
     this.isOutdated = false
   }
 
-  /** What is ticked now is ticked again after `reload`. */
-  async tickAgain(reload: () => Promise<void>): Promise<void> {
+  /** What is ticked now stays so after `load`, but for what colleagues hold by then, so that the next press starts. */
+  async tickAgain(load: () => Promise<void>): Promise<void> {
     const ticked = this.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
-    await reload()
+    await load()
     for (const area of this.lstParentLocation)
-      area.ISCHECK ||= ticked.some((before) => isSame(before, area, ['LOCATIONID']))
+      area.ISCHECK = !area.DISABLE && ticked.some((one) => isSame(one, area, ['LOCATIONID']))
   }
 
   /** Those that the server keeps for this picker. */

@@ -65,7 +65,8 @@ export class StandbyMove extends Part {
   /** "XÁC NHẬN". One move at a time: a second press joins the first. */
   readonly ChangeLocationToStandbyLocation = joined(async (): Promise<void> => {
     const { location } = this
-    const lines = await this.#output.linesToLeave(location !== null, 'Xác nhận đưa sản phẩm ra vị trí chờ xe?')
+    const question = `Xác nhận đưa sản phẩm ra vị trí chờ xe [${location?.symbol}]?`
+    const lines = await this.#output.linesToLeave(location !== null, question)
     if (!lines) return
     const check = this.app.use(PickingProductFactory).CheckNonExecByUsername({ strUsername: this.app.root.UserName })
     const reply = await answerOf(this.app, check, checkingSync)

@@ -47,12 +47,17 @@ export class CodeAreas extends Part {
     return reply && { IsOdd: reply.intIsOdd!, intPickingType: reply.intPickingType! }
   }
 
-  async GetAllocatedProductGroupByParentLocation(
-    voucherConcern: string,
-    kind: CodeKind,
-    upToDate: UpToDate,
-  ): Promise<void> {
+  GetAllocatedProductGroupByParentLocation(voucherConcern: string, kind: CodeKind, upToDate: UpToDate): Promise<void> {
     this.areas.load([])
+    return this.#load(voucherConcern, kind, upToDate)
+  }
+
+  /** Who holds which area may have changed. The list stays when the server doesn't answer. */
+  refresh(upToDate: UpToDate): Promise<void> {
+    return this.areas.tickAgain(() => this.#load(this.voucherConcern, this.kind, upToDate))
+  }
+
+  async #load(voucherConcern: string, kind: CodeKind, upToDate: UpToDate): Promise<void> {
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const asked = { strVoucherConcern: voucherConcern, strStoreIDs, IsOdd: kind.IsOdd }

@@ -158,6 +158,23 @@ test('no walk begins while it isn’t known where the goods are brought', async 
   ])
 })
 
+test('after a colleague took one of the ticked areas, the next press goes for the others, once the server has said which', async () => {
+  const loads = [undefined, lostAnswer]
+  const { screen, world, run, goPicking } = await picker('2623002', (url) =>
+    url.endsWith('/SuggestParentLocationForPickup') ? loads.shift() : undefined,
+  )
+  const { areas } = screen.code
+  const ticked = () => areas.lstParentLocation.map(({ ISCHECK }) => ISCHECK)
+  areas.lstParentLocation[1]!.ISCHECK = true
+  world.use(Locks).take('2623002', [areas.lstParentLocation[1]!.LOCATIONID], world.users.get('1002')!)
+  await goPicking()
+  expect([loads, ticked()]).toEqual([[], [true, true, false]])
+  await goPicking()
+  expect([areas.lstParentLocation[1], ticked()]).toMatchObject([{ USERLOCK: '1002' }, [true, false, false]])
+  await goPicking()
+  expect(run.infoProduct).toMatchObject({ LocationSymbol: 'O01-02-01/1488' })
+})
+
 test('a walk waits for the server’s work, and areas without goods are given back', async () => {
   const { app, screen, world, goPicking, ownLocks } = await picker()
   fallBehind(world)

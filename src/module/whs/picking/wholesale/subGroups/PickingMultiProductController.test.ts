@@ -78,6 +78,18 @@ test('a sub-group is the picker’s own by their name, padded or as a number', a
   expect(['1001 ', 1001, 1002, null].map(isOwn)).toEqual([true, true, false, false])
 })
 
+test('a sub-group that a colleague has taken since it was listed names them after the refusal', async () => {
+  const { screen, world, device } = await picker()
+  world.use(Locks).take('2623001', [water], world.users.get('1002')!)
+  await screen.GetAllocatedProductBySubGroup()
+  const { lstSubGroup, lstSelection } = screen.groups
+  expect(device.alerts).toEqual([expect.stringContaining('đang được 1002')])
+  expect([lstSubGroup.find(({ SUBGROUPID }) => SUBGROUPID === water), lstSelection]).toMatchObject([
+    { PICKINGUSER: '1002' },
+    [],
+  ])
+})
+
 test('a sub-group whose lock got no answer can be given back', async () => {
   const { screen, world } = await picker(allGoods, (url) =>
     url.endsWith('/GetAllocatedProductBySubGroup') ? lostAnswer : undefined,

@@ -80,11 +80,9 @@ export class PickingMultiProductController extends Screen {
     const request = { strVoucherConcern: objPicking!.lstVoucher, strStoreIDs, strSubGroupID }
     const strUsername = this.root.UserName
     const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)
-    if (outcome === 'nothing') {
-      this.app.alert(nothingLeft, 'notice')
-      // The server has taken the groups for the picker all the same.
-      await this.#reload()
-    }
+    if (outcome === 'nothing') this.app.alert(nothingLeft, 'notice')
+    // The server has taken the groups for the picker all the same, or a colleague holds one.
+    if (outcome === 'nothing' || outcome === 'refused') await this.#reload()
     if (!lines) return
     this.groups.isOutdated = true
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))

@@ -73,6 +73,7 @@ export class TaskWalk extends Part {
     if (!request) return
     const allocated = await this.#allocation.allocate(request, upToDate)
     if (allocated.outcome === 'nothing') return code.giveBackEmpty().then(ended)
+    if (allocated.outcome === 'refused') return code.refresh(upToDate)
     if (allocated.outcome !== 'lines') return
     const { objLocation, strDivisionProductQuantityAppStoreIDs } = allocated.reply
     const storeId = this.app.root.globals!.STOREINFO!.storeIDField
