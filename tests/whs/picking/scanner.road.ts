@@ -294,7 +294,7 @@ test('a pick that can’t be sent any more is named once, and the next user wait
   await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
   await phone.see(lost.getByText('3 Hộp thủy tinh 640 ml'))
   expect(await pageFlaws(page)).toEqual([])
-  await phone.press('ĐÃ HIỂU')
+  await phone.press('TRƯỞNG NHÓM ĐÃ XEM')
   // The order is loaded anew.
   await phone.until(async () => !(await page.getByLabel('TẤT CẢ').isChecked()))
 
