@@ -200,6 +200,7 @@ test('work that waits on the phone holds the order back until it is sent', async
   // It can be left, which starts nothing; the next step that needs the server asks again.
   const waiting = page.getByRole('dialog', { name: 'Thông báo' })
   await waiting.getByText('Total: ').waitFor()
+  await phone.see('Không có kết nối wifi. Ứng dụng sẽ tự gửi lại…')
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressBack()
   await phone.seeNo(waiting)
