@@ -42,7 +42,10 @@ test('while no frame is drawn, a button gets the whole code and a full box is he
   await expect.poll(() => told(page, 'order')).toEqual(['SO01', 'SO02'])
 })
 
-test('no keyboard covers the page before someone taps a box to type', async ({ page, expect }) => {
+test('no keyboard covers the page before someone taps a box to type, and it opens in capitals only for codes', async ({
+  page,
+  expect,
+}) => {
   const box = textBox(page, 'Scan mã sản phẩm')
   const keyboard = () => box.getAttribute('inputmode')
   expect(await keyboard()).toBe('none')
@@ -50,6 +53,10 @@ test('no keyboard covers the page before someone taps a box to type', async ({ p
   expect(await keyboard()).toBe(null)
   await scan(page, code)
   expect(await keyboard()).toBe('none')
+
+  const boxes = [box, textBox(page, 'Nhập mã, tên sản phẩm')]
+  const capitals = await Promise.all(boxes.map((one) => one.getAttribute('autocapitalize')))
+  expect(capitals).toEqual(['characters', 'off'])
 })
 
 test('a text that is typed is told after a pause, on Enter and on leaving', async ({ page, expect }) => {

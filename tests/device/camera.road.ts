@@ -73,20 +73,23 @@ test('a closed scan leaves the text and gives the focus back', () =>
     expect(await box.inputValue()).toBe('12')
   }))
 
-test('the view takes a hardware scanner’s code, also where there is no camera', () =>
+test('the view takes a code from a hardware scanner or by hand, also where there is no camera', () =>
   scanLabel([], async (page) => {
-    const scan = async (code: string) => {
-      await page.keyboard.type(code + '\n')
+    const pressEnter = () => page.keyboard.press('Enter')
+    const pressButton = () => new Hands(page).press(page.locator('.camera-view').getByText('Nhập'))
+    const type = async (code: string, enter: () => Promise<void>) => {
+      await page.keyboard.type(code)
+      await enter()
       await expect.poll(() => page.locator('#product').textContent()).toContain(code + ' done')
       expect(await page.locator('.camera-view').count()).toBe(0)
     }
     await page.getByText('Đưa mã vào khung').waitFor()
-    await scan(ean.text)
+    await type(ean.text, pressEnter)
 
     await page.evaluate(() => {
       navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('none', 'NotFoundError'))
     })
     await openCamera(page)
     await page.getByText('Không quét được bằng camera.').waitFor()
-    await scan(qr.text)
+    await type(qr.text, pressButton)
   }))

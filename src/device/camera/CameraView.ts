@@ -74,17 +74,22 @@ export class CameraView {
   typedCode(): Promise<string> {
     const box = document.createElement('input')
     box.placeholder = box.ariaLabel = 'Hoặc gõ mã tại đây'
-    box.autocapitalize = 'off'
+    box.autocapitalize = 'characters'
     box.spellcheck = false
     box.enterKeyHint = 'go'
     // No keyboard covers the picture before someone taps the box.
     box.inputMode = 'none'
     box.onpointerdown = () => (box.inputMode = 'text')
+    const enter = document.createElement('button')
+    Object.assign(enter, { className: 'next', textContent: 'Nhập', hidden: true })
+    box.oninput = () => (enter.hidden = !box.value.trim())
     this.#dialog.querySelector('footer')!.prepend(box)
+    this.#dialog.querySelector('.out')!.after(enter)
     // Under a message the box can't have it yet: the view gets it when that is closed.
     this.#dialog.onfocus = () => box.focus()
     box.focus()
     return new Promise((resolve) => {
+      enter.onclick = () => resolve(box.value)
       box.onkeydown = (event) => {
         if (event.key !== 'Enter') return
         // Or it would press the button that gets the focus back.

@@ -200,6 +200,7 @@ test('work that waits on the phone holds the order back until it is sent', async
   // It can be left, which starts nothing; the next step that needs the server asks again.
   const waiting = page.getByRole('dialog', { name: 'Thông báo' })
   await waiting.getByText('Total: ').waitFor()
+  await phone.see('Không có kết nối wifi. Ứng dụng sẽ tự gửi lại…')
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressBack()
   await phone.seeNo(waiting)
@@ -294,7 +295,7 @@ test('a pick that can’t be sent any more is named once, and the next user wait
   await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
   await phone.see(lost.getByText('3 Hộp thủy tinh 640 ml'))
   expect(await pageFlaws(page)).toEqual([])
-  await phone.press('ĐÃ HIỂU')
+  await phone.press('TRƯỞNG NHÓM ĐÃ XEM')
   // The order is loaded anew.
   await phone.until(async () => !(await page.getByLabel('TẤT CẢ').isChecked()))
 

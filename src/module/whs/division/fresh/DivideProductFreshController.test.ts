@@ -29,7 +29,7 @@ test('only the first "+" of a code is replaced, and an empty history answer show
 })
 
 test('lines that are left come back through a night shift, and are not offered to the next one', async () => {
-  const { app } = await workingApp()
+  const { app, device } = await workingApp()
   const start = Date.now()
   const clock = vi.spyOn(Date, 'now')
   const openAfter = (hours: number) => {
@@ -39,6 +39,16 @@ test('lines that are left come back through a night shift, and are not offered t
   await openAfter(0).getdivisionproduct('262301+1')
   openAfter(11).btnAccept()
   expect([12, 13].map((hours) => openAfter(hours).Division?.quantity)).toEqual([2.5, undefined])
+
+  // The page has stayed open all the time.
+  const open = openAfter(0)
+  const wakenAfter = (hours: number) => {
+    clock.mockReturnValue(start + hours * 3_600_000)
+    device.fire('resume')
+    return open.Division?.realquantity
+  }
+  open.btnDownQuantity()
+  expect([12, 13].map(wakenAfter)).toEqual([1.5, undefined])
 
   // An earlier version has left them.
   app.$localstorage.setObject('lstDivision', [{ productdevisiondetailid: 100, quantity: 4 }])

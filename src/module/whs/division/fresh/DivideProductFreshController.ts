@@ -12,6 +12,8 @@ import { isOfEarlierShift, type StoredLine } from './storedLine'
 
 const storedLines = 'lstDivision'
 
+const ofThisShift = (lines: StoredLine[]) => lines.filter((line) => !isOfEarlierShift(line))
+
 /** Fresh goods are divided order by order. No line waits for the network: `DivisionUploads` sends them meanwhile. */
 export class DivideProductFreshController extends Screen {
   Message = ''
@@ -27,7 +29,9 @@ export class DivideProductFreshController extends Screen {
   constructor(app: PageApp) {
     super(app)
     const left = app.$localstorage.getObject<StoredLine[]>(storedLines) ?? []
-    this.#show(left.filter((line) => !isOfEarlierShift(line)))
+    this.#show(ofThisShift(left))
+    // The page may have stayed open overnight.
+    app.life.atEnd(app.device.events.on('resume', () => (this.lstDivision = ofThisShift(this.lstDivision))))
   }
 
   get Division(): DivisionLine | undefined {

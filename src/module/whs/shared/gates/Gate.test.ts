@@ -474,7 +474,7 @@ describe('messages that the server refused three times', () => {
     expect([await isOpen(), unreadable.mock.calls]).toEqual([true, []])
   })
 
-  test('more than two days ago are named until the worker has understood, also after a restart, and never sent', async () => {
+  test('more than two days ago are named until the group lead has seen them, also after a restart, and never sent', async () => {
     const { app, device, gate, pushed, set } = await phone({ queued: 2 })
     await set("EXEC_COUNT = 3, CREATEDATE = '2026-01-05T08:15:30.250Z'", '1')
     await app.use(OfflineAppService).DeletePushData('2')

@@ -53,14 +53,14 @@ export async function goesOnDespite(app: App, { staying, lost }: RefusedWork): P
   return goesOn
 }
 
-/** Each message until the worker says that they have understood, also after a restart. */
+/** Each message until the group lead has seen it, also after a restart. */
 async function nameLost(app: App, rows: RefusedRow[]): Promise<void> {
   const { $localstorage } = app
   const named = $localstorage.getObject<string[]>(namedKey) ?? []
   const unnamed = rows.filter(({ TRANID }) => !named.includes(TRANID))
   if (unnamed.length === 0) return
-  const isUnderstood = await app.questions.ask(LostWorkDialog, { lost: await app.busy(namedWork(app, unnamed)) })
-  if (isUnderstood) $localstorage.setObject(namedKey, idsOf(rows))
+  const isSeen = await app.questions.ask(LostWorkDialog, { lost: await app.busy(namedWork(app, unnamed)) })
+  if (isSeen) $localstorage.setObject(namedKey, idsOf(rows))
 }
 
 function idsOf(rows: RefusedRow[]): string[] {
