@@ -2,6 +2,7 @@ import { Output } from '@practice/picking/output'
 import { Printers } from '@practice/printing/printing'
 import type { World } from '@practice/World'
 import { test } from '@tests/support/browser'
+import { isWhollyInSight } from '@tests/support/isWhollyInSight'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
 import { refusals } from '@tests/support/refusals'
@@ -245,14 +246,6 @@ test('on a handheld the picker sees what they confirm, and a second scan is no q
   await phone.closeAlert()
   expect(await cartons.inputValue()).toBe('2')
 })
-
-function isWhollyInSight(element: Element): boolean {
-  // A wrapped text has one for each line. Some fonts reach a little into the line below.
-  const boxes = [...element.getClientRects()]
-  return boxes.every(({ x, y, width, height }) =>
-    [0.2, 0.8].every((part) => element.contains(document.elementFromPoint(x + width / 2, y + height * part))),
-  )
-}
 
 test('a pick that the server refused three times is not picked again unwarned', async ({ phone, expect }) => {
   const { world } = phone

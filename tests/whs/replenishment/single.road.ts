@@ -1,4 +1,5 @@
 import { test } from '@tests/support/browser'
+import { isWhollyInSight } from '@tests/support/isWhollyInSight'
 import { pageFlaws } from '@tests/support/pageFlaws'
 import { handheldScreen } from '@tests/support/Phone'
 import { refusals } from '@tests/support/refusals'
@@ -21,7 +22,18 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.closeAlert('Scan sai vị trí. Vui lòng scan lại vị trí WR01-01-01')
   await worker.scanFrom('WR01-01-01/1522')
   await worker.scanProduct(soda)
+  // What stays behind is counted before the worker walks to the pick shelf, and the next scan finds its box.
+  const countInSight = () =>
+    phone.until(async () => {
+      const parts = [page.getByText('Kiểm kê số lượng tồn sau khi lấy: WR01-01-01'), page.getByLabel('Số lượng Lon:')]
+      return (await Promise.all(parts.map((part) => part.evaluate(isWhollyInSight)))).every(Boolean)
+    }, 'the whole count in sight')
+  await countInSight()
+  await phone.see(page.locator('[aria-label="Scan vị trí châm"]:focus'))
+  // The worker looks for that box.
+  await page.evaluate(() => scrollTo(0, 0))
   await worker.scanTo('W01-01-01/1522')
+  await countInSight()
   await phone.see(page.locator('label', { hasText: /Số lượng thực lấy:\s*Lon/ }))
   await phone.count('Số lượng thực lấy:', 30)
   await phone.closeAlert('Vui lòng không lấy quá số lượng yêu cầu!')
