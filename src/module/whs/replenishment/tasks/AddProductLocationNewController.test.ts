@@ -68,6 +68,21 @@ test('a task stays held, and nothing is queued, until the server has accepted it
   expect([screen.step, stored().length, await queued(), app.working.count]).toEqual([2, 2, [], 0])
 })
 
+test('before the pick shelf is scanned, a put is asked about, but not again when it is sent again', async () => {
+  const { screen, server, device, queued } = await inArea(130)
+  screen.scans.pass()
+  screen.scans.pass()
+  device.answers = [2, 1]
+  await screen.Accept(1)
+  expect([screen.current!.put, await queued()]).toEqual([undefined, []])
+  server.losesOutcomes = true
+  await screen.Accept(1)
+  server.losesOutcomes = false
+  await screen.Accept(1)
+  const question = 'Chưa scan vị trí châm. Hàng đã nằm trên kệ F01-01-01 chưa?'
+  expect([device.questions, (await queued()).length]).toEqual([[question, question], 1])
+})
+
 test('a skip that is refused, maybe because the one before it was accepted, keeps nobody at the task', async () => {
   const { screen, server, board, stored, device } = await inArea(130)
   server.losesOutcomes = true

@@ -96,6 +96,7 @@ export class AddProductLocationNewController extends Screen {
       held: this.#held,
       recorder: this.#recorder,
       terms: () => refillTerms(this.app, this.loader.helpers),
+      isOnTheWay: () => this.scans.awaited === 'to',
       ended: () => {
         this.#show(undefined)
         this.step = 3

@@ -15,6 +15,8 @@ interface Parts {
   held: HeldTasks
   recorder: WorkRecorder
   terms: () => MoveTerms
+  /** The product is scanned, and the pick shelf isn't. */
+  isOnTheWay: () => boolean
   /** The task is done or skipped, and no longer held. */
   ended: () => void
 }
@@ -42,6 +44,8 @@ export class TaskOutcome extends Part {
     if (this.put && this.#hasEnded) return this.#end()
     const put = this.#isOnline() && (this.put ?? this.#entered())
     if (!put) return
+    // The worker may only mean the end of the take.
+    if (!this.put && this.#parts.isOnTheWay() && !(await this.#isPut())) return
     // Before it leaves: the page or the app may be closed before the answer comes.
     this.#parts.held.keep(this.task, put)
     const request = this.app.use(TaskServer).report([put.status], () => this.#store(put))
@@ -86,6 +90,10 @@ export class TaskOutcome extends Part {
   #isOnline(): boolean {
     if (!this.app.root.IsOnline) this.app.alert('Mất kết nối. Vui lòng kiểm tra lại đường truyền!')
     return this.app.root.IsOnline
+  }
+
+  #isPut(): Promise<boolean> {
+    return this.app.confirm(`Chưa scan vị trí châm. Hàng đã nằm trên kệ ${this.task.TOLOCATIONSYMBOL} chưa?`)
   }
 
   #entered(): TaskPut | null {
