@@ -45,7 +45,9 @@ export class SellingStore {
     this.#given = named ?? this.#given
     // Who was moved to another shop sells for that one, also in a tool that demands a choice.
     if (chosen && named && chosen.sessionStoreID !== named.storeIDField) return this.choose(named)
-    const store = (root.STOREINFO = chosen ?? this.#given)
+    // Of the session's own store the choice may be an old copy.
+    const isElsewhere = chosen && chosen.storeIDField !== this.#given?.storeIDField
+    const store = (root.STOREINFO = isElsewhere ? chosen : this.#given)
     root.StoreName ||= this.name
     if (store && root.user) root.user.storeid = store.storeIDField
   }

@@ -66,6 +66,11 @@ test('a chosen store holds until the session names another, and never comes back
   ])
   expect(await storeAt(sellerStore)).toBe(sellerStore)
   expect(app.use(CartStore).LoadShoppingCart()).toMatchObject({ STOREID: sisterStore })
+  // Of the own store the session's record counts, also for who once chose it.
+  const { storeIDField, storeShortNameField } = app.root.STOREINFO!
+  await new StoreChangeController(app.forPage()).changestore({ storeIDField, storeShortNameField, siteIDField: 7 })
+  expect([await storeAt(sellerStore), app.root.BRANDID]).toEqual([sellerStore, 2])
+  expect(app.use(SellingStore).chosen?.storeIDField).toBe(sellerStore)
   // As earlier releases stored it.
   app.use(PersonalRecords).setObject('store_info', sister)
   expect(await storeAt(sellerStore)).toBe(sellerStore)
