@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { failed } from '@/services/servers/failed'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
-import { giftRequired } from '../shared/promotions/PromotionChoices'
 import type { Choice, Group } from '../shared/promotions/promotionLists'
 import { Promotions } from '../shared/promotions/Promotions'
 import { reportFailure } from '../shared/reportFailure'
@@ -47,10 +46,5 @@ export class OrderPromotions extends Promotions {
     }
     void this.totals.SetTotalAmountNew(selection, this.ProductIDList ?? '')
     return true
-  }
-
-  /** Why the order can't be sent yet; empty when it can. */
-  CheckRequirePromotion(): string {
-    return this.choices.missingGifts().length > 0 ? giftRequired : ''
   }
 }

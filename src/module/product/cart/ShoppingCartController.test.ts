@@ -272,6 +272,19 @@ test('promotions that name no products: their fixed discount is reckoned, their 
   ])
 })
 
+test('an order whose gift is still to choose is not sent: the seller is led there', async () => {
+  const { device, openCart, replyOnce, sent } = await withEarphones()
+  const common = { PROMOTIONID: 1, ISSALEPROMOTIONLISTGROUP: 0, PRODUCTID: '2100101', ISFIXED: 0, DISCOUNTVALUE: 0 }
+  const gift = { ...common, PROMOTIONLISTGROUPID: 11, PROMOTIONLISTGROUPTYPE: 0, lstPromotionId: '1' }
+  replyOnce('LoadPromotionByOrder', { d: JSON.stringify([gift]) })
+  const { promotions, CreateOrderErp } = await openCart()
+  await CreateOrderErp()
+  expect([device.alerts, promotions.reminders]).toEqual([['Vui lòng chọn khuyến mãi tặng quà'], 1])
+  tapFirst(promotions, 11)
+  await CreateOrderErp()
+  expect(sent('CreateSaleOrder')).toHaveLength(1)
+})
+
 test('the page is opened anew for another order with as many products', async () => {
   const { app, openProduct, store } = await withEarphones()
   const before = app.root.cartLines

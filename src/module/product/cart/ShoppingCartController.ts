@@ -94,12 +94,11 @@ export class ShoppingCartController extends Screen {
   }
 
   private async SaveData(): Promise<void> {
-    const refusal = [
-      this.totals.TotalAmount ? '' : 'Số tiền đơn hàng không hợp lệ !',
-      this.promotions.CheckRequirePromotion(),
-      ...this.lstProduct.map(({ stamp }) => stamp.check()),
-      this.delivery.check(),
-    ].find(Boolean)
+    const refusal =
+      (this.totals.TotalAmount ? '' : 'Số tiền đơn hàng không hợp lệ !') ||
+      this.promotions.CheckRequirePromotion() ||
+      this.lstProduct.map(({ stamp }) => stamp.check()).find(Boolean) ||
+      this.delivery.check()
     if (refusal) this.app.alert(refusal)
     else await this.app.use(OrderCreation).send(this.orderToSend())
   }

@@ -63,7 +63,7 @@ test('of two promotions that exclude each other both are offered only once that 
 })
 
 test('the lines of a first and a further product', async () => {
-  const { app, openProduct } = await sellingApp()
+  const { app, device, openProduct } = await sellingApp()
   const first = await openProduct(television.id)
   first.form.CustomerInfo.Quantity = 2
   tapFirst(first.promotions, 7041)
@@ -71,6 +71,8 @@ test('the lines of a first and a further product', async () => {
   first.cart.AddToShoppingCart()
   first.cart.AddToShoppingCart()
   const further = await openProduct(phone.id)
+  further.cart.AddMoreShoppingCart()
+  expect([device.alerts, further.promotions.reminders]).toEqual([['Vui lòng chọn khuyến mãi tặng quà'], 1])
   tapFirst(further.promotions, 7012)
   further.support.SelectPriceSupport(undefined)
   further.cart.AddMoreShoppingCart()
@@ -849,6 +851,23 @@ test.each([
   settle(promotions)
   cart.AddToShoppingCart()
   expect([visited, device.alerts]).toEqual([['/shoppingcart'], []])
+})
+
+test.each([
+  ['a discount', 1, [7031]],
+  ['nothing', 0, []],
+])('promotions that come anew, also in sight, after %s was chosen stop a sale %i times', async (_, stops, chosen) => {
+  const { device, openProduct, visited } = await sellingApp()
+  const { cart, promotions, AddStoreOutPut, RemoveStoreOutPut } = await openProduct(earphones.id)
+  for (const group of chosen) tapFirst(promotions, group)
+  AddStoreOutPut({ STOREID: sisterStore, STORENAME: 'Q5', QUANTITY: 2, BRANDID: 2 })
+  RemoveStoreOutPut()
+  await passUntil(() => !promotions.iswating)
+  for (let press = 0; press < stops; press++) cart.AddToShoppingCart()
+  const told = Array(stops).fill(expect.stringContaining('Sản phẩm có khuyến mãi'))
+  expect([device.alerts, promotions.reminders, visited]).toEqual([told, stops, []])
+  cart.AddToShoppingCart()
+  expect([device.alerts, visited]).toEqual([told, ['/shoppingcart']])
 })
 
 test('stock and contacts that could not be had are not told as none', async () => {

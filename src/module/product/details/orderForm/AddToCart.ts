@@ -103,12 +103,8 @@ export class AddToCart extends Part {
     const { CustomerInfo: customer } = form
     const stock = this.app.use(SalesSession).stockElsewhere ?? sale.product.QUANTITY
     const findings = { stock, isValidTax: form.lookups.isValidTax, deliveryRefusal: form.check() }
-    const refusal = CheckValidCustomerInfo(customer, findings)
-    if (refusal) return refusal
-    const missingGift = this.page.promotions.CheckRequirePromotion()
-    // It is far up the page by now.
-    if (missingGift) this.page.promotions.reminders++
-    return missingGift || withFirstProduct({ ...order, ...this.masterFields(customer) }, sale)
+    const refusal = CheckValidCustomerInfo(customer, findings) || this.page.promotions.CheckRequirePromotion()
+    return refusal || withFirstProduct({ ...order, ...this.masterFields(customer) }, sale)
   }
 
   private further(sale: Sale, order: SaleOrderInfo): Outcome {

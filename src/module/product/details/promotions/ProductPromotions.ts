@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { failed } from '@/services/servers/failed'
 import type { ProductERP } from '../../shared/ProductERP'
-import { giftRequired } from '../../shared/promotions/PromotionChoices'
+import type { GiftRow } from '../../shared/promotions/PromotionERP'
 import { Promotions, promotionsMissing } from '../../shared/promotions/Promotions'
 import RetryDialog from '../../shared/promotions/RetryDialog.vue'
 import { PromotionService } from '../../shared/servers/PromotionService'
@@ -53,8 +53,7 @@ export class ProductPromotions extends Promotions {
     this.app.questions.show(RetryDialog, { text: promotionsMissing, retry, failures, goOn })
   }
 
-  /** Why the product can't go into the cart yet; empty when it can. */
-  CheckRequirePromotion(): string {
-    return this.choices.missingGifts().some(({ MAINGROUPID }) => MAINGROUPID !== virtualMainGroup) ? giftRequired : ''
+  override missingGifts(): GiftRow[] {
+    return super.missingGifts().filter(({ MAINGROUPID }) => MAINGROUPID !== virtualMainGroup)
   }
 }

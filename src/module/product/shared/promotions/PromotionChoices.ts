@@ -16,8 +16,6 @@ export interface PromotionSelection {
   lstPromotionDiscount: PromotionERP[]
 }
 
-export const giftRequired = 'Vui lòng chọn khuyến mãi tặng quà'
-
 /** The promotions of a product or of an order, and the rules by which the seller chooses among them. */
 export class PromotionChoices {
   free: Promotion[] = []
@@ -27,6 +25,8 @@ export class PromotionChoices {
   readonly setAside = new Set<number>()
   /** Gifts that have run out are shown too. */
   ishowgift = false
+  /** Something was chosen when the promotions came anew. */
+  hasLostChoice = false
   /** One for each free gift; open while its group still needs a choice. */
   private required: { gift: GiftRow; isOpen: boolean }[] = []
 
@@ -41,6 +41,7 @@ export class PromotionChoices {
 
   /** Starts afresh with the rows of a reply. The exclusions come in a reply of their own. */
   load(reply: PromotionERP[]): void {
+    this.hasLostChoice ||= this.chosen().some(({ kind }) => kind !== 'REMOVEGIFT')
     const rows = namedRows(reply)
     const free = rows.filter((row) => !isDeal(row))
     this.free = promotionList(free)

@@ -4,10 +4,11 @@ import { failed } from '@/services/servers/failed'
 import { reportFailure } from '../reportFailure'
 import { PromotionService } from '../servers/PromotionService'
 import { PromotionChoices } from './PromotionChoices'
-import type { PromotionERP } from './PromotionERP'
+import type { GiftRow, PromotionERP } from './PromotionERP'
 import type { Choice, Group } from './promotionLists'
 
 export const promotionsMissing = 'Lỗi khi lấy thông tin khuyến mãi, vui lòng thử lại'
+const giftRequired = 'Vui lòng chọn khuyến mãi tặng quà'
 
 /** The promotions on a page, whatever they were asked for. */
 export abstract class Promotions extends Part {
@@ -31,10 +32,25 @@ export abstract class Promotions extends Part {
     }
   }
 
-  /** Leads the seller, once, to promotions that came late, unless something is chosen there. False: the sale may go on. */
+  /** The free gifts whose group still needs a choice. */
+  missingGifts(): GiftRow[] {
+    return this.choices.missingGifts()
+  }
+
+  /** Why nothing can be sold yet, and leads the seller to what is missing; empty when it can. */
+  CheckRequirePromotion(): string {
+    if (this.missingGifts().length === 0) return ''
+    this.reminders++
+    return giftRequired
+  }
+
+  /**
+   * Leads the seller, once, to promotions that came late, or anew without what was chosen, unless something is chosen there.
+   * False: the sale may go on.
+   */
   remindOfLate(): boolean {
-    const areUnseen = this.areLate && this.choices.isUntouched
-    this.areLate = false
+    const areUnseen = (this.areLate || this.choices.hasLostChoice) && this.choices.isUntouched
+    this.areLate = this.choices.hasLostChoice = false
     if (areUnseen) this.reminders++
     return areUnseen
   }
