@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
-import { addDays, atTime } from '@/lib/dates'
+import { addDays, addHours, atTime } from '@/lib/dates'
 import type { Company } from '@/module/common/shared/lookups'
 import { failed } from '@/services/servers/failed'
 import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
@@ -868,6 +868,19 @@ test.each([
   expect([device.alerts, promotions.reminders, visited]).toEqual([told, stops, []])
   cart.AddToShoppingCart()
   expect([device.alerts, visited]).toEqual([told, ['/shoppingcart']])
+})
+
+test('a product page that wakes on another day opens anew, for the prices of that day', async () => {
+  const { app, device, openProduct, visited } = await sellingApp()
+  app.root.currentpath = '/product/210002'
+  const evening = new Date(2026, 9, 1, 23, 50)
+  vi.useFakeTimers({ toFake: ['Date'], now: evening })
+  await openProduct(earphones.id)
+  device.fire('resume')
+  expect(visited).toEqual([])
+  vi.setSystemTime(addHours(evening, 1))
+  device.fire('resume')
+  expect(visited).toEqual([expect.stringMatching(/^\/product\/210002\?./)])
 })
 
 test('stock and contacts that could not be had are not told as none', async () => {

@@ -1,6 +1,8 @@
 import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
+import { reopenWhen } from '@/app/reopenWhen'
 import { Screen } from '@/app/Screen'
+import { isToday } from '@/lib/dates'
 import { failed } from '@/services/servers/failed'
 import { newGoods, type ProductERP } from '../shared/ProductERP'
 import { SalesSession } from '../shared/SalesSession'
@@ -37,6 +39,9 @@ export class ProductController extends Screen {
     this.form = new FormOrderController(app, this.goods)
     this.cart = new AddToCart(app, this)
     this.reports = new Reports(app, this.goods)
+    // Prices and promotions are those of the day.
+    const openedOn = new Date()
+    reopenWhen(app, () => !isToday(openedOn))
     void this.catalogue.load()
     void this.open()
   }

@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { reopenWhen } from '@/app/reopenWhen'
 
 /** What was to pick so long ago may have been picked with another phone since. */
 export function isOld(since: number): boolean {
@@ -6,14 +7,9 @@ export function isOld(since: number): boolean {
 }
 
 /**
- * When the phone wakes or finds a network, a page that has stood still for hours opens anew, and reads what is left to pick.
- * `since` when it stands still; undefined while it holds nothing to pick.
+ * A page that has stood still for hours opens anew, and reads what is left to pick. `since` when it stands still; undefined
+ * while it holds nothing to pick.
  */
 export function reopenWhenOld(app: App, since: () => number | undefined): void {
-  const { root, pages, device, life } = app
-  const look = () => {
-    if (isOld(since() ?? Infinity) && root.IsOnline) pages.replace(`${root.currentpath}?${Date.now()}`)
-  }
-  // A phone that wakes may find its network only later.
-  for (const event of ['resume', 'online'] as const) life.atEnd(device.events.on(event, look))
+  reopenWhen(app, () => isOld(since() ?? Infinity))
 }
