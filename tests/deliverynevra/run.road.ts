@@ -122,6 +122,11 @@ test('a run is delivered without a network, and the server gets every step once'
   await payByCard(phone, '500000')
   await phone.see('Tổng: 243,500đ')
   await phone.screenshots('paid')
+  await phone.press('Chức năng khác')
+  await phone.press('Khách mua đi bán lại')
+  await phone.see('Hủy giao 2 đơn của Chị Trần Thị Lan?')
+  await phone.press('Bỏ qua')
+  await phone.press('Đóng')
   await phone.press('GIAO XONG')
 
   await phone.see('Anh Nguyễn Văn Hùng')
@@ -155,6 +160,7 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.bounce(page.getByRole('dialog').getByRole('button'))
   await phone.press('Khách từ chối nhận hàng')
   await phone.press('Đổi ý không mua nữa')
+  await phone.press('Đồng ý')
 
   await phone.press('Bắt đầu đi và gửi SMS')
   await phone.see('Anh Nguyễn Văn Hùng yêu cầu gọi trước khi giao')

@@ -841,6 +841,7 @@ describe('a status', () => {
       expect(given).toMatchObject({ note: texts[1] ?? '' })
     }
     await choosing
+    expect(status.deliveryFailStep).toBe(0)
     const action = (await actions(number)).at(-1)!
     expect(action).toMatchObject(expected)
     if (action.isChangeTime)

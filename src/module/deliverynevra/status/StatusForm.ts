@@ -1,8 +1,9 @@
 import type { App } from '@/app/App'
+import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
-import { convertDate } from '../run/orderFacts'
+import { convertDate, customerOf } from '../run/orderFacts'
 import ChangeTimeDialog from './ChangeTimeDialog.vue'
 import { atTheDoor, onTheWay, toNextSlot, type OptionGroup } from './moreOptions'
 import MoreOptionsDialog from './MoreOptionsDialog.vue'
@@ -11,8 +12,11 @@ import type { StatusWish } from './statusAction'
 
 /** The buttons and dialogs in which the driver says what became of the current order. */
 export class StatusForm extends Part {
-  /** The sub-page of the further options; it stays until the driver goes back. */
-  deliveryFailStep = 0
+  /** The sub-page of the further options; it stays until the driver goes back, or an order is opened. */
+  deliveryFailStep = belongingTo(
+    () => this.current.way,
+    () => 0,
+  )
 
   constructor(
     app: App,
@@ -55,6 +59,12 @@ export class StatusForm extends Part {
     const given = await questions.ask(ChangeTimeDialog, { slot, note })
     const ReasonChangeTimeID = status === Status.late ? 3 : 2
     if (given) await this.updateStatus(Status.newTime, { ...given, ReasonChangeTimeID })
+  }
+
+  /** All orders that are delivered together are cancelled at once. */
+  confirmCancel(): Promise<boolean> {
+    const { together, objSaleOrder } = this.current
+    return this.app.confirm(`Hủy giao ${together.length} đơn của ${customerOf(objSaleOrder!)}?`)
   }
 
   /** `more`: what the driver said besides. */
