@@ -432,25 +432,28 @@ describe('an order that was refused five times', () => {
   })
 
   test.each([
-    ['money', 3, (screen: DeliveryNevraController) => screen.status.goOn()],
-    ['a new time', 4, ({ status }) => status.updateStatus(4, { DeliveryTime: new Date() })],
-    ['a rating', 11, ({ guides }) => guides.tutorialsRating({ id: 72, lat: 0, lng: 0, note: '' })],
-    ['a saved point', 11, ({ savedPoint }) => savedPoint.DeliverySavePoint({ lat: 10.8, lng: 106.7 }, '')],
+    ['every time for its money', 3, (screen: DeliveryNevraController) => screen.status.goOn()],
+    ['once for a new time', 1, ({ status }) => status.updateStatus(4, { DeliveryTime: new Date() })],
+    ['once for a rating', 1, ({ guides }) => guides.tutorialsRating({ id: 72, lat: 0, lng: 0, note: '' })],
+    ['once for a saved point', 1, ({ savedPoint }) => savedPoint.DeliverySavePoint({ lat: 10.8, lng: 106.7 }, '')],
   ] satisfies [string, number, (screen: DeliveryNevraController) => Promise<void>][])(
-    'keeps %s of a cancelled one through every refresh',
-    async (_, statusID, step) => {
+    'and that the office has cancelled is named at a refresh %s',
+    async (_, times, step) => {
       const given = await driver()
       const { app, screen, runs, arriveAt, stored } = given
       await arriveAt(3)
       await step(screen)
       await giveUp(given)
       runs.orders[2]!.order.statusID = 6
-      for (let times = 0; times < 3; times++) {
+      let named = 0
+      for (let refreshes = 0; refreshes < 3; refreshes++) {
         await screen.intake.AddAndGetSaleOrderForDelivery([])
         expect(ids(screen)).toEqual([1, 2])
+        if (!isShown(app, RefusedOrdersDialog)) continue
         await answer(app, RefusedOrdersDialog, true)
+        named++
       }
-      expect(await stored(3)).toMatchObject({ statusID, actions: [{ StatusID: 11 }, {}] })
+      expect([named, (await stored(3))?.actions?.length]).toEqual([times, times === 3 ? 2 : undefined])
     },
   )
 

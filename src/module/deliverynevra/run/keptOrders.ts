@@ -15,15 +15,15 @@ export function keepsSteps(order: DeliverySaleOrder, served: DeliverySaleOrder |
   const isAsDone = served?.statusID === statusID
   // It was booked: what is refused now only lost its answer.
   if (isAsDone && isFinished(order)) return false
-  if (actions.some(isKnownHereOnly)) return true
+  if (actions.some(({ objInputVoucherBO }) => objInputVoucherBO)) return true
   // It leaves the run now, and is named. The next time it has no place there any more.
   if (!served || isFinished(served)) return index !== undefined
-  return !isAsDone && isSame(order, served, ['deliveryID'])
+  return actions.some(isKnownHereOnly) || (!isAsDone && isSame(order, served, ['deliveryID']))
 }
 
-/** Money, a new time, a rating or a saved point: more than how far the driver is with the order. */
-function isKnownHereOnly({ ActionName, objInputVoucherBO, DeliveryTime }: DeliveryAction): boolean {
-  return ActionName !== 'DeliveryUpdateStatus' || Boolean(objInputVoucherBO ?? DeliveryTime)
+/** A new time, a rating or a saved point: more than how far the driver is with the order. */
+function isKnownHereOnly({ ActionName, DeliveryTime }: DeliveryAction): boolean {
+  return ActionName !== 'DeliveryUpdateStatus' || Boolean(DeliveryTime)
 }
 
 /** An order that keeps its steps, with all else as the service has it now. A delivered one stays as it was paid. */
