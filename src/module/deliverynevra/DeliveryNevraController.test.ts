@@ -457,6 +457,34 @@ describe('an order that was refused five times', () => {
     },
   )
 
+  test('of a customer who gets it another day comes after all of today’s, also when the run is loaded anew', async () => {
+    const given = await driver()
+    const { app, screen, open, arriveAt } = given
+    const run = ({ run: { lstSaleOrder } }: DeliveryNevraController) =>
+      lstSaleOrder.map(({ saleOrderID, deliveryTime }) => [Number(saleOrderID.at(-1)), deliveryTime])
+    const slot = screen.run.lstSaleOrder[0]!.deliveryTime
+    const moved = [
+      [3, slot],
+      [1, '2099-03-02T17:00:00'],
+      [2, '2099-03-02T17:00:00'],
+    ]
+    await arriveAt(1)
+    await screen.status.updateStatus(4, { DeliveryTime: new Date(2099, 2, 2, 17) })
+    expect([run(screen), screen.current.objSaleOrder!.saleOrderID]).toEqual([moved, code(3)])
+    await giveUp(given)
+    const again = await open()
+    expect(run(again)).toEqual(moved)
+    await again.intake.AddAndGetSaleOrderForDelivery([])
+    expect(run(again)).toEqual(moved)
+
+    // A wrong day is put right.
+    await given.deliver(1)
+    void again.status.openOptions()
+    await answer(app, MoreOptionsDialog, { status: 4 })
+    const { firstDay } = (await answer(app, ChangeTimeDialog)) as { firstDay: Date }
+    expect(firstDay.getFullYear()).toBeLessThan(2099)
+  })
+
   test('is named before the money is handed in when it is refused again', async () => {
     const given = await driver()
     const { app, screen, device, arriveAt } = given

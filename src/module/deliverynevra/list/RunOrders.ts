@@ -5,7 +5,12 @@ import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { attempt } from '../run/attempt'
 
-const byIndex = (one: DeliverySaleOrder, other: DeliverySaleOrder) => one.index! - other.index!
+/** An order that was moved to another slot keeps its `index`, so the slot counts first. */
+function byPlace(one: DeliverySaleOrder, other: DeliverySaleOrder): number {
+  if (one.deliveryTime < other.deliveryTime) return -1
+  if (one.deliveryTime > other.deliveryTime) return 1
+  return one.index! - other.index!
+}
 
 /** The orders that are still to be delivered, in route order. */
 export class RunOrders extends Part {
@@ -20,14 +25,15 @@ export class RunOrders extends Part {
   load(): Promise<void> {
     return attempt(this.app, 'Đang tải tuyến giao…', async () => {
       const rows = await this.getSaleOrderFromSqlite()
-      this.lstSaleOrder = rows.filter((order) => !isFinished(order) && order.index !== undefined).sort(byIndex)
+      this.lstSaleOrder = rows.filter((order) => !isFinished(order) && order.index !== undefined).sort(byPlace)
     })
   }
 
-  /** Takes over the status with which an order was stored. */
-  follow(order: DeliverySaleOrder, { statusID }: DeliverySaleOrder): void {
-    order.statusID = statusID
+  /** Takes over the status and the slot with which an order was stored. */
+  follow(order: DeliverySaleOrder, { statusID, deliveryTime }: DeliverySaleOrder): void {
+    Object.assign(order, { statusID, deliveryTime })
     if (isFinished(order)) this.lstSaleOrder = this.lstSaleOrder.filter((other) => other !== order)
+    this.lstSaleOrder.sort(byPlace)
   }
 
   /** Moves an order one place within its slot: `type` 1 up, 0 down. */
@@ -37,7 +43,7 @@ export class RunOrders extends Part {
     const marked = this.lstSaleOrder.filter(({ changed }) => changed)
     if (neighbour) [so.index, neighbour.index] = [neighbour.index, so.index]
     for (const order of this.lstSaleOrder) order.changed = order === so && neighbour !== undefined
-    this.lstSaleOrder.sort(byIndex)
+    this.lstSaleOrder.sort(byPlace)
     const factory = this.app.use(DeliveryNevraFactory)
     const touched = new Set(neighbour ? [so, neighbour, ...marked] : marked)
     // Asked for all at once, so that they are all stored also when the page is left meanwhile.

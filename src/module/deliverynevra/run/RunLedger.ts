@@ -1,4 +1,5 @@
 import type { App } from '@/app/App'
+import { boxDay, clockTime } from '@/lib/dates'
 import { exact, sum } from '@/lib/exact'
 import { DeliveryNevraFactory } from '@/module/offlineapp/delivery/DeliveryNevraFactory'
 import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
@@ -133,6 +134,7 @@ export class RunLedger {
       }
       order.actions = [...(order.actions ?? []), action]
       order.statusID = choice.statusID
+      if (choice.DeliveryTime) order.deliveryTime = asSlot(choice.DeliveryTime)
     })
     if (!stored) throw notFound
     // The row keeps its money until it is booked, which the driver needn't wait for.
@@ -161,6 +163,11 @@ export class RunLedger {
     const rows = await failsAs('DeliveryNevraFactory.GetSaleOrderFromSqlite', factory.GetSaleOrderFromSqlite())
     return rows.filter(({ driver, paidByCard }) => paidByCard !== undefined && this.#records.isOwn(driver))
   }
+}
+
+/** As the service writes it: orders of one slot have equal texts. */
+function asSlot(time: Date): string {
+  return `${boxDay(time)}T${clockTime(time)}:00`
 }
 
 export function cashOf(delivered: DeliverySaleOrder[]): number {

@@ -30,5 +30,6 @@ function isKnownHereOnly({ ActionName, DeliveryTime }: DeliveryAction): boolean 
 export function renewed(order: DeliverySaleOrder, served: DeliverySaleOrder | undefined): DeliverySaleOrder {
   if (!served || isFinished(served) || order.statusID === Status.delivered) return order
   const { statusID, driver, actions, overtaken } = order
-  return { ...served, statusID, driver, actions, overtaken }
+  const { deliveryTime } = actions?.some(({ DeliveryTime }) => DeliveryTime) ? order : served
+  return { ...served, deliveryTime, statusID, driver, actions, overtaken }
 }

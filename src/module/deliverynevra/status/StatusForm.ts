@@ -55,8 +55,10 @@ export class StatusForm extends Part {
     const { status, note = '', isChangeTime = false } = chosen
     if (status !== Status.newTime && status !== Status.late)
       return this.updateStatus(status, { DeliveryNote: note, isChangeTime })
-    const slot = convertDate(this.current.objSaleOrder!.deliveryTime)
-    const given = await questions.ask(ChangeTimeDialog, { slot, note })
+    const { statusID, deliveryTime } = this.current.objSaleOrder!
+    // An order that was moved to a wrong day can be brought back.
+    const firstDay = statusID === Status.newTime ? new Date() : convertDate(deliveryTime)
+    const given = await questions.ask(ChangeTimeDialog, { firstDay, note })
     const ReasonChangeTimeID = status === Status.late ? 3 : 2
     if (given) await this.updateStatus(Status.newTime, { ...given, ReasonChangeTimeID })
   }
