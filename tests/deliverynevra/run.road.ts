@@ -162,6 +162,7 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.press('Đổi ý không mua nữa')
   await phone.press('Đồng ý')
 
+  await phone.see('Hẹn giao ')
   await phone.press('Bắt đầu đi và gửi SMS')
   await phone.see('Anh Nguyễn Văn Hùng yêu cầu gọi trước khi giao')
   await phone.press('Đóng')

@@ -1,5 +1,5 @@
 import type { Point } from '@/device/maps'
-import { readDate } from '@/lib/dates'
+import { clockTime, day, readDate } from '@/lib/dates'
 import { getDistance } from '@/lib/distance'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 
@@ -37,4 +37,10 @@ export function customerOf({ customerGender, customerName }: DeliverySaleOrder):
 /** A date and time of the service, read as the device's own wall clock whatever zone it names. */
 export function convertDate(text: string): Date {
   return readDate(text) ?? new Date(NaN)
+}
+
+/** "05/01/2027 14:00" */
+export function slotText(deliveryTime: string): string {
+  const slot = convertDate(deliveryTime)
+  return `${day(slot)} ${clockTime(slot)}`
 }
