@@ -237,13 +237,17 @@ test("an area without stock is reported and given back, and a colleague's is lef
   const { screen, world, state, device, requests } = await returner(1)
   await screen.walk.StartPickingByParentLocationIDs()
   while (world.use(SkipReports).reports.length === 0) await pass(10)
-  const sent = requests.map(({ url }) => url.split('/').at(-1)).slice(-2)
+  // Before the areas are loaded again.
+  const sent = requests.map(({ url }) => url.split('/').at(-1)).slice(-4, -2)
   expect(sent).toEqual(['UnlockLocation', 'PutAwayProductSkipSaveImg'])
   expect(world.use(SkipReports).reports).toMatchObject([
     { ErrorType: '2', Quantity: 3, VoucherConcern: 'XT2624000202' },
   ])
   expect(world.use(Locks).held.filter(({ order }) => order === screen.areas.code)).toMatchObject([{ areaId: 243 }])
   expect([screen.model.Step, state.requests.length, device.alerts]).toEqual(['areas', 1, []])
+  device.answers.push(2)
+  await screen.areas.CompletePickingByPickingID()
+  expect(device.questions).toEqual(['Còn 2 SKU chưa lấy. Bạn vẫn muốn hoàn tất?'])
 })
 
 test('a stop is stored whole, with its packages once; the next start waits for it', async () => {

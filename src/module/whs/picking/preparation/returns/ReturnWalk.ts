@@ -107,6 +107,7 @@ export class ReturnWalk extends Part {
   async #nothingToPick(short: ShortProduct[]): Promise<void> {
     if (short.length > 0) this.app.questions.show(NotEnoughDialog, { products: short })
     await this.#locks.giveBackEmpty(short, () => notUnlocked)
+    await this.#areas.GetPickingArea()
   }
 
   get #stop(): ReturnStop {
