@@ -138,6 +138,7 @@ describe('the intake', () => {
     ['001488so1', 'Thùng 001488so1 không có dữ liệu hoặc đã được gán cho đại sứ khác.'],
     [code(7), `Đơn hàng ${code(7)} đã gán nhân viên, không được nhận.`],
     [code(8), `Đơn hàng ${code(8)} đã hủy, không được nhận.`],
+    [code(2) + '-1', `Bạn đã nhận đơn hàng ${code(2)} rồi.`],
   ])('refuses %s', async (scanned, text) => {
     const { screen, device } = await driver()
     await screen.intake.scanRoute(scanned)
@@ -277,9 +278,20 @@ test('a refresh keeps the money of the run, and new orders ask before it is forg
   await deliver(1)
   await screen.status.goOn()
   await push()
-  // The office gives the driver one more.
-  runs.orders[3]!.driver = '1001'
-  await intake.AddAndGetSaleOrderForDelivery([])
+  // The office gives the driver one more, and another one ten minutes after the question.
+  const start = Date.now()
+  const clock = vi.spyOn(Date, 'now')
+  for (const [order, minutes] of [
+    [3, 9],
+    [5, 10],
+  ] as const) {
+    clock.mockReturnValue(start + minutes * 60_000)
+    runs.orders[order]!.driver = '1001'
+    await intake.AddAndGetSaleOrderForDelivery([])
+    await pass()
+    expect(isShown(app, HandedInDialog)).toBe(minutes === 10)
+  }
+  clock.mockRestore()
   await answer(app, HandedInDialog, true)
   await pass()
   expect([kept(), device.alerts]).toEqual([[[], undefined], []])

@@ -28,6 +28,9 @@ import { packageEntries, type PackageEntry } from './packageEntries'
 import PackagesDialog from './PackagesDialog.vue'
 import TooLateDialog from './TooLateDialog.vue'
 
+/** While the driver has the money, the question would come with every parcel, and swallow the next code. */
+const askAgainAfter = 10 * 60_000
+
 type Offered = { saleOrderID: string; statusID?: number }
 
 /** Takes orders into the run: a box as a whole, an order, or an order package by package. */
@@ -38,6 +41,8 @@ export class Intake extends Part {
   StrrouteIDConfirm: string | null = null
   packages: PackageEntry[] = []
   #closePackages = () => {}
+  /** When the driver said last that the money isn't handed in yet. */
+  #keptMoneyAt = -Infinity
 
   constructor(
     app: App,
@@ -62,6 +67,8 @@ export class Intake extends Part {
         .ReceiveSaleOrderForDelivery({ RouteID, Username: this.app.root.UserName, Lat: here.lat, Lng: here.lng }))
       if (!orders[0])
         throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác.`
+      if (isOrder && orders[0].statusID === Status.assigned && sameOrder(this.run.lstSaleOrder, orders[0]))
+        return this.app.alert(`Bạn đã nhận đơn hàng ${orders[0].saleOrderID} rồi.`, 'notice')
       if (!(await this.#plan(here, orders)).valid) this.app.questions.show(TooLateDialog, { order: orders[0] })
       else if (!isOrder) this.StrrouteIDConfirm = RouteID
       else if (orders[0].quantityPackage > 1) {
@@ -169,8 +176,10 @@ export class Intake extends Part {
     )
     const delivered = await ledger.allDelivered()
     const [amount, count] = [cashOf(delivered), delivered.length]
+    if (amount > 0 && Date.now() - this.#keptMoneyAt < askAgainAfter) return
     const isSettled = amount === 0 || (await this.app.questions.ask(HandedInDialog, { amount, count }))
-    if (isSettled && count > 0) await ledger.forgetDelivered()
+    if (!isSettled) this.#keptMoneyAt = Date.now()
+    else if (count > 0) await ledger.forgetDelivered()
   }
 
   #plan(here: Whereabouts, orders: DeliverySaleOrder[]): Promise<RoutePlan> {
