@@ -93,11 +93,11 @@ export class DeliveryNevraController extends Screen {
     // An order that is put off comes again with all its goods.
     current.together.forEach(this.products.forget)
     if (statusID === Status.setOff) {
-      const { tutorials, isCallBeforeDelivery } = current.objSaleOrder!
-      const guide = tutorials?.[0]
+      const guide = current.objSaleOrder!.tutorials?.[0]
       current.hasSetOff()
       if (guide && (guide.distance ?? Infinity) < 1) this.app.questions.show(RegularCustomerDialog, { guide })
-      if (isCallBeforeDelivery) this.app.questions.show(CallFirstDialog, { current })
+      if (current.together.some(({ isCallBeforeDelivery }) => isCallBeforeDelivery))
+        this.app.questions.show(CallFirstDialog, { current })
     } else if (statusID === Status.arrived) {
       current.hasArrived()
       this.savedPoint.offer()
