@@ -52,9 +52,10 @@ async function moveMap(phone: Phone, map: Locator) {
 }
 
 /** The keyboard composes the amount. Its first digit is mistyped, and put right. */
-async function payByCard(phone: Phone, amount: string) {
+async function payByCard(phone: Phone, amount: string, shown = 'Số tiền phải thu') {
   await phone.press('(Cà thẻ)')
   await phone.press(phone.page.getByLabel('Máy POS Cửu Long'))
+  await phone.see(shown)
   await phone.page.getByLabel('Phiếu chuyển chi:').fill('CC0042')
   const box = phone.page.getByLabel('Số tiền cà thẻ:')
   const mistyped = '7' + amount.slice(1)
@@ -90,8 +91,11 @@ test('a run is delivered without a network, and the server gets every step once'
   for (const number of [3, 1]) await phone.scan(`${code(4)}-${number}`)
   await phone.see('hiện có 4 ĐH')
   expect(await listed(phone)).toEqual([1, 2, 3, 4])
-  await phone.press(card(phone, 2).getByLabel('Giao trước'))
+  const arrow = card(phone, 1).getByLabel('Giao sau')
+  const { y } = (await arrow.boundingBox())!
+  await phone.press(arrow)
   await phone.seeNo(page.locator('.cover'))
+  expect((await arrow.boundingBox())!.y).toBeCloseTo(y, -1)
   await opened(phone, () => phone.reload())
   await phone.see('Giao lên lầu 2 <bấm chuông>')
   expect(await listed(phone)).toEqual([2, 1, 3, 4])
@@ -119,7 +123,7 @@ test('a run is delivered without a network, and the server gets every step once'
   await phone.see('Tổng: 743,500đ')
   await payByCard(phone, '900000')
   await phone.see('Tổng: 0đ')
-  await payByCard(phone, '500000')
+  await payByCard(phone, '500.000', 'Đã ghi cà thẻ 743,500 đ.')
   await phone.see('Tổng: 243,500đ')
   await phone.screenshots('paid')
   await phone.press('Chức năng khác')
@@ -200,6 +204,7 @@ test("after a write that failed, the next press completes only the customer's ot
   const { page } = phone
   const map = page.getByLabel('Bản đồ', { exact: true })
   const customer = page.locator('.pin-red')
+  Object.assign(phone.world.use(DeliveryRuns).orders[0]!.order, { isCallBeforeDelivery: true, customerNote: null })
   await takeBox(phone)
   let bringRoute = () => {}
   // On a slow machine the app would give the route up before it is brought.
@@ -221,7 +226,8 @@ test("after a write that failed, the next press completes only the customer's ot
   bringRoute()
   await phone.see(page.locator('.leaflet-overlay-pane path'))
   await phone.press('Bắt đầu đi và gửi SMS')
-  await phone.see('Đến nhà khách')
+  await phone.see('Chị Trần Thị Lan yêu cầu gọi trước khi giao')
+  await phone.press('Đóng')
   expect(await customer.boundingBox()).toEqual(moved)
   await phone.press('Đến nhà khách')
   await phone.press('Bỏ qua')
@@ -255,6 +261,7 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
   expect,
 }) => {
   const runs = phone.world.use(DeliveryRuns)
+  runs.orders[1]!.order.customerNote = 'Giao giờ hành chính'
   await takeBox(phone)
   phone.expectProblem(/400 .*DeliveryUpdateStatus/)
   runs.actions = 'refused'
@@ -266,6 +273,7 @@ test('a delivery that the service goes on refusing stays in sight, and its cash 
   await phone.press('Bỏ qua')
   await phone.press('GIAO XONG')
   await phone.see('Chị Trần Thị Lan')
+  for (const note of ['Giao lên lầu 2 <bấm chuông>', 'Giao giờ hành chính']) await phone.see(`Ghi chú KH: ${note}`)
   await phone.press('ĐH chờ giao')
   await phone.see('Dịch vụ giao hàng chưa ghi nhận 1 đơn')
   await phone.screenshots('refused')
@@ -303,9 +311,14 @@ test('a driver learns at the door that the order was cancelled, and takes no cas
   order.statusID = 6
   phone.expectProblem(/400 .*DeliveryUpdateStatus/)
   await phone.press(card(phone, 3).getByRole('button', { name: 'Giao đơn này' }))
+  await phone.loseNetwork()
   await phone.press('Bắt đầu đi và gửi SMS')
   await phone.press('Đóng')
+  await phone.page.setViewportSize({ width: 360, height: 533 })
+  await phone.page.evaluate(() => scrollTo(0, 50))
+  await phone.findNetwork()
   await phone.see(unknown)
+  expect(await phone.page.evaluate(() => scrollY)).toBe(0)
   await phone.press('Đến nhà khách')
   await phone.press('Bỏ qua')
   await phone.see('Tổng: 180,000đ')
