@@ -26,6 +26,10 @@ test.each([
   [' 0901 234 567 ', '0901234567'],
   ['+84 901.234.567', '0901234567'],
   ['+84 (0)901-234-567', '0901234567'],
+  ['(+84) 901 234 567', '0901234567'],
+  // As contacts are copied: with marks of the writing direction.
+  ['\u202a+84 901 234 567\u202c', '0901234567'],
+  ['+8', '+8'],
   ['501SO2614 000011', '501SO2614 000011'],
   ['Chị Lan', 'Chị Lan'],
 ])('%j is looked up as %j', (typed, number) => expect(barePhoneNumber(typed)).toBe(number))

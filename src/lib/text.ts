@@ -31,9 +31,12 @@ export function UpperFirstText(text: string): string {
     .join(' ')
 }
 
-/** A phone number in its one form: "+84 901.234.567" gives "0901234567". A name or a code, so any text with a letter, stays. */
+/**
+ * A phone number in its one form: "+84 901.234.567" gives "0901234567". A name or a code, so any text with a letter, stays,
+ * and so does a number of another country, or a "+" whose country is still being typed.
+ */
 export function barePhoneNumber(text: string): string {
-  return /\p{L}/u.test(text) ? text : text.replace(/^\s*\+84\D*0?/, '0').replace(/\D/g, '')
+  return /\p{L}|\+(?!84)/u.test(text) ? text : text.replace(/^\D*\+84\D*0?/, '0').replace(/\D/g, '')
 }
 
 export function CheckStringNullOrEmpty(input: unknown): boolean {
