@@ -6,8 +6,9 @@ import { ImposibleController } from './ImposibleController'
 const down = (url: string) => (url.endsWith('/SearchUserMobile') ? new Response('', { status: 502 }) : undefined)
 
 test.each([
-  { who: '1002', as: '1001', actsAs: '1001' },
+  { who: '1002', as: '1001 ', actsAs: '1001' },
   { who: '1001', as: '1002', actsAs: '1001' },
+  { who: '1002', as: ' ', actsAs: '1002', alerts: ['Vui lòng nhập mã user'] },
   { who: '1002', as: '9999', actsAs: '1002', alerts: ['User này không tồn tại'] },
   { who: '1002', as: '1001', actsAs: '1002', instead: down, alerts: ['Imposible lỗi vui lòng imposible user khác'] },
 ])('$who asks to act as $as and is $actsAs then: $alerts', async ({ who, as, actsAs, instead, alerts = [] }) => {

@@ -46,8 +46,9 @@ export class ImposibleController extends Screen {
   async Imposible(): Promise<void> {
     const { app, root } = this
     if (!app.use(Rights).CheckRight(1, 'MA_Imposible') && !root.Imposibled) return
-    if (!this.search.text) return app.alert('Vui lòng nhập mã user')
-    const request = app.use(UserService).searchUser({ strSearchString: this.search.text.trim() })
+    const strSearchString = this.search.text.trim()
+    if (!strSearchString) return app.alert('Vui lòng nhập mã user')
+    const request = app.use(UserService).searchUser({ strSearchString })
     const users = await app.busy(request, 'Đang tìm nhân viên…')
     if (users === failed) return app.alert('Imposible lỗi vui lòng imposible user khác')
     const [user] = users
