@@ -78,4 +78,17 @@ test('a step back finds a list where it was left, at its length, and every other
   expect(await place()).toBe(0)
   await phone.press('Quay lại')
   await phone.until(async () => (await place()) === left, 'the place in the list')
+
+  // Whoever types before the rows have come isn't carried away from the box.
+  await phone.press(products.last())
+  await phone.see('Cấu hình chi tiết')
+  let bring = () => {}
+  const slow = new Promise<void>((resolve) => (bring = resolve))
+  await page.route('**/SearchProductNew*', (route) => slow.then(() => route.continue()))
+  await phone.press('Quay lại')
+  await page.getByPlaceholder('Tìm sản phẩm').click()
+  bring()
+  await phone.see(products.last())
+  await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))))
+  expect(await place()).toBe(0)
 })
