@@ -48,7 +48,7 @@ test('notifications are read, chosen and deleted, and the header counts what is 
   expect(kept()).toEqual(['Bảo hành tại nhà'])
 })
 
-test('the way back from the notification settings leaves them out of the history', async ({ phone }) => {
+test('the way back from the notification settings leads on to the menu', async ({ phone }) => {
   const { page, address } = phone
   await phone.signIn()
   await phone.press(page.getByLabel('Thông báo: 2'))
@@ -57,7 +57,7 @@ test('the way back from the notification settings leaves them out of the history
   await phone.press(page.getByLabel('Quay lại'))
   await phone.see('Đơn 15 cần giao')
   await page.goBack()
-  expect(page.url()).toBe(address + '/#/notify')
+  expect(page.url()).toBe(address + '/#/')
 })
 
 test('the page of a lost connection leads to the online half', async ({ phone: { page, address } }) => {
