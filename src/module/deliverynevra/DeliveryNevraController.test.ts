@@ -969,9 +969,17 @@ describe('a status', () => {
     expect(device.alerts).toEqual([`DeliveryNevraFactory.UpdateSaleOrderFromSqlite: ${diskFull}`])
     await screen.status.goOn()
     expect([await statuses(1), await statuses(2)]).toEqual([[10], [10]])
+    // A new time that only one of them has doesn't part them.
+    failStorageOnce(new RegExp(code(1)))
+    await screen.status.updateStatus(4, { DeliveryTime: new Date(2099, 2, 2, 17) })
+    await screen.status.updateStatus(11)
+    expect([await statuses(1), await statuses(2)]).toEqual([
+      [10, 11],
+      [10, 4, 11],
+    ])
     failStorageOnce(new RegExp(code(1)))
     await screen.status.updateStatus(6)
-    expect([await statuses(1), await statuses(2), screen.current.toCollect]).toEqual([[10], [10, 6], 315_000])
+    expect([await statuses(1), (await statuses(2)).at(-1), screen.current.toCollect]).toEqual([[10, 11], 6, 315_000])
   })
 
   test('keeps its card money with its row when the page is left in between', async () => {

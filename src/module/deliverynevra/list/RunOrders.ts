@@ -29,10 +29,15 @@ export class RunOrders extends Part {
     })
   }
 
-  /** Takes over the status and the slot with which an order was stored. */
-  follow(order: DeliverySaleOrder, { statusID, deliveryTime }: DeliverySaleOrder): void {
-    Object.assign(order, { statusID, deliveryTime })
+  /** Takes over the status with which an order was stored. */
+  follow(order: DeliverySaleOrder, { statusID }: DeliverySaleOrder): void {
+    order.statusID = statusID
     if (isFinished(order)) this.lstSaleOrder = this.lstSaleOrder.filter((other) => other !== order)
+  }
+
+  /** Puts these orders into that slot. */
+  moveTo(deliveryTime: string, orders: DeliverySaleOrder[]): void {
+    for (const order of orders) order.deliveryTime = deliveryTime
     this.lstSaleOrder.sort(byPlace)
   }
 

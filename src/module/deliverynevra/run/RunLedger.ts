@@ -166,7 +166,7 @@ export class RunLedger {
 }
 
 /** As the service writes it: orders of one slot have equal texts. */
-function asSlot(time: Date): string {
+export function asSlot(time: Date): string {
   return `${boxDay(time)}T${clockTime(time)}:00`
 }
 

@@ -5,7 +5,7 @@ import type { CurrentOrder } from '../current/CurrentOrder'
 import type { RunOrders } from '../list/RunOrders'
 import { attempt } from '../run/attempt'
 import type { DriverPosition } from '../run/DriverPosition'
-import { RunLedger } from '../run/RunLedger'
+import { asSlot, RunLedger } from '../run/RunLedger'
 import type { StatusChoice, StatusWish } from './statusAction'
 
 /** Records a status on the current order and on those that are delivered with it, once on each. */
@@ -48,6 +48,8 @@ export class StatusRecorder extends Part {
       if (isFinished(order)) current.followPayment()
     }
     written.clear()
+    // Not one by one: what lies in two slots isn't delivered together, and after a failure one would be left behind.
+    if (wish.DeliveryTime) this.run.moveTo(asSlot(wish.DeliveryTime), current.together)
     ledger.beginDeliveryTime = wish.statusID === Status.setOff ? choice.when : null
     return choice
   }
