@@ -91,14 +91,15 @@ test('a run is delivered without a network, and the server gets every step once'
   for (const number of [3, 1]) await phone.scan(`${code(4)}-${number}`)
   await phone.see('hiện có 4 ĐH')
   expect(await listed(phone)).toEqual([1, 2, 3, 4])
-  const arrow = card(phone, 1).getByLabel('Giao sau')
+  const arrow = card(phone, 2).getByLabel('Giao sau')
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
   const { y } = (await arrow.boundingBox())!
   await phone.press(arrow)
   await phone.seeNo(page.locator('.cover'))
   expect((await arrow.boundingBox())!.y).toBeCloseTo(y, -1)
   await opened(phone, () => phone.reload())
   await phone.see('Giao lên lầu 2 <bấm chuông>')
-  expect(await listed(phone)).toEqual([2, 1, 3, 4])
+  expect(await listed(phone)).toEqual([1, 3, 2, 4])
   expect(await pageFlaws(page)).toEqual([])
 
   await phone.loseNetwork()
