@@ -982,6 +982,23 @@ describe('a status', () => {
     expect([await statuses(1), (await statuses(2)).at(-1), screen.current.toCollect]).toEqual([[10, 11], 6, 315_000])
   })
 
+  test('that one order has already goes only to those that were moved into its slot', async () => {
+    const { screen, runs, deliver, push } = await driver()
+    const { customerPhone, destination } = runs.orders[0]!.order
+    Object.assign(runs.orders[4]!.order, { customerPhone, destination, isPicking: false })
+    await screen.intake.scanRoute(code(5))
+    await deliver(5)
+    await screen.status.goOn()
+    const DeliveryTime = new Date(screen.current.objSaleOrder!.deliveryTime)
+    await deliver(1)
+    await screen.status.updateStatus(4, { DeliveryTime })
+    await deliver(1)
+    for (let step = 0; step < 3; step++) await screen.status.goOn()
+    await push()
+    const received = runs.received.filter(({ saleOrderID }) => saleOrderID === code(5))
+    expect(received.map(({ what }) => what)).toEqual([10, 11, 3])
+  })
+
   test('keeps its card money with its row when the page is left in between', async () => {
     const { app, screen, device, arriveAt } = await driver()
     await arriveAt(1)

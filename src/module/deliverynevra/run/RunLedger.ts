@@ -6,7 +6,7 @@ import { isFinished, Status, type DeliverySaleOrder } from '@/module/offlineapp/
 import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { cardSplit, type PendingCardPayment } from '../payment/cardSplit'
-import type { RoutePlan } from '../route/routePlan'
+import { groupOf, type RoutePlan } from '../route/routePlan'
 import { statusAction, type StatusChoice } from '../status/statusAction'
 import { renewed } from './keptOrders'
 import { sameOrder } from './orderFacts'
@@ -118,14 +118,17 @@ export class RunLedger {
     await failsAs('DeliveryNevraFactory.InsertSaleOrderToSqlite', factory.InsertSaleOrderToSqlite(rows, gone))
   }
 
-  /** Records a status on one of the user's orders and gives it as it is stored then. A finished one stays as it is. */
+  /**
+   * Records a status on one of the user's orders and gives it as it is stored then. A finished one stays as it is, and so
+   * does one that is as far on its way already: another order of the customer may have come to it since.
+   */
   async prepareUpdateStatus(saleOrderID: string, choice: StatusChoice): Promise<DeliverySaleOrder> {
     const isDelivery = choice.statusID === Status.delivered
     // After an end of the app, rows may have taken card money that is still noted.
     const payment = isDelivery ? (await this.#unbooked()).reduce(withoutShareOf, this.objPos) : {}
     const stored = await this.app.use(DeliveryNevraFactory).ChangeSaleOrder(saleOrderID, (order) => {
       if (!this.#records.isOwn(order.driver)) throw notFound
-      if (isFinished(order)) return
+      if (isFinished(order) || (order.statusID === choice.statusID && groupOf(order) === 'underWay')) return
       const action = statusAction(order, choice)
       if (isDelivery) {
         const { objInputVoucherBO } = cardSplit(order, payment)
