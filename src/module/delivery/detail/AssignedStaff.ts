@@ -20,7 +20,7 @@ export class AssignedStaff extends Part {
     this.lstUserAdded = staffOf(order.USERDELIVERY)
   }
 
-  /** Looks as if they had the order. */
+  /** Someone is chosen and not added: it looks as if they had the order. */
   get isChosenOnly(): boolean {
     return this.chosen !== null && !this.#isListed(this.chosen.Username)
   }
