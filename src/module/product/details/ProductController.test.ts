@@ -870,6 +870,25 @@ test.each([
   expect([device.alerts, visited]).toEqual([told, ['/shoppingcart']])
 })
 
+test('another colour takes a discount and a required gift back: the discount is named before the gift, once', async () => {
+  const { device, openProduct, visited } = await sellingApp()
+  const { cart, promotions, form, ChangeColor } = await openProduct(phone.id)
+  for (const group of [7011, 7012]) tapFirst(promotions, group)
+  ChangeColor('2100012')
+  await passUntil(() => !promotions.iswating)
+  form.CustomerInfo.FullName = ''
+  cart.AddToShoppingCart()
+  cart.AddToShoppingCart()
+  form.CustomerInfo.FullName = 'Lê Hoa'
+  cart.AddToShoppingCart()
+  expect(device.alerts).toEqual([
+    expect.stringContaining('Sản phẩm có khuyến mãi'),
+    'Vui lòng nhập họ tên.',
+    'Vui lòng chọn khuyến mãi tặng quà',
+  ])
+  expect(visited).toEqual([])
+})
+
 test('a product page that wakes on another day opens anew, for the prices of that day', async () => {
   const { app, device, openProduct, visited } = await sellingApp()
   app.root.currentpath = '/product/210002'

@@ -87,9 +87,9 @@ export class AddToCart extends Part {
     if (!product) return app.alert(noItemPicked)
     if (this.page.promotions.hasFailed) return this.page.promotions.askAgain()
     try {
+      if (this.page.promotions.remindOfLate()) return app.alert(promotionsUnseen)
       const outcome = put(this.saleOf(product), app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
       if (typeof outcome === 'string') return app.alert(outcome)
-      if (this.page.promotions.remindOfLate()) return app.alert(promotionsUnseen)
       app.use(CartStore).write(outcome)
       this.issavecart = true
       app.pages.open('/shoppingcart')
