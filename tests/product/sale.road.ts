@@ -377,7 +377,7 @@ test('a cart from another store loses a product, outlasts a store change that is
   await fromSisterStore('Ba lô')
   await phone.press('Nhập thông tin khách hàng')
   await seller.fill('Họ tên', 'Lê Hoa')
-  await phone.press('Lưu')
+  await phone.press('Lưu xuất hàng từ Điện máy Bến Nghé')
   await seller.seeTotal('đã làm tròn', '220,000đ')
   await fromSisterStore('Áo mưa')
   await seller.select('Số lượng', '2')

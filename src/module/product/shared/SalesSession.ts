@@ -1,9 +1,11 @@
 import { Part } from '@/app/Part'
+import type { StoreInStock } from './servers/productReplies'
 
 /** What the pages of a sale hand to each other while the app runs. */
 export class SalesSession extends Part {
-  /** Another store that the goods leave from, and its stock. */
+  /** Another store that the goods leave from, its name and its stock. */
   outputStoreId: number | null = null
+  outputStoreName: string | null = null
   OtherQuantity: number | null = null
 
   /** The store that sells. */
@@ -26,8 +28,9 @@ export class SalesSession extends Part {
     return this.app.root.BRANDID === chainCompany
   }
 
-  setOutputStore(store: { STOREID: number; QUANTITY: number } | null): void {
+  setOutputStore(store: StoreInStock | null): void {
     this.outputStoreId = store?.STOREID ?? null
+    this.outputStoreName = store?.STORENAME ?? null
     this.OtherQuantity = store?.QUANTITY ?? null
   }
 
