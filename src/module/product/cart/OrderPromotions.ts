@@ -1,5 +1,6 @@
 import type { App } from '@/app/App'
 import { failed } from '@/services/servers/failed'
+import { CartStore } from '../shared/order/CartStore'
 import type { SaleOrderInfo } from '../shared/order/SaleOrderInfo'
 import type { Choice, Group } from '../shared/promotions/promotionLists'
 import { Promotions } from '../shared/promotions/Promotions'
@@ -19,6 +20,11 @@ export class OrderPromotions extends Promotions {
     private readonly totals: CartTotals,
   ) {
     super(app)
+    const store = app.use(CartStore)
+    this.choices.hasLostChoice = store.LoadShoppingCart()?.hasChosenPromotions ?? false
+    const keep = () => store.note({ hasChosenPromotions: this.choices.hasChoice })
+    app.life.atEnd(keep)
+    app.life.atEnd(app.device.events.on('pause', keep))
   }
 
   async GetPromotionByOrder(objSaleInfoBO: SaleOrderInfo): Promise<void> {

@@ -150,6 +150,7 @@ test('an order that is created after the page was left still empties the cart', 
 test('a product that was added while the order was being created stays in the cart', async () => {
   const { device, openProduct, openCart, holdOnce, store } = await withEarphones()
   const screen = await openCart()
+  tapFirst(screen.promotions, 7111)
   const creation = holdOnce('CreateSaleOrder')
   void screen.CreateOrderErp()
   await creation.arrived()
@@ -161,6 +162,8 @@ test('a product that was added while the order was being created stays in the ca
   creation.release()
   await passUntil(() => device.alerts.length > 0)
   expect([added.length, store.LoadShoppingCart()?.SALEDETAILBOLIST]).toEqual([2, added])
+  // It is another order, for which nothing has been chosen yet.
+  expect((await openCart()).promotions.choices.hasLostChoice).toBe(false)
 })
 
 test('whatever keeps an order from being created is told; the cart stays and nothing is sent again', async () => {
@@ -223,6 +226,36 @@ test('a delivery that is set in the cart stays while products come and go; a tim
   const delivery = { DELIVERYTYPE: 2, DELIVERYADRRESS: set.DeliveryAdrress, DELIVERYDATE: dashedDay(time) }
   expect(counter.orders).toMatchObject([{ order: { ...delivery, TIMETO: 15, MINUTE: 30 } }])
   expect(counter.orders[0]!.order.SALEDETAILBOLIST).toHaveLength(1)
+})
+
+test.each<[string, openings: number[][], stops: number]>([
+  ['was chosen before the cart was last looked at', [[7111], [], []], 1],
+  ['is chosen again', [[7111], [7111]], 0],
+  ['was taken back before the cart was left', [[7111, 7111], []], 0],
+])('a discount on the order that %s', async (_, openings, stops) => {
+  const { device, openCart, counter } = await withEarphones()
+  let screen: ShoppingCartController | undefined
+  for (const taps of openings) {
+    screen?.leave()
+    screen = await openCart()
+    for (const group of taps) tapFirst(screen.promotions, group)
+  }
+  await screen!.CreateOrderErp()
+  // Told once, also if the cart is left after that.
+  screen!.leave()
+  if (stops > 0) await (await openCart()).CreateOrderErp()
+  expect([device.alerts, screen!.promotions.reminders]).toEqual([[...Array(stops).fill(unseen), created], stops])
+  expect(counter.orders.map(({ order }) => order.hasChosenPromotions)).toEqual([undefined])
+})
+
+test('a discount on the order is not forgotten when the phone ends the app; a page of yesterday stays in sight', async () => {
+  const { app, device, openCart } = await withEarphones()
+  tapFirst((await openCart()).promotions, 7111)
+  device.fire('pause')
+  expect((await openCart()).promotions.choices.hasLostChoice).toBe(true)
+  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) })
+  device.fire('pause')
+  expect(app.root.totalproduct).toBe(1)
 })
 
 test('the code of the stamp staff stays in its box until it has got an answer', async () => {

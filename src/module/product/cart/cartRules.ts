@@ -31,8 +31,9 @@ export function withListMarks(order: SaleOrderInfo): SaleOrderInfo {
   const discounts = bundlesByKey(order.DISCOUNTBOLIST, (entry) => entry.SALEDETAILID)
   return {
     ...order,
-    // The server reads it from the order's own members.
+    // The server reads both from the order's own members.
     delivery: undefined,
+    hasChosenPromotions: undefined,
     SALEDETAILBOLIST: order.SALEDETAILBOLIST.map((line) =>
       isMainLine(line) ? { ...line, HaveGiftFree: filterPromotionGiftFree(giftsOf(line)).length > 0 } : line,
     ),

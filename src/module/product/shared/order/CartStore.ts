@@ -20,9 +20,15 @@ export class CartStore {
 
   /** A copy of the cart; null when it has no lines, is of another day or can't be read. */
   LoadShoppingCart(): SaleOrderInfo | null {
-    const order = readable(this.app.use(PersonalRecords).getObject<StoredCart>(Cache_ShoppingCart))
+    const order = this.#read()
     this.#count(order)
     return order
+  }
+
+  /** Adds to the cart, if there still is one. A page that stayed open overnight keeps its own in sight, and tells of its end. */
+  note(members: Partial<SaleOrderInfo>): void {
+    const order = this.#read()
+    if (order) this.write({ ...order, ...members })
   }
 
   /** The cart goes with its last line. */
@@ -41,6 +47,10 @@ export class CartStore {
   remove(): void {
     this.app.use(PersonalRecords).remove(Cache_ShoppingCart)
     this.#count(null)
+  }
+
+  #read(): SaleOrderInfo | null {
+    return readable(this.app.use(PersonalRecords).getObject<StoredCart>(Cache_ShoppingCart))
   }
 
   #count(order: SaleOrderInfo | null): void {

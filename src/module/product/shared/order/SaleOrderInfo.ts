@@ -49,6 +49,8 @@ export interface SaleOrderInfo {
   CHECKOUTID?: string
   /** As it was last set in the cart. Only the stored cart has it. */
   delivery?: DeliveryChoice
+  /** When the cart was last open, something was chosen for the whole order. Only the stored cart has it. */
+  hasChosenPromotions?: boolean
 }
 
 /** Without a time when nobody picked one. */

@@ -39,9 +39,14 @@ export class PromotionChoices {
     return this.choices().length > 0 && this.chosen().length === 0
   }
 
+  /** Something is chosen, or was before the promotions came anew. */
+  get hasChoice(): boolean {
+    return this.hasLostChoice || this.chosen().some(({ kind }) => kind !== 'REMOVEGIFT')
+  }
+
   /** Starts afresh with the rows of a reply. The exclusions come in a reply of their own. */
   load(reply: PromotionERP[]): void {
-    this.hasLostChoice ||= this.chosen().some(({ kind }) => kind !== 'REMOVEGIFT')
+    this.hasLostChoice = this.hasChoice
     const rows = namedRows(reply)
     const free = rows.filter((row) => !isDeal(row))
     this.free = promotionList(free)
