@@ -25,7 +25,7 @@ export class CartStore {
     return order
   }
 
-  /** Adds to the cart, if there still is one. A page that stayed open overnight keeps its own in sight, and tells of its end. */
+  /** Adds to the cart, if there still is one. A page with yesterday's stays until it has told that this has ended. */
   note(members: Partial<SaleOrderInfo>): void {
     const order = this.#read()
     if (order) this.write({ ...order, ...members })
