@@ -197,7 +197,7 @@ test('a searched deal is added chosen, unchosen when it is sold out, and not at 
   expect(device.alerts).toEqual([expect.stringContaining('đã hết tồn kho'), expect.stringContaining('Không tồn tại')])
 })
 
-test('a former customer comes back with the places and the agreed time; a ward does not stay in another district', async () => {
+test('a customer keeps the places with each kind of delivery, and comes back with them and the agreed time', async () => {
   const { openProduct, sent } = await sellingApp()
   const { form: before, cart } = await openProduct(phone.id)
   Object.assign(before.CustomerInfo, { DeliveryType: 2, DeliveryAdrress: '1 Hàng Bè' })
@@ -205,6 +205,9 @@ test('a former customer comes back with the places and the agreed time; a ward d
   await before.places.SelectProvince(before.places.lstProvince[1])
   await before.places.SelectDistrict(before.places.lstDistrict[0])
   before.CustomerInfo.WardBO = before.places.lstWard[0]
+  before.CustomerInfo.DeliveryType = 41
+  await before.deliveryChosen()
+  before.CustomerInfo.DeliveryType = 2
   before.time = atTime(addDays(new Date(), 1), 9, 0)
   // Refused for its gift, and kept all the same.
   cart.AddToShoppingCart()
@@ -216,7 +219,7 @@ test('a former customer comes back with the places and the agreed time; a ward d
     { strCustomerAddress: '1 Hàng Bè, Phường Hàng Bạc, Quận Hoàn Kiếm, Hà Nội' },
   ])
   await form.deliveryChosen()
-  expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 37 }, WardBO: undefined })
+  expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 51 }, WardBO: { WARDID: 511 } })
 })
 
 test.each([
@@ -573,7 +576,7 @@ test("a former customer of another province without a district gets no wards of 
   const { app, openProduct } = await sellingApp()
   app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, ProvinceBO: provinces[1] })
   const { form } = await openProduct(phone.id)
-  await form.places.BindProvinceData(false)
+  await form.places.BindProvinceData()
   expect(form.places.lstWard).toEqual(wards[37])
   await form.GetOldCustommer()
   const { lstDistrict, lstWard } = form.places
@@ -584,7 +587,7 @@ test("while a former customer's places have failed, none of the store's own can 
   const { app, openProduct, replyOnce } = await sellingApp()
   app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, ProvinceBO: provinces[1] })
   const { form } = await openProduct(phone.id)
-  await form.places.BindProvinceData(false)
+  await form.places.BindProvinceData()
   replyOnce('GetAllProvince', down())
   await form.GetOldCustommer()
   expect([form.places.lstDistrict, form.places.lstWard]).toEqual([[], []])
@@ -593,7 +596,7 @@ test("while a former customer's places have failed, none of the store's own can 
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()
   const { form } = await openProduct(phone.id)
-  await form.places.BindProvinceData(false)
+  await form.places.BindProvinceData()
   form.SelectWard(form.places.lstWard[0])
   form.SelectWard(undefined)
   expect(form.CustomerInfo.WardBO).toBeUndefined()
@@ -616,7 +619,7 @@ test.each(['GetAllDistrictByProvinceId', 'GetAllWardByDistrictId'])(
   async (late) => {
     const { openProduct, holdOnce } = await sellingApp()
     const { places, CustomerInfo } = (await openProduct(phone.id)).form
-    await places.BindProvinceData(false)
+    await places.BindProvinceData()
     const held = holdOnce(late)
     const choices = [places.SelectProvince(places.lstProvince[1]), places.SelectDistrict(places.lstDistrict[0])]
     await Promise.race(choices)
