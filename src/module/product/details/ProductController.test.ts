@@ -693,16 +693,20 @@ test('a delivery goes out at the time that is shown, at first the full hour four
   expect(sentTimes()).toEqual([['01-10-2026', 19, 0]])
 })
 
-test('the cart refuses a night that the form let pass before the hours had come', async () => {
-  const { device, cart, openCart, sentTimes } = await deliveryAt(22, 5)
-  cart.AddToShoppingCart()
-  const { delivery, CreateOrderErp } = await openCart()
-  await CreateOrderErp()
-  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
-  delivery.hour = 9
-  await CreateOrderErp()
-  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
-})
+test.each([2, 41])(
+  'the cart refuses a night that the form let pass before the hours of type %i had come',
+  async (type) => {
+    const { device, form, cart, openCart, sentTimes } = await deliveryAt(22, 5)
+    form.CustomerInfo.DeliveryType = type
+    cart.AddToShoppingCart()
+    const { delivery, CreateOrderErp } = await openCart()
+    await CreateOrderErp()
+    expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+    delivery.hour = 9
+    await CreateOrderErp()
+    expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
+  },
+)
 
 test('the hours of one way of delivery, also as text, refuse no other whose own have not come', async () => {
   const { form, replyOnce } = await deliveryAt(10, 5)
@@ -733,6 +737,47 @@ test("the after-sales service's hours may be those of another day: its own earli
   for (const hours of [[8, 14], []]) expect(await refusal(tomorrow, hours)).toBe(timeless)
   form.hour = 22
   expect(await refusal(tomorrow, [8, 14])).toBe('')
+})
+
+test('whoever picks the day and the minutes of a delivery has chosen no hour yet', async () => {
+  const { form, replyOnce } = await deliveryAt(22, 5)
+  const [tonight, tomorrow] = [new Date(2026, 9, 1, 23, 15), new Date(2026, 9, 2)]
+  // Neither the store nor the service delivers four hours from now.
+  form.chooseDay(tomorrow)
+  form.CustomerInfo.DeliveryType = 41
+  await form.GetSuggestTimeDelivery()
+  form.minute = 30
+  expect([form.isOffered, form.check()]).toEqual([false, timeless])
+  replyOnce('GetDeliveryTime', { d: { DELIVERYTIMEEARLIEST: serverDate(tonight) } })
+  await form.GetSuggestTimeDelivery()
+  expect(form.check()).toBe(timeless)
+  form.hour = 9
+  form.chooseDay(addDays(tomorrow, 1))
+  expect([form.time, form.check()]).toEqual([new Date(2026, 9, 3, 9, 30), ''])
+})
+
+test('the hour that the after-sales service offers moves along to another day', async () => {
+  const { form } = await deliveryAt(18, 5)
+  form.CustomerInfo.DeliveryType = 41
+  await form.GetSuggestTimeDelivery()
+  form.chooseDay(new Date(2026, 9, 2))
+  expect([form.time, form.check()]).toEqual([new Date(2026, 9, 2, 20, 30), ''])
+})
+
+test('the cart keeps a day without an hour, and sends no order until one is picked', async () => {
+  const { form, cart, device, openCart, sentTimes } = await deliveryAt(22, 5)
+  form.CustomerInfo.DeliveryType = 1
+  cart.AddToShoppingCart()
+  const first = await openCart()
+  first.delivery.CustomerInfo.DeliveryType = 41
+  first.delivery.chooseDay(new Date(2026, 9, 2))
+  first.leave()
+  const { delivery, CreateOrderErp } = await openCart()
+  await CreateOrderErp()
+  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+  delivery.hour = 9
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
 })
 
 test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {
