@@ -29,6 +29,8 @@ export class CartDelivery extends Delivery {
       ...app.use(CartStore).LoadShoppingCart()?.delivery,
     }
     app.life.atEnd(() => this.keep())
+    // In the background the phone may end the app, and nothing runs then.
+    app.life.atEnd(app.device.events.on('pause', () => this.keep()))
   }
 
   /** Elsewhere the order keeps the type that it got with its first product. */
