@@ -29,6 +29,8 @@ export class CartDelivery extends Delivery {
       ...app.use(CartStore).LoadShoppingCart()?.delivery,
     }
     app.life.atEnd(() => this.keep())
+    // In the background the phone may end the app, and nothing runs then.
+    app.life.atEnd(app.device.events.on('pause', () => this.keep()))
   }
 
   /** Elsewhere the order keeps the type that it got with its first product. */
@@ -77,12 +79,9 @@ export class CartDelivery extends Delivery {
 
   /** For the next opening, which comes with every product that is added or dropped. */
   private keep(): void {
-    const store = this.app.use(CartStore)
-    const cart = store.LoadShoppingCart()
-    if (!cart) return
     const { DeliveryType, DeliveryAdrress, DELIVERYDATE, TimeTo, Minute } = this.CustomerInfo
     const time = Minute >= 0 && { DELIVERYDATE, TimeTo, Minute }
-    store.write({ ...cart, delivery: { DeliveryType, DeliveryAdrress, ...time } })
+    this.app.use(CartStore).note({ delivery: { DeliveryType, DeliveryAdrress, ...time } })
   }
 }
 

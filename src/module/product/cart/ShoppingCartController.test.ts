@@ -258,6 +258,14 @@ test('a discount on the order is not forgotten when the phone ends the app; a pa
   expect(app.root.totalproduct).toBe(1)
 })
 
+test('a delivery that is set in the cart is still there when the phone has ended the app in the background', async () => {
+  const { device, openCart } = await withEarphones()
+  const set = { DeliveryType: storeDelivery, DeliveryAdrress: '5 Lý Thường Kiệt' }
+  Object.assign((await openCart()).delivery.CustomerInfo, set)
+  device.fire('pause')
+  expect((await openCart()).delivery.CustomerInfo).toMatchObject(set)
+})
+
 test('the code of the stamp staff stays in its box until it has got an answer', async () => {
   const { openCart, replyOnce, device } = await withEarphones()
   const { stamp } = (await openCart()).lstProduct[0]!

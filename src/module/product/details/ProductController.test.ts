@@ -197,7 +197,7 @@ test('a searched deal is added chosen, unchosen when it is sold out, and not at 
   expect(device.alerts).toEqual([expect.stringContaining('đã hết tồn kho'), expect.stringContaining('Không tồn tại')])
 })
 
-test('a former customer comes back with the places and the agreed time; a ward does not stay in another district', async () => {
+test('a customer keeps the places with each kind of delivery, and comes back with them and the agreed time', async () => {
   const { openProduct, sent } = await sellingApp()
   const { form: before, cart } = await openProduct(phone.id)
   Object.assign(before.CustomerInfo, { DeliveryType: 2, DeliveryAdrress: '1 Hàng Bè' })
@@ -205,6 +205,9 @@ test('a former customer comes back with the places and the agreed time; a ward d
   await before.places.SelectProvince(before.places.lstProvince[1])
   await before.places.SelectDistrict(before.places.lstDistrict[0])
   before.CustomerInfo.WardBO = before.places.lstWard[0]
+  before.CustomerInfo.DeliveryType = 41
+  await before.deliveryChosen()
+  before.CustomerInfo.DeliveryType = 2
   before.time = atTime(addDays(new Date(), 1), 9, 0)
   // Refused for its gift, and kept all the same.
   cart.AddToShoppingCart()
@@ -216,7 +219,7 @@ test('a former customer comes back with the places and the agreed time; a ward d
     { strCustomerAddress: '1 Hàng Bè, Phường Hàng Bạc, Quận Hoàn Kiếm, Hà Nội' },
   ])
   await form.deliveryChosen()
-  expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 37 }, WardBO: undefined })
+  expect(form.CustomerInfo).toMatchObject({ DistrictBO: { DISTRICTID: 51 }, WardBO: { WARDID: 511 } })
 })
 
 test.each([
@@ -573,7 +576,7 @@ test("a former customer of another province without a district gets no wards of 
   const { app, openProduct } = await sellingApp()
   app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, ProvinceBO: provinces[1] })
   const { form } = await openProduct(phone.id)
-  await form.places.BindProvinceData(false)
+  await form.places.BindProvinceData()
   expect(form.places.lstWard).toEqual(wards[37])
   await form.GetOldCustommer()
   const { lstDistrict, lstWard } = form.places
@@ -584,7 +587,7 @@ test("while a former customer's places have failed, none of the store's own can 
   const { app, openProduct, replyOnce } = await sellingApp()
   app.use(LastCustomer).write({ ...newCustomer(), DeliveryType: 2, ProvinceBO: provinces[1] })
   const { form } = await openProduct(phone.id)
-  await form.places.BindProvinceData(false)
+  await form.places.BindProvinceData()
   replyOnce('GetAllProvince', down())
   await form.GetOldCustommer()
   expect([form.places.lstDistrict, form.places.lstWard]).toEqual([[], []])
@@ -593,7 +596,7 @@ test("while a former customer's places have failed, none of the store's own can 
 test('the empty entry of a list of places is sent as it is shown', async () => {
   const { openProduct } = await sellingApp()
   const { form } = await openProduct(phone.id)
-  await form.places.BindProvinceData(false)
+  await form.places.BindProvinceData()
   form.SelectWard(form.places.lstWard[0])
   form.SelectWard(undefined)
   expect(form.CustomerInfo.WardBO).toBeUndefined()
@@ -616,7 +619,7 @@ test.each(['GetAllDistrictByProvinceId', 'GetAllWardByDistrictId'])(
   async (late) => {
     const { openProduct, holdOnce } = await sellingApp()
     const { places, CustomerInfo } = (await openProduct(phone.id)).form
-    await places.BindProvinceData(false)
+    await places.BindProvinceData()
     const held = holdOnce(late)
     const choices = [places.SelectProvince(places.lstProvince[1]), places.SelectDistrict(places.lstDistrict[0])]
     await Promise.race(choices)
@@ -690,16 +693,20 @@ test('a delivery goes out at the time that is shown, at first the full hour four
   expect(sentTimes()).toEqual([['01-10-2026', 19, 0]])
 })
 
-test('the cart refuses a night that the form let pass before the hours had come', async () => {
-  const { device, cart, openCart, sentTimes } = await deliveryAt(22, 5)
-  cart.AddToShoppingCart()
-  const { delivery, CreateOrderErp } = await openCart()
-  await CreateOrderErp()
-  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
-  delivery.hour = 9
-  await CreateOrderErp()
-  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
-})
+test.each([2, 41])(
+  'the cart refuses a night that the form let pass before the hours of type %i had come',
+  async (type) => {
+    const { device, form, cart, openCart, sentTimes } = await deliveryAt(22, 5)
+    form.CustomerInfo.DeliveryType = type
+    cart.AddToShoppingCart()
+    const { delivery, CreateOrderErp } = await openCart()
+    await CreateOrderErp()
+    expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+    delivery.hour = 9
+    await CreateOrderErp()
+    expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
+  },
+)
 
 test('the hours of one way of delivery, also as text, refuse no other whose own have not come', async () => {
   const { form, replyOnce } = await deliveryAt(10, 5)
@@ -730,6 +737,47 @@ test("the after-sales service's hours may be those of another day: its own earli
   for (const hours of [[8, 14], []]) expect(await refusal(tomorrow, hours)).toBe(timeless)
   form.hour = 22
   expect(await refusal(tomorrow, [8, 14])).toBe('')
+})
+
+test('whoever picks the day and the minutes of a delivery has chosen no hour yet', async () => {
+  const { form, replyOnce } = await deliveryAt(22, 5)
+  const [tonight, tomorrow] = [new Date(2026, 9, 1, 23, 15), new Date(2026, 9, 2)]
+  // Neither the store nor the service delivers four hours from now.
+  form.chooseDay(tomorrow)
+  form.CustomerInfo.DeliveryType = 41
+  await form.GetSuggestTimeDelivery()
+  form.minute = 30
+  expect([form.isOffered, form.check()]).toEqual([false, timeless])
+  replyOnce('GetDeliveryTime', { d: { DELIVERYTIMEEARLIEST: serverDate(tonight) } })
+  await form.GetSuggestTimeDelivery()
+  expect(form.check()).toBe(timeless)
+  form.hour = 9
+  form.chooseDay(addDays(tomorrow, 1))
+  expect([form.time, form.check()]).toEqual([new Date(2026, 9, 3, 9, 30), ''])
+})
+
+test('the hour that the after-sales service offers moves along to another day', async () => {
+  const { form } = await deliveryAt(18, 5)
+  form.CustomerInfo.DeliveryType = 41
+  await form.GetSuggestTimeDelivery()
+  form.chooseDay(new Date(2026, 9, 2))
+  expect([form.time, form.check()]).toEqual([new Date(2026, 9, 2, 20, 30), ''])
+})
+
+test('the cart keeps a day without an hour, and sends no order until one is picked', async () => {
+  const { form, cart, device, openCart, sentTimes } = await deliveryAt(22, 5)
+  form.CustomerInfo.DeliveryType = 1
+  cart.AddToShoppingCart()
+  const first = await openCart()
+  first.delivery.CustomerInfo.DeliveryType = 41
+  first.delivery.chooseDay(new Date(2026, 9, 2))
+  first.leave()
+  const { delivery, CreateOrderErp } = await openCart()
+  await CreateOrderErp()
+  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+  delivery.hour = 9
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
 })
 
 test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {

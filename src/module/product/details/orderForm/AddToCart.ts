@@ -4,7 +4,7 @@ import { sum } from '@/lib/exact'
 import { failed, type Failed } from '@/services/servers/failed'
 import { fullAddress } from '../../shared/delivery/fullAddress'
 import { CartStore } from '../../shared/order/CartStore'
-import { isDelivered, type CustomerInfo } from '../../shared/order/CustomerInfo'
+import type { CustomerInfo } from '../../shared/order/CustomerInfo'
 import { LastCustomer } from '../../shared/order/LastCustomer'
 import { newSaleOrder, type SaleOrderInfo } from '../../shared/order/SaleOrderInfo'
 import { withFirstProduct, withFurtherProduct, type Sale } from '../../shared/order/saleOrderLines'
@@ -144,12 +144,12 @@ export class AddToCart extends Part {
     }
   }
 
-  /** Of a pick-up nobody asks the time. */
-  private timeFields(customer: CustomerInfo): Partial<SaleOrderInfo> {
-    const { time, hour, minute } = this.page.form
-    return isDelivered(customer)
-      ? { DELIVERYDATE: time.toISOString(), TIMETO: hour, MINUTE: minute }
-      : { DELIVERYDATE: customer.DELIVERYDATE, TIMETO: customer.TimeTo, MINUTE: customer.Minute }
+  /** The hours may come only once the seller is in the cart: until then a time that nobody has chosen stays open. */
+  private timeFields({ DELIVERYDATE, TimeTo, Minute }: CustomerInfo): Partial<SaleOrderInfo> {
+    const { agreed } = this.page.form
+    return agreed
+      ? { DELIVERYDATE: agreed.toISOString(), TIMETO: agreed.getHours(), MINUTE: agreed.getMinutes() }
+      : { DELIVERYDATE, TIMETO: TimeTo, MINUTE: Minute }
   }
 
   private masterFields(customer: CustomerInfo): Partial<SaleOrderInfo> {

@@ -59,9 +59,8 @@ export class FormOrderController extends Delivery {
     return this.askEarliest(query)
   }
 
-  /** The store's own place comes with each choice. A customer whose places failed to load keeps their own. */
   override async deliveryChosen(): Promise<void> {
-    await this.places.BindProvinceData(this.places.hasFailed)
+    await this.places.BindProvinceData()
     await this.GetSuggestTimeDelivery()
   }
 
@@ -90,7 +89,7 @@ export class FormOrderController extends Delivery {
     this.lookups.startWith(old)
     if (old.IsCompany) void this.lookups.checkTaxNumber(this.CustomerInfo)
     if (old.DeliveryType === pickUp) return
-    await this.places.BindProvinceData(true)
+    await this.places.BindProvinceData()
     await this.GetSuggestTimeDelivery()
   }
 }

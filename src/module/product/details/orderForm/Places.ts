@@ -24,20 +24,20 @@ export class Places extends Part {
     super(app)
   }
 
-  /** Fills the lists, and chooses the store's own place or that of a customer who was brought back. */
-  async BindProvinceData(isfromOldCustomer: boolean): Promise<void> {
+  /** Fills the lists, unless the customer's place was chosen in them. A customer without one gets the store's own. */
+  async BindProvinceData(): Promise<void> {
     const { app } = this
     const customer = this.form.CustomerInfo
     this.hasFailed = false
+    if (customer.ProvinceBO && this.lstProvince.includes(customer.ProvinceBO)) return
     // Those on offer may be of another province than the customer's.
-    if (isfromOldCustomer) this.lstDistrict = this.lstWard = []
+    this.lstDistrict = this.lstWard = []
     const store = await this.#province.take(app.use(StoreService).GetStoreById(app.use(SalesSession).store))
     if (store === failed) return this.tellFailure()
     if (!store) return
-    const old = isfromOldCustomer && customer.ProvinceBO ? customer : undefined
-    const provinceId = old?.ProvinceBO?.PROVINCEID ?? store.ProvinceID
+    const provinceId = customer.ProvinceBO?.PROVINCEID ?? store.ProvinceID
     const storeDistrict = provinceId === store.ProvinceID ? store.DistrictID : undefined
-    const districtId = old?.DistrictBO?.DISTRICTID ?? storeDistrict
+    const districtId = customer.DistrictBO?.DISTRICTID ?? storeDistrict
     const [provinces, districts, wards] = await this.#province.take(
       Promise.all([
         provinceId ? app.use(AddressService).GetAllProvince({ strKeyword: '' }) : undefined,
@@ -56,7 +56,6 @@ export class Places extends Part {
     }
     if (districts || wards) {
       this.lstWard = wards ?? []
-      // A ward that was chosen stays, unless it lies in another district.
       customer.WardBO = this.lstWard.find(({ WARDID }) => WARDID === customer.WardBO?.WARDID)
     }
   }

@@ -35,13 +35,15 @@ export abstract class Delivery extends Part {
   private hasFailed = false
   readonly #latest = new Latest()
 
-  /**
-   * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
-   * today, or else the full hour four hours after the form was opened.
-   */
+  /** What the seller has picked, or else the earliest time of today. */
+  get agreed(): Date | null {
+    return pickedTime(this.CustomerInfo) ?? this.earliest
+  }
+
+  /** When the goods are to arrive, as it is shown and sent: at first the full hour four hours after the form was opened. */
   get time(): Date {
     const opened = deliveryDate(this.CustomerInfo.DELIVERYDATE)
-    return pickedTime(this.CustomerInfo) ?? this.earliest ?? new Date(addHours(opened, 4).setMinutes(0, 0, 0))
+    return this.agreed ?? new Date(addHours(opened, 4).setMinutes(0, 0, 0))
   }
   set time(time: Date) {
     const DELIVERYDATE = time.toISOString()
@@ -59,13 +61,24 @@ export abstract class Delivery extends Part {
     return this.time.getMinutes()
   }
   set minute(minute: number) {
-    this.time = new Date(new Date(this.time).setMinutes(minute))
+    this.moveTo(new Date(new Date(this.time).setMinutes(minute)))
   }
 
   /** Another day, at the same time. */
   chooseDay(date: Date): void {
-    this.time = new Date(new Date(date).setHours(this.hour, this.minute))
+    this.moveTo(new Date(new Date(date).setHours(this.hour, this.minute)))
     void this.GetSuggestTimeDelivery()
+  }
+
+  /** An hour that nobody has chosen yet stays so. */
+  private moveTo(time: Date): void {
+    const { isHourChosen } = this
+    this.time = time
+    if (!isHourChosen) this.CustomerInfo.TimeTo = -1
+  }
+
+  private get isHourChosen(): boolean {
+    return this.agreed !== null && this.CustomerInfo.TimeTo >= 0
   }
 
   /** Why the goods can't be delivered so; empty when they can, or are picked up. */
@@ -96,11 +109,11 @@ export abstract class Delivery extends Part {
 
   /** As far as is known: until the hours of the chosen type come, the page still shows the other's. */
   get isOffered(): boolean {
-    const { DeliveryType, Minute } = this.CustomerInfo
+    const { DeliveryType } = this.CustomerInfo
     const isAfterSales = DeliveryType === afterSalesDelivery
     if (!isDelivered(this.CustomerInfo) || this.areAfterSales !== isAfterSales) return true
     // Its hours may be those of another day. What the seller has picked stands, and so does its own earliest time.
-    if (isAfterSales) return Minute >= 0 || this.earliest !== null
+    if (isAfterSales) return this.isHourChosen
     const hours = this.hours.map(({ hour }) => hour)
     return hours.length === 0 || (this.hour >= Math.min(...hours) && this.hour <= Math.max(...hours))
   }

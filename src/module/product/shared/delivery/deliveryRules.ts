@@ -10,7 +10,8 @@ export function CheckDeliveryInfo(customer: CustomerInfo, time: Date, cannotMeet
 
 /** What the seller has picked. */
 export function pickedTime({ DELIVERYDATE, TimeTo, Minute }: CustomerInfo): Date | null {
-  return Minute < 0 ? null : new Date(deliveryDate(DELIVERYDATE).setHours(TimeTo, Minute, 0, 0))
+  const date = deliveryDate(DELIVERYDATE)
+  return Minute < 0 ? null : new Date(date.setHours(TimeTo < 0 ? date.getHours() : TimeTo, Minute, 0, 0))
 }
 
 /** The day of a delivery from an ISO time, or from "dd-MM-yyyy" as older releases left it in a cart; else today. */

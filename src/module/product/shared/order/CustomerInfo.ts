@@ -28,8 +28,9 @@ export interface CustomerInfo {
   WardBO?: Ward
   /** An ISO time. */
   DELIVERYDATE: string
+  /** -1 when only the day or the minutes were chosen. */
   TimeTo: number
-  /** -1 until one is chosen. */
+  /** -1 until anything of the time is chosen. */
   Minute: number
   Note?: string
 }
