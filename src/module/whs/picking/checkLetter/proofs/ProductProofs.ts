@@ -86,7 +86,7 @@ export class ProductProofs extends Part {
       )
     if (!(await this.#isOnShelf(imei))) return
     stop.IsScanedIMEI = true
-    if (imei !== stop.IMEI?.trim()) stop.IMEI = imei
+    if (imei !== stop.IMEI?.trim()) this.#takeInstead(imei)
     if (!settings.IsICTStoreID) return
     imeis.countScan(stop, imei)
     await confirm()
@@ -122,6 +122,17 @@ export class ProductProofs extends Part {
     }
     if (!stop.isokbarcode)
       this.app.alert('Vui lòng quét đúng mã barcode của sản phẩm đang lấy hàng để được xác nhận lấy hàng.')
+  }
+
+  /** The stop that names the scanned device is left this one's. The lines change too: by their numbers stops are told apart. */
+  #takeInstead(imei: string): void {
+    const { stop, lstRequestProduct } = this.#rules.run
+    const { ProductID, IMEI } = stop
+    for (const line of lstRequestProduct) {
+      if (stop.lines.includes(line)) line.IMEI = imei
+      else if (line.ProductID === ProductID && line.IMEI?.trim() === imei) line.IMEI = IMEI
+    }
+    stop.IMEI = imei
   }
 
   async #isOnShelf(Imei: string): Promise<boolean> {
