@@ -341,6 +341,32 @@ describe('a box that is called full in the middle of a stop', () => {
   })
 })
 
+test.for(['open', 'awaited'])(
+  'while a box is %s, a proved device that is scanned again is no box, and another one takes its place on request',
+  async (state) => {
+    const imei = (number: number) => `35160000000000${number}`
+    const { goPicking, filling, proofs, confirm, run, device, steps } = await letterPicker()
+    await goPicking('SC2616000201')
+    run.stop.LISTIMEI = imei(2)
+    if (state === 'open') await filling.ScanBox(first)
+    await proofs.ScanIMEI(imei(1))
+    await filling.ScanBox(imei(1))
+    expect([device.alerts, device.questions]).toEqual([[], []])
+    device.answers.push(2)
+    await filling.ScanBox(imei(2))
+    expect([run.stop.IMEI, run.stop.IsScanedIMEI]).toEqual([imei(1), true])
+    await filling.ScanBox(imei(2))
+    expect([run.stop.IMEI, run.stop.IsScanedIMEI]).toEqual([imei(2), true])
+    const question = `IMEI [${imei(1)}] chưa được xác nhận. Trả về kệ và lấy IMEI [${imei(2)}]?`
+    expect([device.alerts, device.questions]).toEqual([[], [question, question]])
+    await filling.ScanBox(imei(1))
+    if (state === 'awaited') await filling.ScanBox(first)
+    await confirm()
+    expect((await steps()).flat().flatMap(({ values }) => values.I_IMEI ?? [])).toEqual([imei(1)])
+    expect([run.stop.IMEI, device.alerts]).toEqual([imei(2), []])
+  },
+)
+
 test.for([
   ['the picker reports it full', 50],
   ['it takes no more', 2.5],

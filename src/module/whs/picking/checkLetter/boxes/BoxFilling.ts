@@ -7,6 +7,7 @@ import { boxedPacks } from '../../shared/boxes/packedUnits'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Pallets } from '../pallets/Pallets'
+import { acceptsImei } from '../proofs/demands'
 import { boxHasRoomReport } from '../walk/letterReports'
 import type { LetterRun } from '../walk/LetterRun'
 import type { PickList } from '../walk/PickList'
@@ -29,6 +30,8 @@ export interface FillingRules {
   report: Feedback
   /** Before the open box is called full. False when it has to stay open, or no stop is left to go on with. */
   bookCounted: () => Promise<boolean>
+  /** For another scan of the stop's device. */
+  ScanIMEI: (typed: string) => Promise<void>
   /** For a brand that outputs each box. */
   outputBox: (end: BoxEnd) => unknown
 }
@@ -66,7 +69,9 @@ export class BoxFilling extends Part {
 
   /** The open box is full; without one, a box is scanned. `typed`: the next one, which opens unless the full one comes first. */
   async ScanBox(typed?: string): Promise<void> {
-    const { boxes, seals, settings, bookCounted, outputBox } = this.#rules
+    const { boxes, run, seals, settings, bookCounted, ScanIMEI, outputBox } = this.#rules
+    const mayChangeDevice = run.stop.IsScanedIMEI && !settings.IsICTStoreID
+    if (typed !== undefined && mayChangeDevice && acceptsImei(run.stop, typed)) return ScanIMEI(typed)
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
     if (typed !== undefined && !(await boxes.isAnother(typed))) return
     if (!(await bookCounted())) return
