@@ -28,7 +28,7 @@ export interface FillingRules {
   run: LetterRun
   seals: Seals
   report: Feedback
-  /** Before the open box is called full. False when it has to stay open, or no stop is left to go on with. */
+  /** Before the open box is called full. False when it has to stay open or leaves already, or no stop is left to go on with. */
   bookCounted: () => Promise<boolean>
   /** For another scan of the stop's device. */
   ScanIMEI: (typed: string) => Promise<void>
@@ -80,9 +80,9 @@ export class BoxFilling extends Part {
       seals.drop()
       const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
       if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
-      if (settings.outputsEachBox) return void (await outputBox('declared'))
-      this.closeBox()
+      if (!settings.outputsEachBox) this.closeBox()
     }
+    if (settings.outputsEachBox) return void (await outputBox('declared'))
     if (typed !== undefined && !seals.objActiveSealPackage) await this.scanBarcodeBox(typed)
   }
 
