@@ -144,7 +144,7 @@ test('an ICT picker scans serial numbers, and gets another shelf for the device 
   await phone.closeAlert('không tồn trên kệ H01-02-01/1488')
   await phone.scan(imei(2), 'Scan IMEI')
   await phone.see('IMEI đã scan: 1 /3')
-  await phone.see(`IMEI: ${imei(2)}`)
+  await phone.see(`IMEI: ${imei(1)}`)
   expect(await pageFlaws(page)).toEqual([])
   await phone.scan(imei(2), 'Scan IMEI')
   await phone.closeAlert(`Bạn đã lấy Imei [${imei(2)}]`)

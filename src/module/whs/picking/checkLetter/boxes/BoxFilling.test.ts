@@ -3,7 +3,7 @@ import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { LetterStore } from '@practice/letterPicking/LetterStore'
 import type { World } from '@practice/World'
 import { answer, isShown } from '@tests/support/dialogs'
-import { pass } from '@tests/support/pass'
+import { pass, settled } from '@tests/support/pass'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { fillLocalStorage } from '@tests/support/storageFault'
 import ChangeReasonsDialog from '../../shared/reasons/ChangeReasonsDialog.vue'
@@ -23,6 +23,7 @@ async function atDetergent(prepare?: (world: World) => void) {
   await picker.goPicking(order)
   return picker
 }
+const outputsEachBox = (world: World) => void (world.stores.get(1488)!.info = { BrandID: 8 })
 const holding = (WEIGHT: number) => (world: World) => {
   world.storeSettings.objPropertiesPackage = JSON.stringify({ WEIGHT, VOLUME: 1 })
 }
@@ -330,7 +331,7 @@ describe('a box that is called full in the middle of a stop', () => {
     ['all that was asked for still stands there', {}, 20],
     ['the page has no reasons', { profile: byTap }, 6],
     ['the order may have no other box', { rules: ['ecommerce'] }, 6],
-    ['the store outputs each box', { prepare: (world) => (world.stores.get(1488)!.info = { BrandID: 8 }) }, 6],
+    ['the store outputs each box, and all still stands there', { prepare: outputsEachBox }, 20],
   ])('is only asked about when %s', async ([, options, counted]) => {
     const { app, filling, count, queued, device } = await atSoap(options)
     count(0, counted)
@@ -340,6 +341,54 @@ describe('a box that is called full in the middle of a stop', () => {
     expect([isShown(app, ChangeReasonsDialog), await queued()]).toEqual([false, []])
   })
 })
+
+test.for([
+  ['at once when it is the reason', 60, 5, { boxFull: true }, []],
+  ['when the picker agrees after another reason', 60, 5, { damaged: true }, ['đã đầy và xuất hàng (YRMO)']],
+  ['once where the next stop finds it nearly full', 40, 11, { damaged: true }, ['đã vượt 80% sức chứa']],
+] as const)(
+  'a store that outputs each box lists what was counted into a full one %s',
+  async ([, capacity, counted, reasons, questions]) => {
+    const { filling, run, count, confirm, device, screen, asked } = await atDetergent((world) => {
+      outputsEachBox(world)
+      holding(capacity)(world)
+      world.storeSettings.strActiveSealPackageStore = ''
+    })
+    await filling.ScanBox(first)
+    count(0, counted)
+    await settled(confirm(reasons, () => filling.ScanBox()))
+    expect(device.questions).toEqual(questions.map((text) => expect.stringContaining(text)))
+    expect([screen.wayOut.fullBox.isFullPackage, asked('GetAllocatedProductBySO').length]).toEqual([true, 1])
+    expect(screen.wayOut.output.listOutputProduct).toMatchObject([{ Quantity: counted }])
+    expect(run.stop.Quantity).toBe(20 - counted)
+  },
+)
+
+test.for(['open', 'awaited'])(
+  'while a box is %s, a proved device that is scanned again is no box, and another one takes its place on request',
+  async (state) => {
+    const imei = (number: number) => `35160000000000${number}`
+    const { goPicking, filling, proofs, confirm, run, device, steps } = await letterPicker()
+    await goPicking('SC2616000201')
+    run.stop.LISTIMEI = imei(2)
+    if (state === 'open') await filling.ScanBox(first)
+    await proofs.ScanIMEI(imei(1))
+    await filling.ScanBox(imei(1))
+    expect([device.alerts, device.questions]).toEqual([[], []])
+    device.answers.push(2)
+    await filling.ScanBox(imei(2))
+    expect([run.stop.IMEI, run.stop.IsScanedIMEI]).toEqual([imei(1), true])
+    await filling.ScanBox(imei(2))
+    expect([run.stop.IMEI, run.stop.IsScanedIMEI]).toEqual([imei(2), true])
+    const question = `IMEI [${imei(1)}] chưa được xác nhận. Trả về kệ và lấy IMEI [${imei(2)}]?`
+    expect([device.alerts, device.questions]).toEqual([[], [question, question]])
+    await filling.ScanBox(imei(1))
+    if (state === 'awaited') await filling.ScanBox(first)
+    await confirm()
+    expect((await steps()).flat().flatMap(({ values }) => values.I_IMEI ?? [])).toEqual([imei(1)])
+    expect([run.stop.IMEI, device.alerts]).toEqual([imei(2), []])
+  },
+)
 
 test.for([
   ['the picker reports it full', 50],

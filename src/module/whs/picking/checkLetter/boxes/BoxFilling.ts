@@ -7,6 +7,7 @@ import { boxedPacks } from '../../shared/boxes/packedUnits'
 import type { LetterOrder } from '../order/LetterOrder'
 import type { OrderSettings } from '../order/OrderSettings'
 import type { Pallets } from '../pallets/Pallets'
+import { acceptsImei } from '../proofs/demands'
 import { boxHasRoomReport } from '../walk/letterReports'
 import type { LetterRun } from '../walk/LetterRun'
 import type { PickList } from '../walk/PickList'
@@ -27,8 +28,10 @@ export interface FillingRules {
   run: LetterRun
   seals: Seals
   report: Feedback
-  /** Before the open box is called full. False when it has to stay open, or no stop is left to go on with. */
+  /** Before the open box is called full. False when it has to stay open or leaves already, or no stop is left to go on with. */
   bookCounted: () => Promise<boolean>
+  /** For another scan of the stop's device. */
+  ScanIMEI: (typed: string) => Promise<void>
   /** For a brand that outputs each box. */
   outputBox: (end: BoxEnd) => unknown
 }
@@ -66,7 +69,9 @@ export class BoxFilling extends Part {
 
   /** The open box is full; without one, a box is scanned. `typed`: the next one, which opens unless the full one comes first. */
   async ScanBox(typed?: string): Promise<void> {
-    const { boxes, seals, settings, bookCounted, outputBox } = this.#rules
+    const { boxes, run, seals, settings, bookCounted, ScanIMEI, outputBox } = this.#rules
+    const mayChangeDevice = run.stop.IsScanedIMEI && !settings.IsICTStoreID
+    if (typed !== undefined && mayChangeDevice && acceptsImei(run.stop, typed)) return ScanIMEI(typed)
     if (!this.boxnumberID) return this.scanBarcodeBox(typed)
     if (typed !== undefined && !(await boxes.isAnother(typed))) return
     if (!(await bookCounted())) return
@@ -75,9 +80,9 @@ export class BoxFilling extends Part {
       seals.drop()
       const andOutput = settings.outputsEachBox ? ' và xuất hàng (YRMO)' : ''
       if (!(await this.app.confirm(`Xác nhận báo thùng xanh ${this.boxnumberID} đã đầy${andOutput}?`))) return
-      if (settings.outputsEachBox) return void (await outputBox('declared'))
-      this.closeBox()
+      if (!settings.outputsEachBox) this.closeBox()
     }
+    if (settings.outputsEachBox) return void (await outputBox('declared'))
     if (typed !== undefined && !seals.objActiveSealPackage) await this.scanBarcodeBox(typed)
   }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { LetterGoods } from '@practice/letterPicking/LetterGoods'
 import { letterPicker } from '@tests/support/picking/letterPicker'
 import { byTap } from '../profiles'
 
@@ -19,6 +20,21 @@ test('a serial number is remembered only once its pick is stored, and travels in
   expect(imeis.wasPicked(run.stop.ProductID, imei(3))).toBe(true)
   const serials = (await picker.steps()).flat().map(({ values }) => values.v_IMEI ?? values.I_IMEI)
   expect(serials).toEqual([imei(3), imei(3), imei(3)])
+})
+
+test('devices of one model are taken in any order, and no stop asks for one that is in the box', async () => {
+  const { goPicking, filling, proofs, confirm, run, device, push, world } = await letterPicker()
+  await goPicking('SC2616000201')
+  await filling.ScanBox('TXL1600001')
+  const asked: (string | null | undefined)[] = []
+  for (const taken of [3, 1, 2]) {
+    asked.push(run.stop.IMEI)
+    await proofs.ScanIMEI(imei(taken))
+    await confirm()
+  }
+  expect([asked, device.alerts, run.infoProduct]).toEqual([[1, 2, 2].map(imei), [], null])
+  await push()
+  expect(world.use(LetterGoods).imeisAt(world.warehouse.location('X01-01-01').id)).toEqual([1, 2, 3].map(imei))
 })
 
 test.for(['the end of its order', 'another order'])(

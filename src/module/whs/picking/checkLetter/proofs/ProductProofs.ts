@@ -67,12 +67,13 @@ export class ProductProofs extends Part {
     return [this.#lacksImei && !this.#stop.IMEI && noImei, batchWarning(this.#stop)].flatMap((text) => text || [])
   }
 
-  /** From the camera unless it was typed. */
+  /** From the camera unless it was typed. A device that is proved already gives way to another only on request. */
   async ScanIMEI(typed?: string): Promise<void> {
     const { settings, imeis, confirm } = this.#rules
     const stop = this.#stop
     const imei = typed ?? (await this.#camera('Quét IMEI'))
-    if (!imei) return
+    const proved = stop.IsScanedIMEI && stop.IMEI?.trim()
+    if (!imei || imei === proved) return
     const ofProduct = `[${imei}] của sản phẩm ${stop.ProductName}(${stop.ProductID})`
     if (!acceptsImei(stop, imei)) {
       stop.IsScanedIMEI = false
@@ -85,8 +86,10 @@ export class ProductProofs extends Part {
         `Bạn đã lấy Imei ${ofProduct} trên kệ ${stop.LocationSymbol} rồi. Vui lòng kiểm tra lại hàng hóa, xin cảm ơn!`,
       )
     if (!(await this.#isOnShelf(imei))) return
+    const question = `IMEI [${proved}] chưa được xác nhận. Trả về kệ và lấy IMEI [${imei}]?`
+    if (proved && !(await this.app.confirm(question))) return
     stop.IsScanedIMEI = true
-    if (imei !== stop.IMEI?.trim()) stop.IMEI = imei
+    if (imei !== stop.IMEI?.trim()) this.#takeInstead(imei)
     if (!settings.IsICTStoreID) return
     imeis.countScan(stop, imei)
     await confirm()
@@ -122,6 +125,20 @@ export class ProductProofs extends Part {
     }
     if (!stop.isokbarcode)
       this.app.alert('Vui lòng quét đúng mã barcode của sản phẩm đang lấy hàng để được xác nhận lấy hàng.')
+  }
+
+  /**
+   * The stop that names the scanned device is left this one's, which stays accepted here. The lines change too: by their
+   * numbers stops are told apart.
+   */
+  #takeInstead(imei: string): void {
+    const { stop, lstRequestProduct } = this.#rules.run
+    const former = stop.IMEI?.trim()
+    for (const line of lstRequestProduct) {
+      if (stop.lines.includes(line)) line.IMEI = imei
+      else if (line.ProductID === stop.ProductID && line.IMEI?.trim() === imei) line.IMEI = former
+    }
+    Object.assign(stop, { IMEI: imei, LISTIMEI: `${stop.LISTIMEI},${former}` })
   }
 
   async #isOnShelf(Imei: string): Promise<boolean> {

@@ -50,8 +50,8 @@ export class Confirmation extends Part {
   }
 
   /** "Xác nhận" */
-  ConfirmQuantity(): Promise<void> {
-    return this.#ConfirmPickProduct(false)
+  async ConfirmQuantity(): Promise<void> {
+    await this.#ConfirmPickProduct(false)
   }
 
   /** What was counted so far can be booked, though the picker presses something else than "Xác nhận". */
@@ -61,17 +61,17 @@ export class Confirmation extends Part {
   }
 
   /**
-   * The open box is called full. Goods that were only counted into it are confirmed first, unless the page has no reasons,
-   * the order no other box, or the box leaves at once. False while they aren't, and when no stop is left.
+   * The open box is called full. Goods that were only counted into it are confirmed first, unless the page has no reasons or
+   * the order no other box. False while they aren't, when no stop is left, and when the next one has sent the box off.
    */
   async bookCounted(): Promise<boolean> {
     const { run, settings, filling, proofs, noReasons } = this.#rules
-    if (noReasons || settings.isPutPackageAndQCTool || settings.outputsEachBox || !this.isDueInPart) return true
+    if (noReasons || settings.isPutPackageAndQCTool || !this.isDueInPart) return true
     if (!isBoxed(filling.packed(false) ?? [])) return true
     const { stopsMade } = run
-    if (proofs.lacksBarcode) this.app.alert(needsBarcode)
-    else await this.ConfirmQuantity()
-    return run.stopsMade !== stopsMade && run.infoProduct !== null
+    const given = proofs.lacksBarcode ? void this.app.alert(needsBarcode) : await this.#ConfirmPickProduct(false)
+    const hasLeft = settings.outputsEachBox && !filling.boxnumberID && !given?.boxFull
+    return run.stopsMade !== stopsMade && run.infoProduct !== null && !hasLeft
   }
 
   async ConfirmQuantityNotPutInPackageNumber(): Promise<void> {
@@ -91,22 +91,26 @@ export class Confirmation extends Part {
     stop.TotalQuantity = TotalQuantity
   }
 
-  async #ConfirmPickProduct(isOutside: boolean): Promise<void> {
+  /** Gives the reasons for a change; undefined when it doesn't get so far. */
+  async #ConfirmPickProduct(isOutside: boolean): Promise<Ticks | undefined> {
     const { job, run, proofs, filling, report, noProofs, noReasons } = this.#rules
     const { stop } = run
     const { TotalQuantity, Quantity } = stop
     run.prompter.silence()
     if (proofs.lacksImeiOrBatch)
-      return this.app.alert(noProofs ?? 'Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
+      return void this.app.alert(noProofs ?? 'Sản phẩm yêu cầu quét QR để lấy hàng. Vui lòng kiểm tra lại!')
     if (Number(TotalQuantity.toFixed(2)) > Number(Quantity.toFixed(2)))
-      return this.app.alert(`Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`)
+      return void this.app.alert(
+        `Số lượng thực lấy [${TotalQuantity}] không được lớn hơn số lượng yêu cầu [${Quantity}] .`,
+      )
     this.#status = CheckStatusPickingAlphabet(stop)
-    if (noReasons && this.#status !== 'none') return this.app.alert(noReasons)
+    if (noReasons && this.#status !== 'none') return void this.app.alert(noReasons)
     const packed = filling.packed(isOutside)
-    if (!packed) return
+    if (!packed) return undefined
     if (isOutside) report(outsideBoxReport(stop, job.code), stop)
     const given = this.#status === 'none' ? {} : await this.#askReasons(this.#status, isBoxed(packed))
     if (given) await this.#finish(packed, given, isOutside)
+    return given
   }
 
   async #askReasons(status: ChangeStatus, isBoxed: boolean): Promise<GivenReasons | undefined> {
