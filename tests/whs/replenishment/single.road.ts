@@ -22,6 +22,8 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.closeAlert('Scan sai vị trí. Vui lòng scan lại vị trí WR01-01-01')
   await worker.scanFrom('WR01-01-01/1522')
   await worker.scanProduct(soda)
+  await phone.pressBack()
+  await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
   // What stays behind is counted before the worker walks to the pick shelf, and the next scan finds its box.
   const countInSight = () =>
     phone.until(async () => {
