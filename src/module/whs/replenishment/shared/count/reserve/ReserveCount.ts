@@ -8,7 +8,7 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { accepted, readList } from '@/services/servers/listIn'
 import type { Pallet } from '../../pallet/Pallet'
-import { emptyShelfQuestion } from '../shelfCounts'
+import { emptyShelfQuestion, palletAway } from '../shelfCounts'
 import { bookedStock, countedStock, isOfStatus, type BookedStock } from './bookedStock'
 import { counted, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
@@ -122,7 +122,8 @@ export class ReserveCount extends Part {
   /** "Xóa khỏi kệ" */
   async RemoveProductOfLocationWhenScan(row: CountRow): Promise<void> {
     const { PRODUCTNAME: name, LOCATIONSYMBOL: shelf } = row
-    if (!(await this.app.confirm(`Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`))) return
+    const question = `Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`
+    if (!(await this.app.confirm(isReserveShelf(row) ? `${question}\n${palletAway}` : question))) return
     if (!this.ListPutAwayProductDetailBO.includes(row) || !(await this.#send([removed(row)]))) return
     this.app.alert(
       isReserveShelf(row)
