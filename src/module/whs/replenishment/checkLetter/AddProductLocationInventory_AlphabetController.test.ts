@@ -371,6 +371,22 @@ test('a count of one batch leaves the others as they are: for other pick shelves
   expect(left.map(({ quantity }) => quantity)).toEqual([12, 28])
 })
 
+test.each([
+  ['L90', 'L180', 'L90'],
+  ['L90', 'L90', undefined],
+  ['L90', null, undefined],
+  [null, 'L180', undefined],
+])('a count names its batch only beside another one: %j beside %j', async (suggested, beside, told) => {
+  const { screen, world } = await atTake(180, 'K01')
+  // On to the sauce, which has two batches.
+  await screen.TakeReturnPallet()
+  stepAt(screen, 'take').take.goods.total.BATCHNO = suggested
+  const isBeside = ({ product, batch }: Stock) => product.name === 'Tương đen 250 g' && batch === 'L180'
+  world.warehouse.stock.find(isBeside)!.batch = beside!
+  await screen.IgnoreProduct()
+  expect(screen.count.countedBatch).toBe(told)
+})
+
 /** With used goods in place of the damaged ones. */
 async function withUsedGoods(answer: Response) {
   const text = (await answer.text()).replace(/(?<=INVENTORYSTATUSID\\*":)2/g, '0').replaceAll('Móp vỏ', 'Cũ')
