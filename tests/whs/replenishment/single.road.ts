@@ -22,8 +22,6 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.closeAlert('Scan sai vị trí. Vui lòng scan lại vị trí WR01-01-01')
   await worker.scanFrom('WR01-01-01/1522')
   await worker.scanProduct(soda)
-  await phone.pressBack()
-  await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
   // What stays behind is counted before the worker walks to the pick shelf, and the next scan finds its box.
   const countInSight = () =>
     phone.until(async () => {
@@ -32,6 +30,8 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
     }, 'the whole count in sight')
   await countInSight()
   await phone.see(page.locator('[aria-label="Scan vị trí châm"]:focus'))
+  await phone.pressBack()
+  await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
   // The worker looks for that box.
   await page.evaluate(() => scrollTo(0, 0))
   await worker.scanTo('W01-01-01/1522')
