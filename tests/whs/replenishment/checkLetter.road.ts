@@ -72,8 +72,14 @@ test('shelves without letters are proved otherwise, and a shelf of one unit take
   phone,
   expect,
 }) => {
+  const { warehouse } = phone.world
+  const { product } = warehouse.stock.find((stock) => stock.product.name === paper)!
+  warehouse.put('L-SAN', product, 5, 180)
   const worker = new LineRefiller(phone)
   await worker.start('Châm hàng Alphabet', 'Bột và bún khô', 'KC - 1 sản phẩm')
+  await phone.press('BỎ QUA SẢN PHẨM NÀY')
+  await worker.seeWell('Chỉ đếm lô L90, kệ còn lô khác')
+  await phone.press('BỎ QUA')
   await worker.scanProduct(paper)
   await phone.press('CHÂM HÀNG')
   await worker.seeWell('QUAY LẠI')
@@ -87,7 +93,7 @@ test('shelves without letters are proved otherwise, and a shelf of one unit take
   await phone.press('ĐÃ XONG')
   await phone.closeAlert('Không còn sản phẩm cần châm tại dãy vừa chọn')
   await phone.sent()
-  expect(worker.stock(paper)).toEqual({ 'L-SAN': [21], 'KC-DEM': [9] })
+  expect(worker.stock(paper)).toEqual({ 'L-SAN': [21, 5], 'KC-DEM': [9, 0] })
 
   // From the lines the arrow leads to a new load, and from a trip to the start.
   await phone.press('Quay lại')

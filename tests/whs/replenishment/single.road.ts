@@ -30,6 +30,8 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
     }, 'the whole count in sight')
   await countInSight()
   await phone.see(page.locator('[aria-label="Scan vị trí châm"]:focus'))
+  await phone.pressBack()
+  await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
   // The worker looks for that box.
   await page.evaluate(() => scrollTo(0, 0))
   await worker.scanTo('W01-01-01/1522')

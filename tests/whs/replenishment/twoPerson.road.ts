@@ -61,7 +61,7 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
   await driver.confirm(fishSauce, 40)
   expect(await secondPhone.button('ĐÃ XONG').isDisabled()).toBe(true)
   await secondPhone.press(`Xóa ${vinegar}`)
-  await secondPhone.answer(`Bạn có muốn xóa sản phẩm ${vinegar}`)
+  await secondPhone.answer('Nếu không lấy hoặc chỉ sửa số lượng, hãy scan sản phẩm.')
   await secondPhone.closeAlert('Hoàn tất xóa sản phẩm')
   await driver.seeWell('Số lượng thực lấy: 40 Chai')
   await secondPhone.pressTwice('ĐÃ XONG')

@@ -172,6 +172,22 @@ test('a removal that failed books no 0 later, and a failed read leaves no rows o
   expect([screen.step.at, screen.pallet.ListPutawayProductSearch]).toMatchObject(['pallet', [{ QUANTITY: 10 }]])
 })
 
+test.each([
+  ['a reserve shelf', true, 5],
+  ['another shelf', false, 1],
+])('finding nothing on %s, the worker reads that its pallet may be away: %j', async (_, told, ZONETYPEID) => {
+  const { screen, device } = await atTake(180, 'K01')
+  const { count } = screen
+  await screen.IgnoreProduct()
+  const row = Object.assign(count.products[0]!, { ZONETYPEID })
+  for (const unit of row.EXCHANGEQUANTITYUNIT) unit.EDITQUANTITY = 0
+  device.answers = [2, 2]
+  await count.UpdateProductOfLocation(row)
+  await count.RemoveProductOfLocationWhenScan(row)
+  const lastLine = '\nNếu đồng nghiệp đã mang pallet đi, hãy quay lại sau.'
+  expect(device.questions.map((question) => question.endsWith(lastLine))).toEqual([told, told])
+})
+
 test('only a product that needs no date is counted without one', async () => {
   const { screen } = await atTake(180, 'K01')
   const { count } = screen
@@ -353,6 +369,22 @@ test('a count of one batch leaves the others as they are: for other pick shelves
     ({ product, location }) => product.name === sauce && location.symbol === 'L01-01-02',
   )
   expect(left.map(({ quantity }) => quantity)).toEqual([12, 28])
+})
+
+test.each([
+  ['L90', 'L180', 'L90'],
+  ['L90', 'L90', undefined],
+  ['L90', null, undefined],
+  [null, 'L180', undefined],
+])('a count names its batch only beside another one: %j beside %j', async (suggested, beside, told) => {
+  const { screen, world } = await atTake(180, 'K01')
+  // On to the sauce, which has two batches.
+  await screen.TakeReturnPallet()
+  stepAt(screen, 'take').take.goods.total.BATCHNO = suggested
+  const isBeside = ({ product, batch }: Stock) => product.name === 'Tương đen 250 g' && batch === 'L180'
+  world.warehouse.stock.find(isBeside)!.batch = beside!
+  await screen.IgnoreProduct()
+  expect(screen.count.countedBatch).toBe(told)
 })
 
 /** With used goods in place of the damaged ones. */

@@ -67,6 +67,22 @@ test('a move is queued as the server reads it, and counts against the other rows
   expect(serverStock(world, 'Bánh quy bơ 150 g')).toEqual({ 'G01-01-01': 96, 'F01-01-01': 4 })
 })
 
+test('a trip is only left after a question from the scan of the goods until they are confirmed or skipped', async () => {
+  const { screen, device } = await atPickShelf(130)
+  device.answers = [2]
+  await screen.leaveTrip()
+  expect([screen.step, device.questions.length]).toEqual([2, 1])
+  await screen.Accept()
+  await screen.scan(screen.loader.work.lstProductSeleted[0]!.FROMLOCATIONSYMBOL)
+  await screen.leaveTrip()
+  expect([screen.step, device.questions.length]).toEqual([1, 1])
+
+  const last = await atPickShelf(131)
+  await last.screen.NextProduct()
+  await last.screen.mayLeave()
+  expect([last.screen.step, last.device.questions]).toEqual([1, []])
+})
+
 test.each(['', -1] as const)('a quantity of %j books nothing', async (typed) => {
   const { screen, queued, device } = await atPickShelf(131)
   screen.taken.entry.Quantity = typed
@@ -103,7 +119,7 @@ test('a count is for one visit to the shelf: the next one starts with empty boxe
   expect((await queued()).length).toBe(1)
 
   app.root.IsOnline = false
-  screen.leaveTrip()
+  await screen.leaveTrip()
   await screen.loader.initialise()
   screen.areas.toggleSelection(135)
   screen.GetProductSelectedLocation()

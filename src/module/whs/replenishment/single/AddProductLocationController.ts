@@ -16,6 +16,7 @@ import { remainder, type Suggestion } from '../shared/rows/suggestions'
 import { AreaSelection } from '../shared/start/AreaSelection'
 import { SavedSuggestions } from '../shared/start/SavedSuggestions'
 import { SuggestionLoader } from '../shared/start/SuggestionLoader'
+import { mayLeaveGoods } from '../shared/take/mayLeaveGoods'
 
 /** Refills pick shelves row by row: reserve shelf, product, pick shelf. It goes on without a network. */
 export class AddProductLocationController extends Screen {
@@ -110,7 +111,16 @@ export class AddProductLocationController extends Screen {
   }
 
   /** The arrow, during a trip. */
-  leaveTrip(): void {
+  async leaveTrip(): Promise<void> {
+    if (await this.mayLeave()) this.#endTrip()
+  }
+
+  /** Whichever way the trip is left, it asks before it gives up goods that were scanned. */
+  async mayLeave(): Promise<boolean> {
+    return !this.scans.proved.includes('product') || mayLeaveGoods(this.app)
+  }
+
+  #endTrip(): void {
     this.scans.end()
     this.step = 1
   }
@@ -118,7 +128,7 @@ export class AddProductLocationController extends Screen {
   async #goOn(): Promise<void> {
     const [row] = this.loader.work.lstProductSeleted
     if (!row) {
-      this.leaveTrip()
+      this.#endTrip()
       return this.loader.reload()
     }
     this.scans.begin(row, ['from', 'product', 'to'])

@@ -22,9 +22,14 @@ export function emptyBoxes({ LSTEXCHANGEQUANTITY: packs, QUANTITYUNIT }: Countab
   return units.map((unit) => ({ ...unit, COUNTQUANTITY: '' }))
 }
 
+/** A reserve shelf that is found empty may only be waiting for its pallet, which serves several lines. */
+export const palletAway = 'Nếu đồng nghiệp đã mang pallet đi, hãy quay lại sau.'
+
 /** Asked before a count of 0 is booked. `reserveShelf`: the server takes the product off it altogether. */
 export function emptyShelfQuestion(product: string, reserveShelf?: string): string {
-  const warning = reserveShelf ? `Kệ ${reserveShelf} là kệ châm nên sản phẩm sẽ bị xóa ra khỏi vị trí!` : ''
+  const warning = reserveShelf
+    ? `Kệ ${reserveShelf} là kệ châm nên sản phẩm sẽ bị xóa ra khỏi vị trí!\n${palletAway}`
+    : ''
   return `Vui lòng xác nhận kiểm sản phẩm ${product} về 0.${warning}`
 }
 

@@ -42,6 +42,7 @@ export class ScanSteps extends Part {
   end(): void {
     this.infoProductLocation = undefined
     this.order = []
+    this.proved = []
     this.turn++
   }
 

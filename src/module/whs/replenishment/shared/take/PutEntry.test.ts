@@ -43,6 +43,16 @@ test.each<[EntryRules['cap'], Typed[], string | number[]]>([
   )
 })
 
+test.each(['never', 'onLeaving'] as const)('a typed 0 says that there is none of a date (capped %s)', (cap) => {
+  const { entry, alerts } = entryOf(takeFrom(july, august), { cap })
+  const told = ([0, ''] as const).map((typed) => {
+    entry.lines[1]!.INPUTEDQUANTITY = typed
+    entry.SetQuantity(entry.lines[1]!)
+    return alerts.length
+  })
+  expect(told).toEqual([0, 1])
+})
+
 test.each<[string, Typed[], number[] | undefined]>([
   ['0 in all unit boxes of a date says that there is none', [0, 0], [6, 0]],
   ['one that was emptied says nothing, however often it is confirmed', [0, ''], undefined],

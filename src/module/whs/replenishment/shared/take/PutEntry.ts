@@ -100,7 +100,7 @@ export class PutEntry<Row extends Suggestion = Suggestion> extends Part {
   SetQuantity(line: EntryLine): void {
     const { cap } = this.#rules
     if (cap === 'onConfirming' || cap === 'datesFilled') return
-    if (this.hasDates && this.quantityOf(line) <= 0) this.app.alert(dateMissing(this.#rules.work))
+    if (this.hasDates && !this.isFilled(line)) this.app.alert(dateMissing(this.#rules.work))
     else if (cap === 'onLeaving') this.#holds(line)
   }
 

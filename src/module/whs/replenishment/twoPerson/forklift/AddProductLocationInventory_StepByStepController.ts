@@ -96,7 +96,7 @@ export class AddProductLocationInventory_StepByStepController extends Screen {
     if (this.step.at !== 'pallet') return
     const { task } = this.step
     const goods = (id: string) => `sản phẩm ${total.PRODUCTNAME} [${id}] ra khỏi kệ châm ${total.FROMLOCATIONSYMBOL}`
-    const question = `Bạn có muốn xóa ${goods(total.PRODUCTID)}? Nếu chỉ muốn sửa số lượng, hãy scan sản phẩm.`
+    const question = `Bạn có muốn xóa ${goods(total.PRODUCTID)}? Nếu không lấy hoặc chỉ sửa số lượng, hãy scan sản phẩm.`
     if (!(await this.app.confirm(question))) return
     const terms = refillTerms(this.app)
     const dates = rows.flatMap((row) => datesOf(row, task, this.storeId))

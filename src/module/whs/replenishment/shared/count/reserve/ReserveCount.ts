@@ -8,8 +8,9 @@ import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import { accepted, readList } from '@/services/servers/listIn'
 import type { Pallet } from '../../pallet/Pallet'
-import { emptyShelfQuestion } from '../shelfCounts'
-import { bookedStock, countedStock, isOfStatus, type BookedStock } from './bookedStock'
+import { productOf } from '../../rows/suggestions'
+import { emptyShelfQuestion, palletAway } from '../shelfCounts'
+import { bookedStock, countedStock, isOfCountedBatch, isOfStatus, type BookedStock } from './bookedStock'
 import { counted, countRow, countText, removed, typedCount, type CountRow } from './countRows'
 
 type Processes = Parameters<AddProductLocationFactory['BeforeStartStockCount']>[0]['ListRequestStockProcessBO']
@@ -43,6 +44,15 @@ export class ReserveCount extends Part {
 
   get IsCheckAllProduct(): boolean {
     return this.ListPutAwayProductDetailBO.length > 0 && this.products.every((row) => row.ISCHECK && !row.ISEDIT)
+  }
+
+  /** The batch that is counted, where its shelf holds others of the product. */
+  get countedBatch(): string | null | undefined {
+    const skipped = this.#skipped!
+    const hasOthers = this.#pallet.ListPutawayProductSearch.some(
+      (row) => productOf(row) === productOf(skipped) && !isOfCountedBatch(row, skipped),
+    )
+    return hasOthers ? skipped.BATCHNO : undefined
   }
 
   get #strStoreIDs(): string {
@@ -122,7 +132,8 @@ export class ReserveCount extends Part {
   /** "Xóa khỏi kệ" */
   async RemoveProductOfLocationWhenScan(row: CountRow): Promise<void> {
     const { PRODUCTNAME: name, LOCATIONSYMBOL: shelf } = row
-    if (!(await this.app.confirm(`Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`))) return
+    const question = `Bạn muốn xóa sản phẩm ${name} khỏi vị trí ${shelf}?`
+    if (!(await this.app.confirm(isReserveShelf(row) ? `${question}\n${palletAway}` : question))) return
     if (!this.ListPutAwayProductDetailBO.includes(row) || !(await this.#send([removed(row)]))) return
     this.app.alert(
       isReserveShelf(row)
