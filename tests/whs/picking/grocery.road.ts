@@ -89,6 +89,10 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   await phone.closeAlert('"vượt" quá số lượng yêu cầu 4 Hộp')
   expect(await phone.page.getByRole('spinbutton', { name: 'Đậu hũ' }).inputValue()).toBe('4')
   await phone.count('Đậu hũ non 220 g', 3)
+  for (const leave of [() => phone.press('Quay lại'), () => phone.pressBack()]) {
+    await leave()
+    await phone.answer('Nếu thoát, số lượng đã giảm phải nhập lại.', 'Bỏ qua')
+  }
   expect(await pageFlaws(phone.page)).toEqual([])
   await complete(phone)
   await phone.see('BẮT ĐẦU LẤY HÀNG')

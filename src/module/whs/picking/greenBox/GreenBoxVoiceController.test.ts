@@ -277,18 +277,45 @@ describe('at a waiting line', () => {
     return made
   }
 
-  test('goods are listed right after their walk, whose last stop was skipped', async () => {
-    const { screen, device, output, line, goPicking, scanBox, take } = await picker(wholesale, ['501'], 'testLine')
+  test('goods are listed right after the walk through their area, which is then no more ticked than the others', async () => {
+    const { screen, device, output, line, goPicking, scanBox, take, push, asked } = await picker(
+      wholesale,
+      ['501'],
+      'testLine',
+    )
+    const { job, run } = screen
+    const [near, far] = job.areas.lstParentLocation.map(({ LOCATIONID }) => LOCATIONID)
+    const ticked = () => job.areas.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    const tick = (id?: number) => {
+      for (const area of job.areas.lstParentLocation) area.ISCHECK = area.LOCATIONID === id
+    }
     await output.OutputProducts()
     expect(device.alerts).toEqual(['Vui lòng chọn khu lấy hàng.'])
-    screen.job.areas.lstParentLocation[1]!.ISCHECK = true
     await goPicking()
+    await screen.skipStop()
+    expect([run.infoProduct, ticked()]).toEqual([null, []])
+    await output.OutputProducts()
+
+    // Only the far area is walked through now.
+    tick(far)
+    await screen.GetAllocatedProductByParentLocationID()
+    expect(run.stopsLeft).toBe(1)
     await scanBox()
     await take()
-    await screen.skipStop()
-    expect(screen.run.infoProduct).toBeNull()
+    await push()
+    expect(ticked()).toEqual([])
     await output.OutputProducts()
-    expect([device.alerts.length, output.isLoaded, line.LocationSymbol]).toEqual([1, true, 'EL01-01-01'])
+    expect([output.isLoaded, line.LocationSymbol]).toEqual([true, 'EL01-01-01'])
+    tick(near)
+    await output.OutputProducts()
+    expect(asked('GetOutputProducts2')).toMatchObject(
+      [near, far, near].map((intPickingParentLocationID) => ({ intPickingParentLocationID })),
+    )
+
+    device.alerts.length = 0
+    await screen.GetAllocatedProductGroupByParentLocation('SC2612000502')
+    await output.OutputProducts()
+    expect(device.alerts).toEqual(['Vui lòng chọn khu lấy hàng.'])
   })
 
   test('only the suggested one is right, also when the server names those of other floors', async () => {
@@ -435,7 +462,7 @@ test.each(['ĐỒNG BỘ NGAY', 'ĐI LẤY HÀNG'])(
     app.root.IsOnline = false
     while (screen.run.infoProduct) await settled(take())
     expect(isShown(app, SyncDialog)).toBe(true)
-    const wasOutdated = areas.isOutdated
+    const meanwhile = [areas.isOutdated, areas.lstParentLocation[0]!.ISCHECK]
     app.root.IsOnline = true
     if (button === 'ĐỒNG BỘ NGAY') {
       screen.gate.SyncData()
@@ -447,7 +474,7 @@ test.each(['ĐỒNG BỘ NGAY', 'ĐI LẤY HÀNG'])(
       await goPicking()
       expect(device.alerts).toEqual(['Không còn sản phẩm nào cần đi lấy trong những khu vực đang chọn.'])
     }
-    expect(areas.lstParentLocation[0]).toMatchObject({ ISDONE: true, ISCHECK: true })
-    expect([wasOutdated, areas.isOutdated]).toEqual([true, false])
+    expect(areas.lstParentLocation[0]).toMatchObject({ ISDONE: true, ISCHECK: false })
+    expect([meanwhile, areas.isOutdated]).toEqual([[true, false], false])
   },
 )

@@ -43,7 +43,7 @@ export class GreenBoxVoiceController extends Screen {
       gate: this.gate,
       takes: (row) => !(profile.leavesCartons && isCarton(app, row)),
       again: this.GetAllocatedProductByParentLocationID,
-      reload: () => this.job.areas.tickAgain(() => this.job.load()),
+      reload: () => this.job.load(),
     })
     this.run = new VoiceRun(app, profile.run)
     this.wayOut = new GreenBoxOutput(app, {
@@ -78,7 +78,13 @@ export class GreenBoxVoiceController extends Screen {
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
     const lines = this.job.knowsOutputLocation() && (await this.#allocation.linesOfTickedAreas())
     if (!lines) return
-    this.wayOut.output.clear()
+    const { areas } = this.job
+    const { output } = this.wayOut
+    output.clear()
+    output.walkedAreas = areas.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    // The next walk is through other areas, also when these can't be loaded anew after this one.
+    areas.AllAreas.IsCheck = false
+    areas.CheckAllAreas()
     const { storeIDField } = this.root.globals!.STOREINFO!
     this.run.start(this.#profile.walkingOrder === 'server' ? lines : inWalkingOrder(lines, storeIDField))
   })
@@ -101,12 +107,12 @@ export class GreenBoxVoiceController extends Screen {
     })
     if (!shares) return
     const rest = scansBoxes ? restForNextBox(shares, stop.listExchangeQuantityUnit) : []
-    if (this.run.confirmed(rest)) await this.#walkEnded()
+    if (this.run.confirmed(rest)) await this.GetAllocatedProductGroupByParentLocation()
   }
 
   /** "Bỏ qua" needs no reason here. */
   async skipStop(): Promise<void> {
-    if (this.run.skip()) await this.#walkEnded()
+    if (this.run.skip()) await this.GetAllocatedProductGroupByParentLocation()
   }
 
   async ClearAllByVoucherConcern(code: string): Promise<void> {
@@ -130,11 +136,6 @@ export class GreenBoxVoiceController extends Screen {
     const { stopsMade } = run
     await this.ConfirmPickProduct()
     return run.stopsMade !== stopsMade
-  }
-
-  /** Its areas stay ticked: the server suggests a waiting line for the area that the goods come from. */
-  #walkEnded(): Promise<void> {
-    return this.job.areas.tickAgain(() => this.GetAllocatedProductGroupByParentLocation())
   }
 
   /** What the message of each share names: its own part of the packages, but with a scanned box all that the stop filled. */

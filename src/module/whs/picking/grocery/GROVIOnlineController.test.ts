@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { Scale } from '@/services/phone/Scale'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { OnlineOrders } from '@practice/grocery/OnlineOrders'
@@ -325,6 +325,41 @@ test('a store without scales is told so', async () => {
   })
   await screen.scales.GetConfigScale()
   expect(device.alerts).toEqual([expect.stringContaining('Không tìm thấy cân cho kho 1488')])
+})
+
+test('a lowered quantity, which only the page knows, is left after a question, and keeps an order of hours ago open', async () => {
+  const { app, screen, device, visited, take, openScale, weigh } = await picker()
+  app.root.currentpath = '/pickproductgrovionline'
+  const isOpenedAnew = (hours: number) => {
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + hours * 3_600_000)
+    onTestFinished(() => clock.mockRestore())
+    device.fire('resume')
+    return visited.splice(0).length > 0
+  }
+  await take()
+  await openScale()
+  weigh(0.5)
+  await screen.weighings.FinishGetScale()
+  const tofu = screen.order!.lstRequestProduct[2]!
+  const type = (quantity: number) => {
+    tofu.Quantity = quantity
+    screen.CheckReduceQuantity(tofu)
+  }
+  expect([isOpenedAnew(1.9), isOpenedAnew(0.2)]).toEqual([false, true])
+  type(3)
+  expect(isOpenedAnew(0)).toBe(false)
+  device.questions.length = 0
+  device.answers.push(2)
+  await screen.leaveOrder()
+  expect([screen.order === null, device.questions]).toEqual([
+    false,
+    ['Nếu thoát, số lượng đã giảm phải nhập lại. Bạn vẫn muốn thoát?'],
+  ])
+  type(4)
+  expect(isOpenedAnew(0)).toBe(true)
+  await screen.leaveOrder()
+  await take()
+  expect([device.questions.length, isOpenedAnew(0)]).toEqual([1, false])
 })
 
 test("another order's unfinished weighings don't count", async () => {

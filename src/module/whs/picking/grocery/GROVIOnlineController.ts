@@ -5,6 +5,7 @@ import { joined } from '@/lib/joined'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { Gate } from '@/module/whs/shared/gates/Gate'
 import { OnlineApp } from '@/services/session/OnlineApp'
+import { reopenWhenOld } from '../shared/run/reopenWhenOld'
 import { CheckReduceQuantity, type BasketLine } from './basket/basketLines'
 import { CompeltePickToBasket } from './basket/CompeltePickToBasket'
 import { PromotionCheck } from './basket/PromotionCheck'
@@ -33,6 +34,7 @@ export class GROVIOnlineController extends Screen {
       },
     })
     if (this.#next.strStoreList) void this.scales.findBox()
+    reopenWhenOld(app, () => (this.order?.isLowered ? undefined : this.order?.takenAt))
   }
 
   /** "BẮT ĐẦU LẤY HÀNG" */
@@ -56,6 +58,16 @@ export class GROVIOnlineController extends Screen {
     if (order.isPackageNow) await this.#handToPacking(order)
     else this.Reset()
   })
+
+  /** The arrow. */
+  async leaveOrder(): Promise<void> {
+    if (await this.mayLeave()) this.Reset()
+  }
+
+  async mayLeave(): Promise<boolean> {
+    const question = 'Nếu thoát, số lượng đã giảm phải nhập lại. Bạn vẫn muốn thoát?'
+    return !this.order?.isLowered || this.app.confirm(question)
+  }
 
   /** Drops the order from the screen; the server isn't told. */
   Reset(): void {

@@ -20,6 +20,7 @@ export interface Tolerance {
 
 /** An online order that the server has given to the picker, with its basket and its lines. */
 export class GroceryOrder extends Part {
+  readonly takenAt = Date.now()
   PackageNumberID = ''
   /** Quantities may be lowered, and products are weighed. */
   isSOReduceQuantity = false
@@ -55,6 +56,11 @@ export class GroceryOrder extends Part {
   /** A quantity box is empty. */
   get IsInvalid(): boolean {
     return this.lstRequestProduct.some(({ Quantity }) => typeof Quantity !== 'number')
+  }
+
+  /** The picker has found fewer than were suggested. Only this page knows it; weighings are kept elsewhere. */
+  get isLowered(): boolean {
+    return this.lstRequestProduct.some((line) => !line.requestWeighing && line.Quantity !== line.RemainQuantity)
   }
 
   /** Names of the goods that would leave their shelf without a weight. */

@@ -5,7 +5,7 @@ import { Part } from '@/app/Part'
 import { inFramedList } from '@/lib/framedList'
 import type { LineOutputReply, SuggestedLine, WarningLine } from '@/module/whs/data/picking/operations/output'
 import { PickingProductFactory } from '@/module/whs/data/picking/PickingProductFactory'
-import type { OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
+import type { AreaRow, OutputLine, PackageDetail } from '@/module/whs/data/picking/records'
 import type { UpToDate } from '@/module/whs/data/UpToDate'
 import { answerOf } from '@/module/whs/shared/answerOf'
 import type { Gate } from '@/module/whs/shared/gates/Gate'
@@ -69,6 +69,11 @@ export class OutputRun extends Part {
   hasLeft = belongingTo(
     () => this.orderChanges,
     () => false,
+  )
+  /** Those of these orders' last walk, where the screen unticks them: their goods can leave all the same. */
+  walkedAreas = belongingTo(
+    () => this.orderChanges,
+    (): AreaRow[] => [],
   )
   /** The orders whose goods are listed. One that goes, and is scanned again later, isn't. */
   #listedOrders: string[] = []
@@ -225,7 +230,8 @@ export class OutputRun extends Part {
     const factory = this.app.use(PickingProductFactory)
     if (this.kind === 'plain') return factory.GetAllocatedProductBySO(fields, upToDate)
     if (this.kind === 'packageDelivery') return factory.GetAllocatedProductToChangeToStandbyLocation(fields, upToDate)
-    const area = job.areas.lstParentLocation.find(({ ISCHECK, LOCATIONID }) => ISCHECK && LOCATIONID > 0)
+    const ticked = job.areas.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
+    const area = (ticked.length > 0 ? ticked : this.walkedAreas).find(({ LOCATIONID }) => LOCATIONID > 0)
     if (!area) return this.#refuse('Vui lòng chọn khu lấy hàng.')
     const inArea = { ...fields, intParentLocationID, intPickingParentLocationID: area.LOCATIONID }
     return factory.GetOutputProducts2(inArea, upToDate)

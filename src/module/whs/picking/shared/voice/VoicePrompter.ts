@@ -42,16 +42,19 @@ export class VoicePrompter extends Part {
     this.answered()
     const shelf = () => 'Đến kệ ' + speakable(shelfPart(stop.LocationSymbol ?? ''), this.#aliases)
     const product = () => productText(stop, this.#aliases)
-    this.say({ shelf, product, both: () => `${shelf()}. ${product()}` }[next]())
+    const text = { shelf, product, both: () => `${shelf()}. ${product()}` }[next]()
+    // Taken for a repeat, it would say that the press before it didn't count.
+    const soundsRepeated = next === 'product' && text === this.textVoice
+    this.say(text, soundsRepeated ? 'Tiếp theo: ' + text : text)
   }
 
-  /** Takes the place of the prompt before. */
-  say(text: string): void {
+  /** Takes the place of the prompt before. `first`: what is said before the repeats. */
+  say(text: string, first = text): void {
     this.textVoice = text
     const number = ++this.#prompts
-    const ended = () => number === this.#prompts && this.#ended()
+    const ended = (again: string) => () => number === this.#prompts && this.#ended(again)
     // A phone with a dark screen may stay silent now, and speak later.
-    this.#speak(text, this.#speaking.prompts).then(ended, ended)
+    this.#speak(first, this.#speaking.prompts).then(ended(text), ended(first))
   }
 
   /** Beside the prompt, which stays the one that is said again. Resolves at the end of the text, whether it was heard or not. */
@@ -78,10 +81,10 @@ export class VoicePrompter extends Part {
     if (!this.#speaking.withoutRecogniser) void this.#stopListening()
   }
 
-  #ended(): void {
+  #ended(again: string): void {
     this.silence()
     if (this.#speaking.isWaiting?.() ?? true)
-      this.#cancelRepeat = this.app.life.after(pause, () => this.say(this.textVoice))
+      this.#cancelRepeat = this.app.life.after(pause, () => this.say(this.textVoice, again))
   }
 
   /** An iPhone isn't asked: it may never answer. */
