@@ -21,8 +21,6 @@ export class OrderCreation {
     })
     if (!isCreated) return
     app.use(CartStore).takeOut(order.SALEDETAILBOLIST)
-    // What is left was added meanwhile, and is another order.
-    app.use(CartStore).note({ hasChosenPromotions: false })
     app.use(SalesSession).ClearDataRootScope()
     app.alert('Tạo đơn hàng thành công', 'success')
   }

@@ -150,7 +150,6 @@ test('an order that is created after the page was left still empties the cart', 
 test('a product that was added while the order was being created stays in the cart', async () => {
   const { device, openProduct, openCart, holdOnce, store } = await withEarphones()
   const screen = await openCart()
-  tapFirst(screen.promotions, 7111)
   const creation = holdOnce('CreateSaleOrder')
   void screen.CreateOrderErp()
   await creation.arrived()
@@ -162,8 +161,6 @@ test('a product that was added while the order was being created stays in the ca
   creation.release()
   await passUntil(() => device.alerts.length > 0)
   expect([added.length, store.LoadShoppingCart()?.SALEDETAILBOLIST]).toEqual([2, added])
-  // It is another order, for which nothing has been chosen yet.
-  expect((await openCart()).promotions.choices.hasLostChoice).toBe(false)
 })
 
 test('whatever keeps an order from being created is told; the cart stays and nothing is sent again', async () => {

@@ -693,11 +693,16 @@ test('a delivery goes out at the time that is shown, at first the full hour four
   expect(sentTimes()).toEqual([['01-10-2026', 19, 0]])
 })
 
-test.each([2, 41])(
-  'the cart refuses a night that the form let pass before the hours of type %i had come',
-  async (type) => {
+test.each([
+  [2, 'no time'],
+  [41, 'no time'],
+  [41, 'a day'],
+])(
+  'the cart refuses a night that the form let pass before the hours of type %i had come, with %s picked',
+  async (type, picked) => {
     const { device, form, cart, openCart, sentTimes } = await deliveryAt(22, 5)
     form.CustomerInfo.DeliveryType = type
+    if (picked === 'a day') form.chooseDay(new Date(2026, 9, 2))
     cart.AddToShoppingCart()
     const { delivery, CreateOrderErp } = await openCart()
     await CreateOrderErp()

@@ -144,11 +144,11 @@ export class AddToCart extends Part {
     }
   }
 
-  /** The hours may come only once the seller is in the cart: until then a time that nobody has chosen stays open. */
+  /** The hours may come only once the seller is in the cart: until then an hour that nobody has chosen stays open. */
   private timeFields({ DELIVERYDATE, TimeTo, Minute }: CustomerInfo): Partial<SaleOrderInfo> {
-    const { agreed } = this.page.form
-    return agreed
-      ? { DELIVERYDATE: agreed.toISOString(), TIMETO: agreed.getHours(), MINUTE: agreed.getMinutes() }
+    const { isHourChosen, time, hour, minute } = this.page.form
+    return isHourChosen
+      ? { DELIVERYDATE: time.toISOString(), TIMETO: hour, MINUTE: minute }
       : { DELIVERYDATE, TIMETO: TimeTo, MINUTE: Minute }
   }
 

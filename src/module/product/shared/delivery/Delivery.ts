@@ -35,15 +35,13 @@ export abstract class Delivery extends Part {
   private hasFailed = false
   readonly #latest = new Latest()
 
-  /** What the seller has picked, or else the earliest time of today. */
-  get agreed(): Date | null {
-    return pickedTime(this.CustomerInfo) ?? this.earliest
-  }
-
-  /** When the goods are to arrive, as it is shown and sent: at first the full hour four hours after the form was opened. */
+  /**
+   * When the goods are to arrive, as it is shown and sent: what the seller has picked, or else the earliest time of
+   * today, or else the full hour four hours after the form was opened.
+   */
   get time(): Date {
     const opened = deliveryDate(this.CustomerInfo.DELIVERYDATE)
-    return this.agreed ?? new Date(addHours(opened, 4).setMinutes(0, 0, 0))
+    return pickedTime(this.CustomerInfo) ?? this.earliest ?? new Date(addHours(opened, 4).setMinutes(0, 0, 0))
   }
   set time(time: Date) {
     const DELIVERYDATE = time.toISOString()
@@ -77,8 +75,10 @@ export abstract class Delivery extends Part {
     if (!isHourChosen) this.CustomerInfo.TimeTo = -1
   }
 
-  private get isHourChosen(): boolean {
-    return this.agreed !== null && this.CustomerInfo.TimeTo >= 0
+  /** By the seller, or by the after-sales service as its earliest. */
+  get isHourChosen(): boolean {
+    const { TimeTo, Minute } = this.CustomerInfo
+    return TimeTo >= 0 && (Minute >= 0 || this.earliest !== null)
   }
 
   /** Why the goods can't be delivered so; empty when they can, or are picked up. */
