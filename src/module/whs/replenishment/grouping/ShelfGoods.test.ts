@@ -59,6 +59,28 @@ test('a number is a count where all of a stock is due, its shelves together; els
   ])
 })
 
+test('a card tells how many the count takes off the books, of one stock together, and of devices until the server has heard it', () => {
+  const goods = shelfWith(
+    { BATCHNO: 'two shelves', QUANTITY: 8 },
+    { BATCHNO: 'two shelves', QUANTITY: 2, TOLOCATIONID: 3 },
+    { BATCHNO: 'a part' },
+    unit('A'),
+    unit('B'),
+  )
+  const missing = () => goods.lstProductGroup.map(goods.missingOf)
+  expect(missing()).toEqual([0, 0, 0, 0])
+  const [eight, two, part, units] = goods.lstProductGroup
+  for (const group of [eight!, part!]) group.QUANTITY = 5
+  goods.markMissing(units!, units!.lstImei[0]!)
+  expect(missing()).toEqual([3, 3, 0, 1])
+  two!.QUANTITY = 5
+  goods.addImei(units!, 'new')
+  goods.counted()
+  expect(missing()).toEqual([0, 0, 0, 0])
+  goods.markMissing(units!, units!.lstImei[2]!)
+  expect(missing()).toEqual([0, 0, 0, 1])
+})
+
 test('the boxes of one stock start with no more than lies there, and so tell no count by themselves', () => {
   const goods = shelfWith(
     { BATCHNO: 'short', QUANTITY: 8, FROMLOCATIONINSTOCKQUANTITY: 5 },

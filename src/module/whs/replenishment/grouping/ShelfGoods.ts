@@ -1,9 +1,10 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { exact } from '@/lib/exact'
 import { isSame } from '@/lib/isSame'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { productOf } from '../shared/rows/suggestions'
 import { GroupProductImei, type ImeiEntry, type ProductGroup } from './productGroups'
-import { proposeStock } from './sharedStocks'
+import { proposeStock, sharedStocks } from './sharedStocks'
 
 /** What is still to leave the shelf, with all that the worker has found out about it. */
 export class ShelfGoods extends ReactiveState {
@@ -28,6 +29,15 @@ export class ShelfGoods extends ReactiveState {
   /** What one confirmation moves: all of the current product that goes to the current shelf. */
   get toPut(): ProductGroup[] {
     return this.lstProductGroup.filter(({ row }) => isSame(row, this.infoProduct!.row, ['PRODUCTID', 'TOLOCATIONID']))
+  }
+
+  /** How many of a group's goods, or of its whole stock, a count takes off the server's books. */
+  missingOf(group: ProductGroup): number {
+    if (group.ISREQUESTIMEI) return group.lstImei.filter(({ isBooked, ISDELETED }) => isBooked && ISDELETED).length
+    const { row, quantity, isCounted } = sharedStocks(this.lstProductGroup).find(({ groups }) =>
+      groups.includes(group),
+    )!
+    return isCounted ? exact(row.FROMLOCATIONINSTOCKQUANTITY - quantity) : 0
   }
 
   markScanned(productIds: string[]): void {
