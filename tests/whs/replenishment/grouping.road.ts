@@ -39,11 +39,17 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await phone.pressBack()
   await phone.answer('hàng chưa được xác nhận châm phải làm lại từ đầu', 'Bỏ qua')
   for (const name of [broth, sauce]) await phone.scan(worker.barcode(name), 'Quét/nhập sản phẩm')
+  await worker.tick('2. ' + sauce)
+  await phone.count('Chai', 5)
+  await phone.see('Thiếu 3 Chai: sẽ trừ khỏi tồn kho')
+  await phone.count('Chai', 8)
+  await phone.seeNo(/^Thiếu/)
   await worker.tick(broth)
   await worker.tick(mobile)
   await phone.scan('356000130000029', 'Quét/nhập imei')
   await phone.answer('Xác nhận xóa IMEI [356000130000029]')
   await phone.seeNo('356000130000029')
+  await phone.see('Thiếu 1 Cái: sẽ trừ khỏi tồn kho')
   await phone.scan('NEW0001', 'Quét/nhập imei')
   await phone.answer('Xác nhận thêm IMEI [NEW0001]')
   await inSight(page.getByLabel('HSD NEW0001'))
@@ -52,7 +58,10 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await phone.answer('Xác nhận xóa IMEI [NEW0001]')
   await phone.pressTwice('Bắt đầu xếp lên kệ')
 
-  for (const shelf of ['GK01-02-01', 'GK01-02-02', 'GK01-02-03']) {
+  for (const [index, shelf] of ['GK01-02-01', 'GK01-02-02', 'GK01-02-02', 'GK01-02-03'].entries()) {
+    await phone.see(phone.button('Châm vào vị trí ' + shelf))
+    // The later date is put on its own.
+    if (index === 1) await worker.tick('2. ' + sauce)
     await phone.press('Châm vào vị trí ' + shelf)
     await worker.chooseLetter(shelf)
     await phone.pressTwice('Xác nhận châm hàng')
@@ -61,7 +70,7 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await phone.sent()
 
   // One count, for the phone; the 6 of 10 are none.
-  expect([world.received.messages.length, refusals(world)]).toEqual([4, []])
+  expect([world.received.messages.length, refusals(world)]).toEqual([5, []])
   expect([broth, sauce, mobile].map((name) => serverStock(world, name))).toEqual([
     { 'GK01-01-01': 4, 'GK01-02-01': 6 },
     { 'GK01-02-02': 12 },

@@ -156,7 +156,7 @@ export class GroupShelfAndDivideGoodsController extends Screen {
   }
 
   Nextproduct(): void {
-    this.goods.tickFirst()
+    this.goods.propose()
     this.step = 5
   }
 

@@ -59,6 +59,28 @@ test('a number is a count where all of a stock is due, its shelves together; els
   ])
 })
 
+test('a card tells how many the count takes off the books, of one stock together, and of devices until the server has heard it', () => {
+  const goods = shelfWith(
+    { BATCHNO: 'two shelves', QUANTITY: 8 },
+    { BATCHNO: 'two shelves', QUANTITY: 2, TOLOCATIONID: 3 },
+    { BATCHNO: 'a part' },
+    unit('A'),
+    unit('B'),
+  )
+  const missing = () => goods.lstProductGroup.map(goods.missingOf)
+  expect(missing()).toEqual([0, 0, 0, 0])
+  const [eight, two, part, units] = goods.lstProductGroup
+  for (const group of [eight!, part!]) group.QUANTITY = 5
+  goods.markMissing(units!, units!.lstImei[0]!)
+  expect(missing()).toEqual([3, 3, 0, 1])
+  two!.QUANTITY = 5
+  goods.addImei(units!, 'new')
+  goods.counted()
+  expect(missing()).toEqual([0, 0, 0, 0])
+  goods.markMissing(units!, units!.lstImei[2]!)
+  expect(missing()).toEqual([0, 0, 0, 1])
+})
+
 test('the boxes of one stock start with no more than lies there, and so tell no count by themselves', () => {
   const goods = shelfWith(
     { BATCHNO: 'short', QUANTITY: 8, FROMLOCATIONINSTOCKQUANTITY: 5 },
@@ -73,16 +95,21 @@ test('the boxes of one stock start with no more than lies there, and so tell no 
   expect(batches(goods)).toMatchObject([[{ BATCHNO: 'short', QUANTITY: 5, EDITQUANTITY: 8 }]])
 })
 
-test('a confirmation takes all of its product and shelf, as proposed, each group with its own quantity, whatever is ticked then', () => {
+test('a product is proposed with all its dates for one shelf; ticked before the put are those that it moves, each with its own quantity', () => {
   const goods = shelfWith(
     { EXPIREDDATE: '2025-03-05T00:00:00' },
     { QUANTITY: 4, EXPIREDDATE: '0001-01-01T00:00:00' },
     { TOLOCATIONID: 3 },
+    { PRODUCTID: 'Q' },
   )
-  goods.tickFirst()
-  expect(goods.lstProductGroup.map(({ ISCHECK }) => ISCHECK)).toEqual([true, true, false])
-  goods.CheckProduct(goods.lstProductGroup[2]!)
-  goods.CheckProduct(goods.lstProductGroup[0]!)
+  const ticked = () => goods.lstProductGroup.map(({ ISCHECK }) => Number(ISCHECK)).join('')
+  goods.propose()
+  const seen = [ticked()]
+  for (const touched of [0, 1, 1, 2, 3, 3, 0]) {
+    goods.choose(goods.lstProductGroup[touched]!)
+    seen.push(ticked())
+  }
+  expect(seen).toEqual(['1100', '0100', '0000', '0100', '0010', '0001', '0000', '1100'])
   expect(confirmed(goods)).toMatchObject([
     { I_REQUESTSTOCKPROCESSID: 1, I_CONFIRMQUANTITY: 6 },
     { I_REQUESTSTOCKPROCESSID: 2, I_CONFIRMQUANTITY: 4 },
@@ -109,6 +136,7 @@ test('units go to their own shelves; one that is missing is confirmed with 0', (
       { IMEI: 'B', QUANTITY: 1, EDITQUANTITY: 0 },
     ],
   ])
+  goods.propose()
   expect(confirmed(goods)).toMatchObject([
     ...[0, 1, 1, 6].map((I_CONFIRMQUANTITY) => ({ I_CONFIRMQUANTITY })),
     ...['C', 'new "1" \\', null].map((V_IMEI) => ({ V_IMEI })),

@@ -1,9 +1,10 @@
 import { ReactiveState } from '@/app/ReactiveState'
+import { exact } from '@/lib/exact'
 import { isSame } from '@/lib/isSame'
 import type { GroupingRow } from '@/module/whs/data/replenishment/records'
 import { productOf } from '../shared/rows/suggestions'
 import { GroupProductImei, type ImeiEntry, type ProductGroup } from './productGroups'
-import { proposeStock } from './sharedStocks'
+import { proposeStock, sharedStocks } from './sharedStocks'
 
 /** What is still to leave the shelf, with all that the worker has found out about it. */
 export class ShelfGoods extends ReactiveState {
@@ -25,16 +26,25 @@ export class ShelfGoods extends ReactiveState {
     return this.lstProductGroup.every(({ ISSCANED }) => ISSCANED)
   }
 
-  /** What one confirmation moves: all of the current product that goes to the current shelf. */
+  /** What one confirmation moves. Before a put, ticks stay only on goods of one product for one shelf. */
   get toPut(): ProductGroup[] {
-    return this.lstProductGroup.filter(({ row }) => isSame(row, this.infoProduct!.row, ['PRODUCTID', 'TOLOCATIONID']))
+    return this.lstProductGroup.filter(({ ISCHECK }) => ISCHECK)
+  }
+
+  /** How many of a group's goods, or of its whole stock, a count takes off the server's books. */
+  missingOf(group: ProductGroup): number {
+    if (group.ISREQUESTIMEI) return group.lstImei.filter(({ isBooked, ISDELETED }) => isBooked && ISDELETED).length
+    const { row, quantity, isCounted } = sharedStocks(this.lstProductGroup).find(({ groups }) =>
+      groups.includes(group),
+    )!
+    return isCounted ? exact(row.FROMLOCATIONINSTOCKQUANTITY - quantity) : 0
   }
 
   markScanned(productIds: string[]): void {
     for (const group of this.lstProductGroup) group.ISSCANED ||= productIds.includes(productOf(group.row))
   }
 
-  /** For a tick box. Ticks stay only on groups of one product. */
+  /** For a tick box while the shelf is counted. Ticks stay only on groups of one product. */
   CheckProduct(touched: ProductGroup): void {
     touched.ISCHECK = !touched.ISCHECK
     for (const group of this.lstProductGroup) group.ISCHECK &&= isSame(group.row, touched.row, ['PRODUCTID'])
@@ -70,10 +80,19 @@ export class ShelfGoods extends ReactiveState {
     this.lstProductGroup = this.lstProductGroup.filter((group) => !moved.includes(group))
   }
 
-  /** Proposes the first product, with all that goes to the same shelf. */
-  tickFirst(): void {
-    this.infoProduct = this.lstProductGroup[0]
-    const { toPut } = this
-    for (const group of this.lstProductGroup) group.ISCHECK = toPut.includes(group)
+  /** Ticks a group for the next put, with all of its product that goes to the same shelf. */
+  propose(first = this.lstProductGroup[0]!): void {
+    this.infoProduct = first
+    for (const group of this.lstProductGroup) group.ISCHECK = this.#isOfPut(group)
+  }
+
+  /** For a tick box before the put. */
+  choose(touched: ProductGroup): void {
+    if (this.#isOfPut(touched)) touched.ISCHECK = !touched.ISCHECK
+    else this.propose(touched)
+  }
+
+  #isOfPut({ row }: ProductGroup): boolean {
+    return isSame(row, this.infoProduct!.row, ['PRODUCTID', 'TOLOCATIONID'])
   }
 }

@@ -7,6 +7,7 @@ import type { ProductGroup } from './productGroups'
 
 /** Counted goods of one kind on the shelf, perhaps for several other shelves. */
 export interface SharedStock {
+  groups: ProductGroup[]
   /** The first of its groups speaks for it. */
   row: GroupingRow
   /** What the boxes of its groups say together. */
@@ -23,6 +24,7 @@ export function sharedStocks(groups: ProductGroup[]): SharedStock[] {
     const { row } = own[0]!
     const due = sum(own, (group) => group.row.QUANTITY)
     return {
+      groups: own,
       row,
       quantity: sum(own, ({ QUANTITY }) => numberOf(QUANTITY)),
       isCounted: due >= row.FROMLOCATIONINSTOCKQUANTITY,

@@ -129,6 +129,30 @@ test('a count is for one visit to the shelf: the next one starts with empty boxe
   expect([device.alerts.at(-1), (await queued()).length]).toEqual(['Vui lòng nhập số lượng kiểm kê!', 1])
 })
 
+test.each([
+  ['fewer than were taken when it was typed', ['count', 20], [1], 1, 40],
+  ['the same, and they stay out', ['count', 20], [2], 1, 31],
+  ['the same, and the question is closed', ['count', 20], [0], 1, undefined],
+  ['a slip that was put right', ['count', 2, 29], [], 0, 31],
+  ['fewer before it was typed', ['count', 20, 'count'], [], 0, 31],
+  ['more than when it was typed', [20, 'count', 29], [], 0, 31],
+] as const)('a count beside a take of %s', async (_, typed, answers, questions, count) => {
+  const { screen, device, queued } = await atPickShelf(135, { user: '1301' })
+  for (const entered of typed) {
+    if (entered !== 'count') screen.taken.entry.Quantity = entered
+    else {
+      screen.taken.units![1]!.COUNTQUANTITY = 31
+      screen.taken.countTyped()
+    }
+  }
+  device.answers = [...answers]
+  await Promise.all([screen.Accept(), screen.Accept()])
+  expect(device.questions).toEqual(
+    Array(questions).fill('Bạn trả 9 Lon còn dư về kệ WR01-01-01? Nếu đồng ý, tồn kệ sẽ là 40 Lon.'),
+  )
+  expect((await queued()).map((message) => stepsOf(message)[0]!.values.COUNTQUANTITY)).toEqual(count ? [count] : [])
+})
+
 test('an exempt brand neither counts nor sends a count', async () => {
   const prepare = (world: World) => void Object.assign(world.stores.get(1522)!, { info: { BrandID: 8 } })
   const { screen, queued } = await atPickShelf(135, { user: '1301', prepare })

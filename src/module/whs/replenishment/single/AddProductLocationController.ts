@@ -1,6 +1,7 @@
 import type { PageApp } from '@/app/App'
 import { Screen } from '@/app/Screen'
 import { isSame } from '@/lib/isSame'
+import { joined } from '@/lib/joined'
 import { param } from '@/module/whs/data/pushMessages'
 import { AddProductLocationFactory } from '@/module/whs/data/replenishment/AddProductLocationFactory'
 import { listOrNone } from '@/services/servers/listIn'
@@ -74,10 +75,11 @@ export class AddProductLocationController extends Screen {
   }
 
   /** "Xác nhận" */
-  async Accept(): Promise<void> {
+  readonly Accept = joined(async () => {
     const { work } = this.loader
     const [row] = work.lstProductSeleted
-    const taken = this.scans.isConfirmQuantity && this.taken.confirmed()
+    const entered = this.scans.isConfirmQuantity && this.taken.confirmed()
+    const taken = entered && (await this.taken.withRest(entered))
     if (!row || !taken) return
     const { quantity, count } = taken
     // A take counts against every suggestion for its product and reserve shelf.
@@ -93,7 +95,7 @@ export class AddProductLocationController extends Screen {
       rests,
     )
     await this.#goOn()
-  }
+  })
 
   #move(quantity: number, count: number) {
     const row = this.scans.infoProductLocation!

@@ -114,6 +114,7 @@ test.for<[string, [held: number, moves: number], (made: InArea) => unknown]>([
   let come = () => {}
   made.server.outcomesCome = new Promise((resolve) => (come = resolve))
   void made.screen.Accept(1)
+  await pass()
   made.screen.leave()
   await meanwhile(made)
   come()
@@ -139,6 +140,7 @@ test.for<[string, 0 | 1, 0 | 1, 'after' | 'before', refusal?: boolean]>([
     }
     const comeFirst = heldAnswer()
     void left.Accept(first)
+    await pass()
     left.leave()
     const screen = open()
     await pass()
@@ -302,6 +304,26 @@ test.for([
     expect([screen.step, board.statuses[0]?.StatusID, (await queued()).length]).toEqual([step, status, moves])
   },
 )
+
+test('what didn’t fit is asked about once the goods are on their shelf, and not again when only the move is left to store', async () => {
+  const { screen, device, push, failStorageOnce, world } = await inArea(135, '1301')
+  const { taken } = screen.current!
+  taken.units![1]!.COUNTQUANTITY = 31
+  taken.countTyped()
+  taken.entry.Quantity = 20
+  screen.scans.pass()
+  screen.scans.pass()
+  device.answers = [2]
+  await screen.Accept(1)
+  failStorageOnce()
+  await screen.Accept(1)
+  await screen.Accept(1)
+  const isPut = 'Chưa scan vị trí châm. Hàng đã nằm trên kệ W01-01-01 chưa?'
+  const isBack = 'Bạn trả 9 Lon còn dư về kệ WR01-01-01? Nếu đồng ý, tồn kệ sẽ là 40 Lon.'
+  expect([device.questions, screen.step]).toEqual([[isPut, isPut, isBack], 3])
+  await push()
+  expect(serverStock(world, 'Soda chanh 330 ml')).toEqual({ 'WR01-01-01': 40, 'W01-01-01': 20 })
+})
 
 test.each([
   ['is handed back too', undefined, []],

@@ -42,10 +42,8 @@ export class TaskOutcome extends Part {
   readonly confirm = joined(async () => {
     // Only a put that was sent before: after a skip that was answered late the worker may have put the goods after all.
     if (this.put && this.#hasEnded) return this.#end()
-    const put = this.#isOnline() && (this.put ?? this.#entered())
+    const put = this.#isOnline() && (this.put ?? (await this.#entered()))
     if (!put) return
-    // The worker may only mean the end of the take.
-    if (!this.put && this.#parts.isOnTheWay() && !(await this.#isPut())) return
     // Before it leaves: the page or the app may be closed before the answer comes.
     this.#parts.held.keep(this.task, put)
     const request = this.app.use(TaskServer).report([put.status], () => this.#store(put))
@@ -96,8 +94,11 @@ export class TaskOutcome extends Part {
     return this.app.confirm(`Chưa scan vị trí châm. Hàng đã nằm trên kệ ${this.task.TOLOCATIONSYMBOL} chưa?`)
   }
 
-  #entered(): TaskPut | null {
-    const taken = this.taken.confirmed()
+  async #entered(): Promise<TaskPut | null> {
+    const entered = this.taken.confirmed()
+    // The worker may only mean the end of the take.
+    if (!entered || (this.#parts.isOnTheWay() && !(await this.#isPut()))) return null
+    const taken = await this.taken.withRest(entered)
     if (!taken) return null
     const terms = this.#parts.terms()
     const additional = countBesideMove(this.task, taken.count, terms)
