@@ -55,22 +55,25 @@ describe('a prompt', () => {
 
   test('for the next goods is told from a repeat, also when the same words ask for them', async () => {
     const { prompter, device } = page()
-    const stop = stopOf([pickLine('SC1', 2)])
+    const nextStop = () => stopOf([pickLine('SC1', 2)])
     const speak = vi.spyOn(device.speech, 'speak')
     const shelf = 'Đến kệ a01 01 01'
     const take = 'mì ăn liền. Lấy2 Gói'
     const texts = () => speak.mock.calls.splice(0).map(([{ text }]) => text)
-    for (const next of ['shelf', 'shelf', 'product', 'product', 'product'] as const) prompter.prompt(stop, next)
+    for (const next of ['shelf', 'shelf', 'product', 'product', 'product'] as const) prompter.prompt(nextStop(), next)
     await vi.advanceTimersByTimeAsync(4_000)
     expect(texts()).toEqual([shelf, shelf, take, `Tiếp theo: ${take}`, `Tiếp theo: ${take}`, take])
-    for (let light = 0; light < 2; light++) prompter.prompt(stop, 'both')
+    for (let light = 0; light < 2; light++) prompter.prompt(nextStop(), 'both')
     expect(texts()).toEqual([`${shelf}. ${take}`, `${shelf}. ${take}`])
+    // A stop's own goods are asked for anew when another box takes as many of them.
+    const stop = nextStop()
+    for (let box = 0; box < 2; box++) prompter.prompt(stop, 'product')
+    expect(texts()).toEqual([take, take])
     // With a dark screen the first saying may fail.
-    prompter.prompt(stop, 'product')
     speak.mockRejectedValueOnce('no voice')
-    prompter.prompt(stop, 'product')
+    prompter.prompt(nextStop(), 'product')
     await vi.advanceTimersByTimeAsync(8_000)
-    expect(texts()).toEqual([take, `Tiếp theo: ${take}`, `Tiếp theo: ${take}`, take])
+    expect(texts()).toEqual([`Tiếp theo: ${take}`, `Tiếp theo: ${take}`, take])
   })
 
   test('leads a walk, also on a phone that can’t recognise speech', async () => {

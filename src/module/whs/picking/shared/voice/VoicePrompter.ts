@@ -28,6 +28,8 @@ export class VoicePrompter extends Part {
   /** Prompts so far: only the end of the last one counts. */
   #prompts = 0
   #cancelRepeat = () => {}
+  /** Of the last prompt. */
+  #stop: unknown
 
   constructor(app: App, aliases: Alias[], speaking: Speaking = {}) {
     super(app)
@@ -44,7 +46,8 @@ export class VoicePrompter extends Part {
     const product = () => productText(stop, this.#aliases)
     const text = { shelf, product, both: () => `${shelf()}. ${product()}` }[next]()
     // Taken for a repeat, it would say that the press before it didn't count.
-    const soundsRepeated = next === 'product' && text === this.textVoice
+    const soundsRepeated = next === 'product' && stop !== this.#stop && text === this.textVoice
+    this.#stop = stop
     this.say(text, soundsRepeated ? 'Tiếp theo: ' + text : text)
   }
 
