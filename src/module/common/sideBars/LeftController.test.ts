@@ -31,10 +31,10 @@ test.each([
 })
 
 test.each([
-  { answer: 1, visits: [expect.stringMatching(/#\/delivery-offline$/)], staysSignedIn: true },
-  { answer: 2, visits: [expect.stringMatching(/#\/login$/)], staysSignedIn: false },
-  { answer: 0, visits: [], staysSignedIn: true },
-])('who signs out while photos wait is asked to send them first ($answer)', async (given) => {
+  { pressed: 'Đồng ý', answer: 1, visits: [expect.stringMatching(/#\/delivery-offline$/)], staysSignedIn: true },
+  { pressed: 'Bỏ qua', answer: 2, visits: [expect.stringMatching(/#\/login$/)], staysSignedIn: false },
+  { pressed: 'the way back', answer: 0, visits: [], staysSignedIn: true },
+])('who signs out while photos wait is asked to send them first; then $pressed', async (given) => {
   const { app, device } = testApp()
   app.root.IsOnline = true
   await app.use(DeliveryTokenFile).write({ access_token: 'of 1002' })
