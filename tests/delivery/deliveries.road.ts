@@ -44,6 +44,7 @@ test('a manager assigns an order, and its driver delivers it without a network',
   await phone.takePhoto()
   await phone.closeAlert('Cập nhật thành công')
   await phone.press('Đã giao xong')
+  await phone.see('Còn nợ: 10,489,500đ')
   for (const button of ['Chụp hình', 'Chụp thêm', 'Chụp thêm']) await store.addPhoto(button)
   await phone.press('Cập nhật')
   await phone.closeAlert('Vui lòng chọn thời gian về tới siêu thị')
@@ -85,6 +86,8 @@ test('after a write that failed the form stays, and the next press writes only t
   await phone.press(store.card(code).getByRole('link').first())
   await phone.press('Đã giao xong')
   await phone.see('Cập nhật trạng thái')
+  // This customer has paid too much.
+  expect(await phone.page.getByRole('dialog').getByText('Còn nợ').count()).toBe(0)
   // It closes only the form.
   await phone.pressBack()
   await phone.press('Đã giao xong')

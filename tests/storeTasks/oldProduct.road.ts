@@ -70,6 +70,16 @@ test('a returned device without information gets its state, four photos and its 
     await phone.see(phone.button(`Xem ${slot}`))
   }
 
+  // Until what was entered is saved, the old state would be approved.
+  const approve = phone.button('Duyệt sau “Cập nhật thông tin”')
+  await phone.press('Cập nhật thông tin')
+  await phone.see(approve)
+  let save = () => {}
+  await page.route('**/UpdateOldProductInfo*', (route) => void (save = () => void route.continue()))
+  await phone.press('Đồng ý')
+  await phone.see('Đang cập nhật…')
+  expect(await approve.isDisabled()).toBe(true)
+  save()
   await phone.press('Duyệt')
   await phone.press(page.getByLabel('Hình bị lỗi').nth(1))
   await phone.press('Bỏ duyệt')

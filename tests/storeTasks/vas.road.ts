@@ -20,6 +20,12 @@ test('a package is registered for a number, once more only when that is wanted',
   expect(await pageFlaws(page)).toEqual([])
   await phone.pressTwice('ĐĂNG KÝ')
   await phone.closeAlert('Đăng ký thành công')
+  // The next customer's number takes the place of this one.
+  await phone.press(box)
+  await page.keyboard.type('0907111222')
+  await phone.press(page.getByLabel('Gói data ngày'))
+  await phone.press('ĐĂNG KÝ')
+  await phone.closeAlert('Đăng ký thành công')
   await phone.reload()
   await phone.see(box)
   await box.fill('0903220220')
@@ -28,5 +34,6 @@ test('a package is registered for a number, once more only when that is wanted',
   await phone.answer('Số 0903220220 đã đăng ký Gói data tháng.', 'Bỏ qua')
   expect(phone.world.use(Registrations).made).toEqual([
     { phone: '0903220220', code: 'THANG90', user: '2001', store: 501 },
+    { phone: '0907111222', code: 'NGAY5', user: '2001', store: 501 },
   ])
 })

@@ -46,7 +46,7 @@ export const packages: PracticeArea = {
       steps: [
         openAs('2001', title),
         'Gõ `0903220220` hoặc `01222022022`, chọn một gói rồi nhấn "ĐĂNG KÝ".',
-        'Xóa số cũ trước khi gõ số khác. Số `0933220220` không có gói nào; số `0983220220` thuộc nhà mạng khác.',
+        'Số `0933220220` không có gói nào; số `0983220220` thuộc nhà mạng khác.',
       ],
       tables: [
         {

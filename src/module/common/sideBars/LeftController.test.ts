@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { EvidenceStore } from '@/module/delivery/shared/evidence/EvidenceStore'
+import { newRecord } from '@/module/delivery/shared/evidence/records'
 import { DeliveryTokenFile } from '@/services/session/DeliveryTokenFile'
 import { Session } from '@/services/session/Session'
 import { testApp } from '@tests/support/testApp'
@@ -26,6 +28,21 @@ test.each([
   device.webView.leaveFor = () => void (atLeaving = kept())
   await new LeftController(app).RetunToOnlineApp(path)
   expect(atLeaving ?? kept()).toEqual([stay, stay, stay])
+})
+
+test.each([
+  { pressed: 'Đồng ý', answer: 1, visits: [expect.stringMatching(/#\/delivery-offline$/)], staysSignedIn: true },
+  { pressed: 'Bỏ qua', answer: 2, visits: [expect.stringMatching(/#\/login$/)], staysSignedIn: false },
+  { pressed: 'the way back', answer: 0, visits: [], staysSignedIn: true },
+])('who signs out while photos wait is asked to send them first; then $pressed', async (given) => {
+  const { app, device } = testApp()
+  app.root.IsOnline = true
+  await app.use(DeliveryTokenFile).write({ access_token: 'of 1002' })
+  await app.use(EvidenceStore).CreateFile(newRecord({ StatusID: 4, SaleOrderID: 0, DeliveryID: 0 }), 'warranty')
+  device.answers = [given.answer]
+  await new LeftController(app).RetunToOnlineApp('#/login')
+  expect(device.questions).toEqual([expect.stringContaining('Bạn muốn gửi trước khi đăng xuất?')])
+  expect([device.visits, device.content.has('root/userdata/token.txt')]).toEqual([given.visits, given.staysSignedIn])
 })
 
 test('a menu that could not be loaded anew stays as it was, and the worker is told', async () => {

@@ -1,12 +1,15 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import type { MenuItem, MenuProject } from '@/app/RootState'
+import { EvidenceUpload } from '@/module/delivery/shared/evidence/EvidenceUpload'
 import { WHSService } from '@/services/servers/WHSService'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { Session } from '@/services/session/Session'
 import { WorkStores } from '@/services/session/WorkStores'
 
 const notRenewedText = 'Tạo mới dữ liệu thất bại. Vui lòng thử lại sau giây lát!'
+const evidenceText =
+  'Trên máy còn hình chưa gửi lên hệ thống. Người đăng nhập sau sẽ gửi bằng tên của họ. Bạn muốn gửi trước khi đăng xuất?'
 
 /** What the left side bar offers. It outlives the pages, so its work goes on when one is left. */
 export class LeftController {
@@ -44,12 +47,22 @@ export class LeftController {
     const online = this.app.use(OnlineApp)
     if (!(await online.mayLeavePage())) return
     if (path === '#/login') {
+      if (!(await this.#mayLeaveEvidence())) return
       // The online half signs out, and knows nothing of whom the user acts as here, nor of the tokens kept here.
       const session = this.app.use(Session)
       session.forgetImpersonation()
       await session.forgetTokens()
     }
     online.open(path)
+  }
+
+  /** Evidence of deliveries names nobody: it is booked for whoever sends it. */
+  async #mayLeaveEvidence(): Promise<boolean> {
+    const upload = new EvidenceUpload(this.app)
+    await upload.look()
+    const sendsFirst = upload.isWaiting && (await this.app.choose(evidenceText))
+    if (sendsFirst) upload.RetunToDeliveryOfflineWebApp()
+    return sendsFirst === false
   }
 }
 

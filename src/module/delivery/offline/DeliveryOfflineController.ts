@@ -61,14 +61,24 @@ export class DeliveryOfflineController extends OfflineController {
     order.IsShowImg = !order.IsShowImg
   }
 
-  async AddSerialNumber(order: OrderEntry): Promise<void> {
+  /** False when it could not be written; it stays in its box then. */
+  async AddSerialNumber(order: OrderEntry): Promise<boolean> {
     const kept = this.keep(serialNumber, order.SaleOrderID, {
       ImageData: order.SerialNumber,
       DeliveryID: 0,
       TypeID: serialNumber,
     })
-    if (await this.app.busy(kept, 'Đang lưu serial number…')) order.SerialNumber = ''
+    const isKept = await this.app.busy(kept, 'Đang lưu serial number…')
+    if (isKept) order.SerialNumber = ''
     else this.app.alert('Lỗi khi cập nhật dữ liệu')
+    return isKept
+  }
+
+  /** A serial number that was typed and not added would be lost with the page. */
+  async RetunToDeliveryOfflineWebApp(): Promise<void> {
+    for (const order of this.lstStatusBOOffline)
+      if (order.SerialNumber?.trim() && !(await this.AddSerialNumber(order))) return
+    this.upload.RetunToDeliveryOfflineWebApp()
   }
 
   async #add(SaleOrderID: string): Promise<void> {

@@ -67,3 +67,24 @@ test('what a full disk refuses is told and not shown, and a typed number stays',
   expect(device.alerts).toEqual(['Lỗi khi chụp hình, vui lòng thử lại', 'Lỗi khi cập nhật dữ liệu'])
   expect([screen.records, files(), order.SerialNumber]).toEqual([[], [], 'ML-77'])
 })
+
+test('the way to the upload takes along the serial numbers that were typed and not added', async () => {
+  const { app, device, failFileOnce, records } = await deliveryApp()
+  const screen = new DeliveryOfflineController(app.forPage())
+  await pass()
+  screen.lstStatusBOOffline = [' ', 'ML-77', undefined, 'ML-78'].map((SerialNumber, index) => ({
+    SaleOrderID: codeOf(index + 2),
+    IsShowImg: false,
+    SerialNumber,
+  }))
+  failFileOnce(new RegExp(codeOf(5)))
+  await screen.RetunToDeliveryOfflineWebApp()
+  expect([device.alerts, device.visits]).toEqual([['Lỗi khi cập nhật dữ liệu'], []])
+  expect(screen.lstStatusBOOffline.map(({ SerialNumber }) => SerialNumber)).toEqual([' ', '', undefined, 'ML-78'])
+  await screen.RetunToDeliveryOfflineWebApp()
+  expect(device.visits).toEqual([expect.stringMatching(/#\/delivery-offline$/)])
+  expect(records().map(({ SaleOrderID, ImageBO }) => [SaleOrderID, ImageBO!.ImageData])).toEqual([
+    [codeOf(3), 'ML-77'],
+    [codeOf(5), 'ML-78'],
+  ])
+})

@@ -9,7 +9,7 @@ import { stateOf } from './warrantyEntries'
 async function lookedUp(instead?: Servers) {
   const made = await workingApp({ user: '2001', instead })
   const screen = new StickerWarrantyController(made.app.forPage())
-  Object.assign(screen, { searchType: 1, keyword: ' 0903220220 ' })
+  Object.assign(screen, { searchType: 1, keyword: ' 0903 220 220 ' })
   await screen.getStickerWarrantyByIMEIPhone()
   return { ...made, screen }
 }

@@ -1,6 +1,7 @@
 import { networkText } from '@/app/failures'
 import { Screen } from '@/app/Screen'
 import { Latest } from '@/lib/Latest'
+import { barePhoneNumber } from '@/lib/text'
 import { failed } from '@/services/servers/failed'
 import { submit } from '@/services/servers/submit'
 import { PhoneStickerService, type StickerWarrantyInfo } from '../shared/PhoneStickerService'
@@ -34,7 +35,7 @@ export class StickerWarrantyController extends Screen {
   }
 
   async getStickerWarrantyByIMEIPhone(): Promise<void> {
-    const keyword = this.keyword.trim()
+    const keyword = this.searchType === 0 ? this.keyword.trim() : barePhoneNumber(this.keyword.trim())
     if (keyword.length < 2 || this.isCreatingOrder) return
     this.showLoading = true
     this.lstSaleOrder = null
