@@ -50,7 +50,6 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.see('WR01-01-02')
   await phone.sent()
 
-  await phone.loseNetwork()
   await worker.scanFrom('WR01-01-02/1522')
   await worker.scanProduct(cola, 1)
   await phone.press(page.getByRole('radio', { name: cola }))
@@ -60,6 +59,7 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.count('Số lượng thực lấy:', 10)
   await page.keyboard.press('Tab')
   await worker.scanTo('W01-01-02/1522')
+  await phone.loseNetwork()
   const isBack = 'Bạn trả 14 Lon còn dư về kệ WR01-01-02? Nếu đồng ý, tồn kệ sẽ là 40 Lon.'
   await phone.failStorageOnce()
   await phone.pressTwice('Xác nhận')
