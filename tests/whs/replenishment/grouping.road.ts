@@ -43,7 +43,7 @@ test('a shelf is spread: a part of one product, two batches of another, and phon
   await phone.count('Chai', 5)
   await phone.see('Thiếu 3 Chai: sẽ trừ khỏi tồn kho')
   await phone.count('Chai', 8)
-  await phone.seeNo(/^Thiếu/)
+  await phone.seeNo('sẽ trừ khỏi tồn kho')
   await worker.tick(broth)
   await worker.tick(mobile)
   await phone.scan('356000130000029', 'Quét/nhập imei')

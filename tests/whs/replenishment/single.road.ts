@@ -50,15 +50,16 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.see('WR01-01-02')
   await phone.sent()
 
-  await phone.loseNetwork()
   await worker.scanFrom('WR01-01-02/1522')
   await worker.scanProduct(cola, 1)
   await phone.press(page.getByRole('radio', { name: cola }))
   await phone.press('Xác nhận')
-  await worker.scanTo('W01-01-02/1522')
-  // What was counted beside 24 cans lacks the 14 that don't fit.
+  // What was counted beside 24 cans lacks the 14 that don't fit. The next box gets the scan, which counts nothing anew.
   await phone.count('Số lượng Lon:', 26)
   await phone.count('Số lượng thực lấy:', 10)
+  await page.keyboard.press('Tab')
+  await worker.scanTo('W01-01-02/1522')
+  await phone.loseNetwork()
   const isBack = 'Bạn trả 14 Lon còn dư về kệ WR01-01-02? Nếu đồng ý, tồn kệ sẽ là 40 Lon.'
   await phone.failStorageOnce()
   await phone.pressTwice('Xác nhận')

@@ -34,9 +34,9 @@ export class ShelfGoods extends ReactiveState {
   /** How many of a group's goods, or of its whole stock, a count takes off the server's books. */
   missingOf(group: ProductGroup): number {
     if (group.ISREQUESTIMEI) return group.lstImei.filter(({ isBooked, ISDELETED }) => isBooked && ISDELETED).length
-    const { row, quantity, isCounted } = sharedStocks(this.lstProductGroup).find(({ groups }) =>
-      groups.includes(group),
-    )!
+    // Every card asks, at each scan: all stocks of a long list would hold it up.
+    const product = this.lstProductGroup.filter(({ row }) => isSame(row, group.row, ['PRODUCTID']))
+    const { row, quantity, isCounted } = sharedStocks(product).find(({ groups }) => groups.includes(group))!
     return isCounted ? exact(row.FROMLOCATIONINSTOCKQUANTITY - quantity) : 0
   }
 
