@@ -53,14 +53,14 @@ export class AwaitedBox {
 }
 
 /**
- * No dialog or panel lies over it. What is scrolled out of sight counts as free, also behind the pinned actions, and so
- * does what is under the cover of a wait: it keeps what is scanned meanwhile.
+ * No dialog or panel lies over it. What is scrolled out of sight counts as free, also behind the pinned actions or the
+ * warning about the network, and so does what is under the cover of a wait: it keeps what is scanned meanwhile.
  */
 function isUncovered(element: HTMLElement): boolean {
   if (document.querySelector('dialog:modal') && !element.closest('dialog:modal')) return false
   const { x, y, width, height } = element.getBoundingClientRect()
   const front = document
     .elementsFromPoint(x + width / 2, y + height / 2)
-    .find((one) => element.contains(one) || !one.closest('.cover, .actions'))
+    .find((one) => element.contains(one) || !one.closest('.cover, .actions, .offline'))
   return front === undefined || element.contains(front)
 }

@@ -90,8 +90,12 @@ test('shelves are refilled and counted to the unit, through a dead zone, a resta
   await phone.pressTwice('Bỏ qua')
   await worker.scanFrom('WR01-01-03/1522')
   await worker.scanProduct(nectar)
-  await worker.scanTo('W01-01-03/1522')
   await phone.count('Số lượng Lốc:', 3)
+  // The warning about the network may lie over the box that awaits the scan.
+  await page.evaluate(() =>
+    scrollBy(0, document.querySelector('[aria-label="Scan vị trí châm"]')!.getBoundingClientRect().top),
+  )
+  await worker.scanTo('W01-01-03/1522')
   await phone.press('Xác nhận')
   await phone.see('Nước đóng chai - 1 sản phẩm')
 
