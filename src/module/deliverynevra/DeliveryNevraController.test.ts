@@ -1206,6 +1206,31 @@ describe('the payment', () => {
     expect(products.lines.map(({ quantityBuy }) => quantityBuy)).toEqual([0, 3])
   })
 
+  test.each([
+    ['isn’t owed once the customer has given everything back', true, [11, 6], 0],
+    ['is owed while some of the goods are only about to go back', false, [11, 3], 743_500],
+  ])('%s', async (_, isConfirmed, expected, owed) => {
+    const { app, screen, arriveAt, statuses } = await driver()
+    const { products, current, status } = screen
+    await arriveAt(1)
+    for (const order of current.together) {
+      products.PopuplstProduct(order)
+      products.changeQuanity(products.lines[0]!, 0)
+      products.confirmQuanlityBuy()
+      products.PopuplstProduct(order)
+      for (const line of products.lines) while (line.quantityBuy > 0) products.changeQuanity(line, 0)
+      if (isConfirmed || order !== current.objSaleOrder) products.confirmQuanlityBuy()
+    }
+    const going = status.goOn()
+    if (isConfirmed) {
+      expect([status.options[0]!.heading, await statuses(1)]).toEqual(['Chọn lý do từ chối nhận hàng:', [11]])
+      await answer(app, MoreOptionsDialog, { status: 6 })
+    }
+    await going
+    expect([await statuses(1), await statuses(2)]).toEqual([expected, expected])
+    expect(cashOf(app.use(RunLedger).lstSaleOrderFinal)).toBe(owed)
+  })
+
   test('is handed in only after a push that knows the last delivery', async () => {
     let answer = () => {}
     const held = new Promise<undefined>((resolve) => (answer = () => resolve(undefined)))
