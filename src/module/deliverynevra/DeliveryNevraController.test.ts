@@ -21,6 +21,7 @@ import MoreOptionsDialog from './status/MoreOptionsDialog.vue'
 import { nextSlot } from './status/nextSlot'
 
 const code = (number: number) => `001488SO2615150000${number}`
+const ifYours = 'Nếu là hàng của bạn, hãy tải lại tuyến giao.'
 const unsent = 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
 const ids = ({ run }: DeliveryNevraController) => run.lstSaleOrder.map(({ saleOrderID }) => Number(saleOrderID.at(-1)))
 
@@ -134,9 +135,9 @@ describe('the start', () => {
 
 describe('the intake', () => {
   test.each([
-    [code(9) + '-1', `Đơn hàng ${code(9)} không có dữ liệu hoặc đã được gán cho đại sứ khác.`],
-    ['001488so1', 'Thùng 001488so1 không có dữ liệu hoặc đã được gán cho đại sứ khác.'],
-    [code(7), `Đơn hàng ${code(7)} đã gán nhân viên, không được nhận.`],
+    [code(9) + '-1', `Đơn hàng ${code(9)} không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`],
+    ['001488so1', `Thùng 001488so1 không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`],
+    [code(7), `Đơn hàng ${code(7)} đã gán nhân viên, không được nhận. ${ifYours}`],
     [code(8), `Đơn hàng ${code(8)} đã hủy, không được nhận.`],
     [code(2) + '-1', `Bạn đã nhận đơn hàng ${code(2)} rồi.`],
   ])('refuses %s', async (scanned, text) => {
@@ -194,7 +195,7 @@ describe('the intake', () => {
     expect(ids(again)).toEqual([1, 2, 3])
     reply = {}
     await again.intake.scanRoute('TH1502')
-    expect(device.alerts.at(-1)).toBe('Thùng TH1502 không có dữ liệu hoặc đã được gán cho đại sứ khác.')
+    expect(device.alerts.at(-1)).toBe(`Thùng TH1502 không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`)
   })
 
   test('whose answer was lost is seen at the next scan, whatever is scanned, and starts a new account', async () => {
