@@ -21,6 +21,7 @@ import MoreOptionsDialog from './status/MoreOptionsDialog.vue'
 import { nextSlot } from './status/nextSlot'
 
 const code = (number: number) => `001488SO2615150000${number}`
+const ifYours = 'Nếu là hàng của bạn, hãy tải lại tuyến giao.'
 const unsent = 'Có dữ chưa đồng bộ lên hệ thống. Vui lòng thử lại sau.'
 const ids = ({ run }: DeliveryNevraController) => run.lstSaleOrder.map(({ saleOrderID }) => Number(saleOrderID.at(-1)))
 
@@ -134,9 +135,9 @@ describe('the start', () => {
 
 describe('the intake', () => {
   test.each([
-    [code(9) + '-1', `Đơn hàng ${code(9)} không có dữ liệu hoặc đã được gán cho đại sứ khác.`],
-    ['001488so1', 'Thùng 001488so1 không có dữ liệu hoặc đã được gán cho đại sứ khác.'],
-    [code(7), `Đơn hàng ${code(7)} đã gán nhân viên, không được nhận.`],
+    [code(9) + '-1', `Đơn hàng ${code(9)} không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`],
+    ['001488so1', `Thùng 001488so1 không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`],
+    [code(7), `Đơn hàng ${code(7)} đã gán nhân viên, không được nhận. ${ifYours}`],
     [code(8), `Đơn hàng ${code(8)} đã hủy, không được nhận.`],
     [code(2) + '-1', `Bạn đã nhận đơn hàng ${code(2)} rồi.`],
   ])('refuses %s', async (scanned, text) => {
@@ -194,7 +195,7 @@ describe('the intake', () => {
     expect(ids(again)).toEqual([1, 2, 3])
     reply = {}
     await again.intake.scanRoute('TH1502')
-    expect(device.alerts.at(-1)).toBe('Thùng TH1502 không có dữ liệu hoặc đã được gán cho đại sứ khác.')
+    expect(device.alerts.at(-1)).toBe(`Thùng TH1502 không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`)
   })
 
   test('whose answer was lost is seen at the next scan, whatever is scanned, and starts a new account', async () => {
@@ -1204,6 +1205,31 @@ describe('the payment', () => {
     expect(current.toCollect).toBe(428_500)
     products.PopuplstProduct(paid)
     expect(products.lines.map(({ quantityBuy }) => quantityBuy)).toEqual([0, 3])
+  })
+
+  test.each([
+    ['isn’t owed once the customer has given everything back', true, [11, 6], 0],
+    ['is owed while some of the goods are only about to go back', false, [11, 3], 743_500],
+  ])('%s', async (_, isConfirmed, expected, owed) => {
+    const { app, screen, arriveAt, statuses } = await driver()
+    const { products, current, status } = screen
+    await arriveAt(1)
+    for (const order of current.together) {
+      products.PopuplstProduct(order)
+      products.changeQuanity(products.lines[0]!, 0)
+      products.confirmQuanlityBuy()
+      products.PopuplstProduct(order)
+      for (const line of products.lines) while (line.quantityBuy > 0) products.changeQuanity(line, 0)
+      if (isConfirmed || order !== current.objSaleOrder) products.confirmQuanlityBuy()
+    }
+    const going = status.goOn()
+    if (isConfirmed) {
+      expect([status.options[0]!.heading, await statuses(1)]).toEqual(['Chọn lý do từ chối nhận hàng:', [11]])
+      await answer(app, MoreOptionsDialog, { status: 6 })
+    }
+    await going
+    expect([await statuses(1), await statuses(2)]).toEqual([expected, expected])
+    expect(cashOf(app.use(RunLedger).lstSaleOrderFinal)).toBe(owed)
   })
 
   test('is handed in only after a push that knows the last delivery', async () => {

@@ -25,7 +25,7 @@ export class VoicePicker extends Picker {
   async printVoucher(place: string): Promise<void> {
     await this.phone.scan(place, 'Scan vị trí chờ lên xe')
     await this.phone.press('TẠO PHIẾU XUẤT')
-    await this.phone.answer('Xác nhận tạo phiếu xuất hàng?')
+    await this.phone.answer(`Xác nhận tạo phiếu xuất hàng? Vị trí chờ lên xe: ${place}`)
     await this.print()
   }
 

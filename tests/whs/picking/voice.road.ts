@@ -59,6 +59,8 @@ test('two orders are picked by voice in one walk, past a mistyped code, a skip a
   await phone.sent()
   await phone.press('XUẤT HÀNG')
   await phone.see('Danh sách sản phẩm cần xuất')
+  for (const line of [`${shampoo} SC2612000101`, `${shampoo} SC2612000102`])
+    await phone.see(page.getByRole('cell', { name: line }))
   await picker.printVoucher('S01-01-01')
   await phone.press('KẾT THÚC LỆNH CHIA')
   await phone.answer('hoàn tất việc lấy hàng')
@@ -109,6 +111,7 @@ test('an order is picked beside a colleague, through an empty shelf and a server
   await phone.see('Đỗ Thị Bích Ngọc chưa hoàn tất khu EB/1488')
   await phone.press('Đồng ý')
   await phone.see('Danh sách sản phẩm cần xuất')
+  await phone.see(phone.page.getByRole('cell', { name: shampoo, exact: true }))
   await picker.printVoucher('S01-01-02')
 
   expect(picker.booked('SC2612000201').flat()).toEqual([7, 7, 6, 6, 0, 0])

@@ -67,6 +67,11 @@ export class CurrentOrder extends Part {
     return sum(this.together, (order) => order.totalAmount - this.products.priceChange(order))
   }
 
+  /** The customer keeps nothing of what is delivered at once. */
+  get isGivenBack(): boolean {
+    return this.together.every(this.products.isGivenBack)
+  }
+
   /** In cash. */
   get toCollect(): number {
     return Math.max(0, this.TotalAmountChange - this.paidByCard)

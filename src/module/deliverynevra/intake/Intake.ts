@@ -31,6 +31,9 @@ import TooLateDialog from './TooLateDialog.vue'
 /** While the driver has the money, the question would come with every parcel, and swallow the next code. */
 const askAgainAfter = 10 * 60_000
 
+/** Taken with another phone, or given by the office, they aren't in this phone's list yet. */
+const ifYours = 'Nếu là hàng của bạn, hãy tải lại tuyến giao.'
+
 type Offered = { saleOrderID: string; statusID?: number }
 
 /** Takes orders into the run: a box as a whole, an order, or an order package by package. */
@@ -66,7 +69,7 @@ export class Intake extends Part {
         .use(DeliveryNevraFactory)
         .ReceiveSaleOrderForDelivery({ RouteID, Username: this.app.root.UserName, Lat: here.lat, Lng: here.lng }))
       if (!orders[0])
-        throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác.`
+        throw `${isOrder ? 'Đơn hàng' : 'Thùng'} ${RouteID} không có dữ liệu hoặc đã được gán cho đại sứ khác. ${ifYours}`
       if (isOrder && orders[0].statusID === Status.assigned && sameOrder(this.run.lstSaleOrder, orders[0]))
         return this.app.alert(`Bạn đã nhận đơn hàng ${orders[0].saleOrderID} rồi.`, 'notice')
       if (!(await this.#plan(here, orders)).valid) this.app.questions.show(TooLateDialog, { order: orders[0] })
@@ -104,7 +107,7 @@ export class Intake extends Part {
     const ledger = this.app.use(RunLedger)
     const oldRows = await this.#settledRows()
     for (const { saleOrderID, statusID } of offered) {
-      if (statusID === Status.assigned) throw `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận.`
+      if (statusID === Status.assigned) throw `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận. ${ifYours}`
       if (statusID === Status.cancelled) throw `Đơn hàng ${saleOrderID} đã hủy, không được nhận.`
     }
     const ids = offered.map(({ saleOrderID }) => saleOrderID)

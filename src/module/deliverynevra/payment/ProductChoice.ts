@@ -2,19 +2,30 @@ import { Part } from '@/app/Part'
 import { exact } from '@/lib/exact'
 import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import ProductDialog from './ProductDialog.vue'
-import { reduction, type ChosenLine } from './reduction'
+import { areAllGivenBack, reduction, type ChosenLine } from './reduction'
 
-/** What the customer keeps of each order. It changes what the page shows, and nothing that is stored or sent. */
+/**
+ * What the customer keeps of each order. As long as they keep something, it changes what the page shows, and nothing that
+ * is stored or sent.
+ */
 export class ProductChoice extends Part {
   objSaleOrderSelect: DeliverySaleOrder | null = null
   /** Of the selected order. */
   lines: ChosenLine[] = []
   /** Of the orders from which the customer gives something back. */
-  private readonly confirmed = new WeakMap<DeliverySaleOrder, { lines: ChosenLine[]; priceChange: number }>()
+  private readonly confirmed = new WeakMap<
+    DeliverySaleOrder,
+    { lines: ChosenLine[]; priceChange: number; isGivenBack: boolean }
+  >()
   #closeDialog = () => {}
 
   priceChange(order: DeliverySaleOrder): number {
     return this.confirmed.get(order)?.priceChange ?? 0
+  }
+
+  /** The customer keeps nothing of it. */
+  isGivenBack(order: DeliverySaleOrder): boolean {
+    return this.confirmed.get(order)?.isGivenBack ?? false
   }
 
   forget(order: DeliverySaleOrder): void {
@@ -40,7 +51,12 @@ export class ProductChoice extends Part {
     const { lines } = this
     const order = this.objSaleOrderSelect!
     if (lines.every(({ quantity, quantityBuy }) => quantityBuy === quantity)) this.forget(order)
-    else this.confirmed.set(order, { lines, priceChange: reduction(lines, order.totalAmount) })
+    else
+      this.confirmed.set(order, {
+        lines,
+        priceChange: reduction(lines, order.totalAmount),
+        isGivenBack: areAllGivenBack(lines),
+      })
     this.#closeDialog()
   }
 }

@@ -5,7 +5,7 @@ import { Status } from '@/module/offlineapp/delivery/DeliverySaleOrder'
 import type { CurrentOrder } from '../current/CurrentOrder'
 import { convertDate, customerOf } from '../run/orderFacts'
 import ChangeTimeDialog from './ChangeTimeDialog.vue'
-import { atTheDoor, onTheWay, toNextSlot, type OptionGroup } from './moreOptions'
+import { atTheDoor, onTheWay, refusalPage, toNextSlot, type OptionGroup } from './moreOptions'
 import MoreOptionsDialog from './MoreOptionsDialog.vue'
 import { nextSlot } from './nextSlot'
 import type { StatusWish } from './statusAction'
@@ -43,8 +43,11 @@ export class StatusForm extends Part {
     return !this.#isOnTheWay && this.deliveryFailStep > 0
   }
 
+  /** Goods that all go back aren't delivered: the driver would owe their money. */
   goOn(): Promise<void> {
-    return this.updateStatus(this.next!.status)
+    if (!this.current.isGivenBack) return this.updateStatus(this.next!.status)
+    this.deliveryFailStep = refusalPage
+    return this.openOptions()
   }
 
   /** "Chức năng khác" */

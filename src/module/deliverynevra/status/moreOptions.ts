@@ -22,6 +22,9 @@ export interface OptionGroup {
 /** A note that holds these words moves the order to the next slot. */
 export const toNextSlot = 'SMS cho khách và đổi sang mốc giao sau'
 
+/** The sub-page that asks why the customer refuses the goods. */
+export const refusalPage = 6
+
 const { newTime, late, againLater, cancelled, putBack } = Status
 const badRoute = 'Xếp tuyến không hợp lí'
 const confirm = (status: number): Option[] => [{ text: 'XÁC NHẬN', status }]
@@ -66,7 +69,7 @@ export function atTheDoor({ cannotContact }: DeliverySaleOrder): Record<number, 
         heading: 'KHÔNG GIAO VÀ HỦY GIAO HÀNG:',
         options: [
           { text: `Không liên lạc được ${missed + 1} lần`, page: 5 },
-          { text: 'Khách từ chối nhận hàng', page: 6 },
+          { text: 'Khách từ chối nhận hàng', page: refusalPage },
           { text: 'Khách mua đi bán lại', status: cancelled, note: 'Khách mua đi bán lại' },
           { text: 'Khách dùng nhiều sđt đặt hàng', status: cancelled, note: 'Khách dùng nhiều số điện thoại đặt hàng' },
           { text: 'Nguyên nhân khác', page: 8 },
@@ -107,7 +110,7 @@ export function atTheDoor({ cannotContact }: DeliverySaleOrder): Record<number, 
         ],
       },
     ],
-    6: [
+    [refusalPage]: [
       {
         heading: 'Chọn lý do từ chối nhận hàng:',
         options: [

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { addDays } from '@/lib/dates'
 import SyncDialog from '@/module/whs/shared/gates/SyncDialog.vue'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { pickingTypes, Requests } from '@practice/preparation/Requests'
@@ -10,6 +11,7 @@ import { nextTry, pass, passUntil, settled } from '@tests/support/pass'
 import { lostAnswer } from '@tests/support/practiceApp'
 import { workingApp } from '@tests/support/workingApp'
 import { Product_PreparationController } from './Product_PreparationController'
+import { anyStatus } from './returns/ReturnOrders'
 
 const enough = expect.stringContaining('đã đủ số lượng')
 
@@ -300,6 +302,26 @@ test('a return with goods left is completed only when the picker says so; old fi
   await walk.leave()
   await areas.CompletePickingByPickingID()
   expect([device.questions.length, state.requests[0]!.status]).toEqual([1, 3])
+})
+
+test('a return of an earlier day that was found by its code is there for its label once it is completed', async () => {
+  const { screen, state, push } = await preparer(1)
+  const { areas, orders, walk } = screen
+  const [older] = state.returns
+  const found = () => orders.withStatus(anyStatus).map(({ VOUCHERCONCERN, STATUSID }) => [VOUCHERCONCERN, STATUSID])
+  older!.created = addDays(new Date(), -3)
+  await orders.GetSOPicking(older!.code)
+  await areas.ChoicePicking(orders.withStatus(anyStatus)[0]!)
+  areas.list.AllAreas.IsCheck = true
+  areas.list.CheckAllAreas()
+  await walk.StartPickingByParentLocationIDs()
+  await settled(walk.ConfirmQuantity())
+  await push()
+  await walk.leave()
+  await areas.CompletePickingByPickingID()
+  expect(found()).toEqual([[older!.code, 3]])
+  await orders.GetSOPicking()
+  expect(found()).toEqual([[state.returns[1]!.code, 1]])
 })
 
 test('a gift basket stays on a phone that wakes hours after a return was left in the middle of its walk', async () => {

@@ -113,7 +113,7 @@ export class ReturnAreas extends Part {
       `Hoàn tất lấy hàng thành công. Ứng dụng sẽ quay trở lại màng hình danh sách đợt lấy hàng ${type}`,
       'success',
     )
-    await this.#orders().GetSOPicking()
+    await this.#orders().searchAgain()
   })
 
   /** It ends the whole return, not only an area. */

@@ -21,6 +21,8 @@ export class ReturnOrders extends Part {
   ListPicking: ReturnOrderLine[] = []
   /** The days of that search. The boxes may have changed since. */
   #days = { dteFromDate: '', dteToDate: '' }
+  /** The order code of that search; empty when it was one by date. */
+  #code = ''
   readonly #model: Preparation
   readonly #printers: PrinterChoice
 
@@ -44,6 +46,7 @@ export class ReturnOrders extends Part {
       return this.app.alert('Vui lòng chọn chính xác ngày muốn tìm đơn để đi lấy hàng, xin cảm ơn!')
     this.ListPicking = []
     this.#days = { dteFromDate: this.dteFrom.toISOString(), dteToDate: this.dteTo.toISOString() }
+    this.#code = code
     const found = await this.#search(code)
     if (!found) return
     this.ListPicking = found
@@ -53,6 +56,11 @@ export class ReturnOrders extends Part {
         'Vui lòng chọn lại ngày hoặc quét mã đơn hàng khác để tìm kiếm, xin cảm ơn',
       'notice',
     )
+  }
+
+  /** A return that was found by its code is mostly of another day than those in the boxes. */
+  searchAgain(): Promise<void> {
+    return this.GetSOPicking(this.#code)
   }
 
   /** Undefined when the server didn't tell; the worker then knows why. */

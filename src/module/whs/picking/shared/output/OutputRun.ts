@@ -104,6 +104,11 @@ export class OutputRun extends Part {
     return this.#rules.job.listSO.map(({ VoucherConcern }) => VoucherConcern.trim())
   }
 
+  /** They may go to different trucks. */
+  get hasSeveralOrders(): boolean {
+    return this.#orders.length > 1
+  }
+
   /** Goods stand ready to leave. */
   get isLoaded(): boolean {
     return this.listOutputProduct.length + this.lstPackageDetail.length > 0

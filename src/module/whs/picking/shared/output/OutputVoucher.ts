@@ -30,7 +30,10 @@ export class OutputVoucher extends Part {
   /** "TẠO PHIẾU XUẤT". One voucher at a time: a second press joins the first. */
   readonly CreateOutputVoucher = joined(async (): Promise<void> => {
     const { printerAlways } = this.#rules
-    const lines = await this.#output.linesToLeave(this.#output.outputLocation !== '')
+    const { outputLocation } = this.#output
+    // The place of the last voucher stays in its box, and the rest may go to another truck.
+    const question = `Xác nhận tạo phiếu xuất hàng? Vị trí chờ lên xe: ${outputLocation}`
+    const lines = await this.#output.linesToLeave(outputLocation !== '', question)
     if (!lines || !(await this.create(lines, this.#output.listAgainLater))) return
     if (printerAlways || this.DevisionCode) await this.offerPrinters()
     if (!this.printers.isAsking) this.app.alert(voucherMade, 'success')
