@@ -10,8 +10,12 @@ prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(reader).buffer } })
 export async function codeOnScreen(phone: Phone): Promise<string> {
   await phone.see(phone.page.getByRole('img', { name: 'Mã QR' }))
   await phone.seeNo(phone.page.locator('.cover'))
-  const picture = await phone.page.screenshot({ animations: 'disabled' })
-  const [code] = await readBarcodes(new Uint8Array(picture), { formats: ['QRCode'] })
-  if (!code) throw new Error("The screen's QR code can't be read")
-  return code.text
+  let text: string | undefined
+  // The first picture may still show the cover that has just gone.
+  await phone.until(async () => {
+    const picture = await phone.page.screenshot({ animations: 'disabled' })
+    const [code] = await readBarcodes(new Uint8Array(picture), { formats: ['QRCode'] })
+    return (text = code?.text)
+  }, 'a QR code that can be read')
+  return text!
 }

@@ -374,8 +374,10 @@ test('a count of one batch leaves the others as they are: for other pick shelves
 test.each([
   ['L90', 'L180', 'L90'],
   ['L90', 'L90', undefined],
-  ['L90', null, undefined],
-  [null, 'L180', undefined],
+  ...[null, '  ', 'null'].flatMap((none) => [
+    ['L90', none, undefined],
+    [none, 'L180', undefined],
+  ]),
 ])('a count names its batch only beside another one: %j beside %j', async (suggested, beside, told) => {
   const { screen, world } = await atTake(180, 'K01')
   // On to the sauce, which has two batches.

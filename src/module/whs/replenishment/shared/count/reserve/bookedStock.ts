@@ -1,6 +1,5 @@
 import { boxDay } from '@/lib/dates'
 import { sum } from '@/lib/exact'
-import { isSame } from '@/lib/isSame'
 import type { SuggestionRow } from '@/module/whs/data/replenishment/records'
 import { expiryOf, newGoods } from '../../rows/suggestions'
 import type { CountRow } from './countRows'
@@ -32,7 +31,14 @@ export function bookedStock(rows: CountRow[]): BookedStock[] {
 
 /** The count of a skipped row is of its batch, and says nothing of others. */
 export function isOfCountedBatch(row: Goods, skipped: Goods): boolean {
-  return !row.BATCHNO || !skipped.BATCHNO || isSame(row, skipped, ['BATCHNO'])
+  const [batch, countedBatch] = [batchOf(row), batchOf(skipped)]
+  return !batch || !countedBatch || batch === countedBatch
+}
+
+/** Empty for goods without one, for which a server may write blanks or "null". */
+function batchOf({ BATCHNO }: Goods): string {
+  const batch = String(BATCHNO ?? '').trim()
+  return batch === 'null' ? '' : batch
 }
 
 /** False for used or damaged goods where new ones are meant. */
