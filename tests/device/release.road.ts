@@ -80,7 +80,9 @@ test('the former app comes back to a phone that has this one', async ({ phone })
     .match(/^addEventListener.*$/gm)!
     .join('\n')
   files.clear()
-  files.set('index.html', new TextEncoder().encode('<title>former</title>'))
+  // Without an icon of its own the browser may ask the server for one.
+  const former = '<title>former</title><link rel="icon" href="data:,">'
+  files.set('index.html', new TextEncoder().encode(former))
   files.set('sw.js', new TextEncoder().encode(worker))
   await page.reload()
   expect(await page.title()).toBe('KALTU')
