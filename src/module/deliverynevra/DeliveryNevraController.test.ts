@@ -1232,6 +1232,25 @@ describe('the payment', () => {
     expect(cashOf(app.use(RunLedger).lstSaleOrderFinal)).toBe(owed)
   })
 
+  test('that nobody owes keeps the driver from no other step', async () => {
+    const { app, screen, arriveAt, deliver, statuses, failStorageOnce } = await driver()
+    const { products, current, status } = screen
+    await arriveAt(1)
+    for (const order of current.together) {
+      products.PopuplstProduct(order)
+      for (const line of products.lines) while (line.quantityBuy > 0) products.changeQuanity(line, 0)
+      products.confirmQuanlityBuy()
+    }
+    // Only one of the two can be put off, and the driver sets off for it again.
+    failStorageOnce(new RegExp(code(1)))
+    await status.updateStatus(8)
+    await deliver(2)
+    const going = status.goOn()
+    expect(isShown(app, MoreOptionsDialog)).toBe(false)
+    await going
+    expect((await statuses(2)).at(-1)).toBe(10)
+  })
+
   test('is handed in only after a push that knows the last delivery', async () => {
     let answer = () => {}
     const held = new Promise<undefined>((resolve) => (answer = () => resolve(undefined)))

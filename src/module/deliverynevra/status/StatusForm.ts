@@ -45,7 +45,8 @@ export class StatusForm extends Part {
 
   /** Goods that all go back aren't delivered: the driver would owe their money. */
   goOn(): Promise<void> {
-    if (!this.current.isGivenBack) return this.updateStatus(this.next!.status)
+    const { status } = this.next!
+    if (status !== Status.delivered || !this.current.isGivenBack) return this.updateStatus(status)
     this.deliveryFailStep = refusalPage
     return this.openOptions()
   }
