@@ -12,12 +12,12 @@ export class OnlineApp {
 
   /** The same for what the worker asks for: without a network it only says so. */
   openWhenOnline(path = ''): void {
-    if (this.#canLeave()) this.open(path)
+    if (this.canLeave()) this.open(path)
   }
 
   /** For menus, which stand on every page: with a network, the open page is asked whether it may be left. */
   async mayLeavePage(): Promise<boolean> {
-    return this.#canLeave() && (await this.app.pages.mayLeave())
+    return this.canLeave() && (await this.app.pages.mayLeave())
   }
 
   /** From a menu, through the shell, which exchanges the two halves. */
@@ -27,7 +27,8 @@ export class OnlineApp {
     this.app.use(ZORVISwitchUrl).SwitchOnline({ url }).catch(console.warn)
   }
 
-  #canLeave(): boolean {
+  /** Without a network it tells the worker. */
+  canLeave(): boolean {
     const { IsOnline } = this.app.root
     if (!IsOnline) this.app.alert('Chỉ chuyển sang Online khi có mạng!')
     return IsOnline

@@ -33,13 +33,18 @@ test.each([
 test.each([
   { pressed: 'Đồng ý', answer: 1, visits: [expect.stringMatching(/#\/delivery-offline$/)], staysSignedIn: true },
   { pressed: 'Bỏ qua', answer: 2, visits: [expect.stringMatching(/#\/login$/)], staysSignedIn: false },
+  { pressed: '"Bỏ qua" without a network', answer: 2, losesNetwork: true, visits: [], staysSignedIn: true },
   { pressed: 'the way back', answer: 0, visits: [], staysSignedIn: true },
 ])('who signs out while photos wait is asked to send them first; then $pressed', async (given) => {
   const { app, device } = testApp()
   app.root.IsOnline = true
   await app.use(DeliveryTokenFile).write({ access_token: 'of 1002' })
   await app.use(EvidenceStore).CreateFile(newRecord({ StatusID: 4, SaleOrderID: 0, DeliveryID: 0 }), 'warranty')
-  device.answers = [given.answer]
+  device.dialogs.confirm = async ({ message }) => {
+    device.questions.push(message)
+    app.root.IsOnline = !given.losesNetwork
+    return given.answer
+  }
   await new LeftController(app).RetunToOnlineApp('#/login')
   expect(device.questions).toEqual([expect.stringContaining('Bạn muốn gửi trước khi đăng xuất?')])
   expect([device.visits, device.content.has('root/userdata/token.txt')]).toEqual([given.visits, given.staysSignedIn])

@@ -1,7 +1,6 @@
 import type { App } from '@/app/App'
 import { failureText } from '@/app/failures'
 import type { MenuItem, MenuProject } from '@/app/RootState'
-import { EvidenceUpload } from '@/module/delivery/shared/evidence/EvidenceUpload'
 import { WHSService } from '@/services/servers/WHSService'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { Session } from '@/services/session/Session'
@@ -47,7 +46,8 @@ export class LeftController {
     const online = this.app.use(OnlineApp)
     if (!(await online.mayLeavePage())) return
     if (path === '#/login') {
-      if (!(await this.#mayLeaveEvidence())) return
+      // The network may be gone by the time of the answer.
+      if (!(await this.#mayLeaveEvidence()) || !online.canLeave()) return
       // The online half signs out, and knows nothing of whom the user acts as here, nor of the tokens kept here.
       const session = this.app.use(Session)
       session.forgetImpersonation()
@@ -58,6 +58,7 @@ export class LeftController {
 
   /** Evidence of deliveries names nobody: it is booked for whoever sends it. */
   async #mayLeaveEvidence(): Promise<boolean> {
+    const { EvidenceUpload } = await import('@/module/delivery/shared/evidence/EvidenceUpload')
     const upload = new EvidenceUpload(this.app)
     await upload.look()
     const sendsFirst = upload.isWaiting && (await this.app.choose(evidenceText))
