@@ -19,36 +19,19 @@ const beepLength = 0.15
 export const browserPush: Push = {
   register: () => Promise.reject('Không có dịch vụ thông báo đẩy'),
 
-  beep: beeper(),
+  beep(times) {
+    const sound = new AudioContext()
+    for (let beep = 0; beep < times; beep++) {
+      const tone = new OscillatorNode(sound, { frequency: 880 })
+      tone.connect(sound.destination)
+      tone.start(2 * beep * beepLength)
+      tone.stop((2 * beep + 1) * beepLength)
+    }
+    // Also when the browser kept it silent because nobody has touched the page yet.
+    setTimeout(() => void sound.close(), 2 * times * beepLength * 1000 + 500)
+  },
 
   play: (sound) => void new Audio(sound).play().catch(() => {}),
   setBadge: (count) => void navigator.setAppBadge?.(count).catch(() => {}),
   clear: () => {},
-}
-
-/** All beeps come from one output: to open another takes longer than a page needs to show what was scanned. */
-function beeper(): Push['beep'] {
-  let output: AudioContext | undefined
-  let silence = 0
-  return (times) => {
-    const sound = (output ??= new AudioContext())
-    void sound.resume()
-    const now = sound.currentTime
-    for (let beep = 0; beep < times; beep++) {
-      const tone = new OscillatorNode(sound, { frequency: 880 })
-      tone.connect(sound.destination)
-      tone.start(now + 2 * beep * beepLength)
-      tone.stop(now + (2 * beep + 1) * beepLength)
-    }
-    clearTimeout(silence)
-    silence = window.setTimeout(
-      () => {
-        if (sound.state === 'running') return void sound.suspend()
-        // Nobody has touched the page yet, so the browser kept it silent: its tones would all come with the next beep.
-        void sound.close()
-        output = undefined
-      },
-      2 * times * beepLength * 1000 + 500,
-    )
-  }
 }

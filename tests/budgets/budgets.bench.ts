@@ -1,12 +1,12 @@
 import { afterAll, test } from 'vitest'
 import type { Phone } from '@tests/support/Phone'
-import { barePage } from './barePage'
 import { BudgetTable } from './BudgetTable'
 import { leftAfterVisits, type Visit } from './leftAfterVisits'
 import { LongCart } from './LongCart'
 import { LongPick } from './LongPick'
 import { LongRefill } from './LongRefill'
 import { medians } from './medians'
+import { plainPage } from './plainPage'
 import { timedPhone, timeTransaction } from './timedPhone'
 
 // The budgets of the running app on a slow handheld, each held against another figure of the same run. The cart has only
@@ -23,10 +23,10 @@ afterAll(() => {
   if (table.misses.length > 0) throw new Error('Over budget: ' + table.misses.join('; '))
 })
 
-/** Much of each step is the browser's own work. The bare page tells how long that takes here. */
-function addSteps(screen: string, times: Record<'scan' | 'bare' | 'confirmation' | 'transaction', number>): void {
-  table.add(`${screen}: scan to paint, bare page`, times.scan, times.bare, times.bare * 3)
-  const limit = times.transaction + times.bare * 3
+/** Much of each step is the browser's own work. A plain page of the same size tells how long that takes here. */
+function addSteps(screen: string, times: Record<'scan' | 'plain' | 'confirmation' | 'transaction', number>): void {
+  table.add(`${screen}: scan to paint, plain page`, times.scan, times.plain, times.plain * 2)
+  const limit = times.transaction + times.plain * 2
   table.add(`${screen}: confirmation, its transaction`, times.confirmation, times.transaction, limit)
 }
 
@@ -57,12 +57,12 @@ async function addToolVisits(screen: string, tool: string, shown: string): Promi
 }
 
 test('picking: steps', async () => {
-  const [pick, scanBare] = [await LongPick.open(few), await barePage()]
+  const [pick, scanPlain] = [await LongPick.open(few), await plainPage()]
   await pick.timeStart()
   // The practice servers would share the machine with the phone.
   await pick.phone.loseNetwork()
   const times = await medians(steps, async (stop) => ({
-    bare: await scanBare(pick.barcode(stop)),
+    plain: await scanPlain(pick.barcode(stop)),
     scan: await pick.timeScan(stop),
     confirmation: await pick.timeConfirmation(stop),
     transaction: await timeTransaction(pick.phone),
@@ -80,12 +80,12 @@ test('picking: rows', () =>
 test('picking: visits', () => addToolVisits('picking', 'Lấy hàng thùng xanh (chữ cái)', 'Scan mã lệnh chia'))
 
 test('zones: steps', async () => {
-  const [refill, scanBare] = [await LongRefill.open(few), await barePage()]
+  const [refill, scanPlain] = [await LongRefill.open(few), await plainPage()]
   const times = await medians(steps, async (turn) => {
     await refill.timeStart(turn)
     const round = {
       scan: await refill.timeScan(turn),
-      bare: await scanBare(refill.barcode(turn)),
+      plain: await scanPlain(refill.barcode(turn)),
       confirmation: await refill.timeConfirmation(turn),
       transaction: await timeTransaction(refill.phone),
     }
