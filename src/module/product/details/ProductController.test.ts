@@ -693,6 +693,16 @@ test('a delivery goes out at the time that is shown, at first the full hour four
   expect(sentTimes()).toEqual([['01-10-2026', 19, 0]])
 })
 
+/** The cart sends nothing until the hour is picked. */
+async function asksForHour({ device, openCart, sentTimes }: Awaited<ReturnType<typeof deliveryAt>>) {
+  const { delivery, CreateOrderErp } = await openCart()
+  await CreateOrderErp()
+  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
+  delivery.hour = 9
+  await CreateOrderErp()
+  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
+}
+
 test.each([
   [2, 'no time'],
   [41, 'no time'],
@@ -700,16 +710,12 @@ test.each([
 ])(
   'the cart refuses a night that the form let pass before the hours of type %i had come, with %s picked',
   async (type, picked) => {
-    const { device, form, cart, openCart, sentTimes } = await deliveryAt(22, 5)
+    const seller = await deliveryAt(22, 5)
+    const { form, cart } = seller
     form.CustomerInfo.DeliveryType = type
     if (picked === 'a day') form.chooseDay(new Date(2026, 9, 2))
     cart.AddToShoppingCart()
-    const { delivery, CreateOrderErp } = await openCart()
-    await CreateOrderErp()
-    expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
-    delivery.hour = 9
-    await CreateOrderErp()
-    expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
+    await asksForHour(seller)
   },
 )
 
@@ -770,19 +776,15 @@ test('the hour that the after-sales service offers moves along to another day', 
 })
 
 test('the cart keeps a day without an hour, and sends no order until one is picked', async () => {
-  const { form, cart, device, openCart, sentTimes } = await deliveryAt(22, 5)
+  const seller = await deliveryAt(22, 5)
+  const { form, cart, openCart } = seller
   form.CustomerInfo.DeliveryType = 1
   cart.AddToShoppingCart()
   const first = await openCart()
   first.delivery.CustomerInfo.DeliveryType = 41
   first.delivery.chooseDay(new Date(2026, 9, 2))
   first.leave()
-  const { delivery, CreateOrderErp } = await openCart()
-  await CreateOrderErp()
-  expect([device.alerts, sentTimes()]).toEqual([[timeless], []])
-  delivery.hour = 9
-  await CreateOrderErp()
-  expect(sentTimes()).toEqual([['02-10-2026', 9, 0]])
+  await asksForHour(seller)
 })
 
 test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {
