@@ -787,6 +787,16 @@ test('the cart keeps a day without an hour, and sends no order until one is pick
   await asksForHour(seller)
 })
 
+test('an hour that nobody has picked is 0 in all that the cart sends, though a day was picked', async () => {
+  const { form, cart, openCart, sent } = await deliveryAt(10, 5)
+  form.chooseDay(new Date(2026, 9, 2))
+  form.CustomerInfo.DeliveryType = 1
+  cart.AddToShoppingCart()
+  await (await openCart()).CreateOrderErp()
+  const bodies = [...sent('LoadPromotionByOrder'), ...sent('CreateSaleOrder')]
+  expect(bodies.map((body) => (body as { objSaleInfoBO: SaleOrderInfo }).objSaleInfoBO.TIMETO)).toEqual([0, 0])
+})
+
 test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {
   const { device, form, cart, openCart, sentTimes } = await deliveryAt(14, 0)
   form.hour = 13
