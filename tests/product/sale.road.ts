@@ -50,6 +50,11 @@ test('a sale from the scan to the order costs the same on the screen, at the ser
 
   await seller.find('Tai nghe')
   await seller.tick('Giảm 7%')
+  await phone.press('Hàng trưng bày')
+  await phone.press('Mới')
+  await phone.press(/^Thêm vào đơn hàng/)
+  await phone.closeAlert('Sản phẩm có khuyến mãi')
+  await seller.tick('Giảm 7%')
   await phone.press(/^Thêm vào đơn hàng/)
   await phone.see('Thông tin đơn hàng')
   await seller.find('Đồng hồ')

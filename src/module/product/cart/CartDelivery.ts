@@ -26,7 +26,7 @@ export class CartDelivery extends Delivery {
     super(app)
     this.CustomerInfo = {
       ...workingCopy(app.use(LastCustomer).read() ?? newCustomer(), order),
-      ...app.use(CartStore).LoadShoppingCart()?.delivery,
+      ...order.delivery,
     }
     app.life.atEnd(() => this.keep())
     // In the background the phone may end the app, and nothing runs then.

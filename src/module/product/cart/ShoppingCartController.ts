@@ -32,10 +32,11 @@ const promotionsUnseen = 'Đơn hàng có khuyến mãi. Vui lòng xem trước 
 
 /** One opening of the cart. Its order never changes: when the stored cart does, the page opens it anew. */
 export class ShoppingCartController extends Screen {
-  readonly order = withListMarks(this.app.use(CartStore).LoadShoppingCart() ?? newSaleOrder())
+  private readonly stored = this.app.use(CartStore).LoadShoppingCart() ?? newSaleOrder()
+  readonly order = withListMarks(this.stored)
   readonly totals = new CartTotals(this.app, this.order)
   readonly promotions = new OrderPromotions(this.app, this.totals)
-  readonly delivery = new CartDelivery(this.app, this.order)
+  readonly delivery = new CartDelivery(this.app, this.stored)
   /** The products, each with what goes with it. */
   readonly lstProduct: { line: SaleDetailBO; gifts: SaleDetailBO[]; discounts: DiscountBO[]; stamp: StampStaff }[]
   /** Names of the store's counters, once they are known, and the one at which the customer pays. */

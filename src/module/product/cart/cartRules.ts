@@ -34,6 +34,8 @@ export function withListMarks(order: SaleOrderInfo): SaleOrderInfo {
     // The server reads both from the order's own members.
     delivery: undefined,
     hasChosenPromotions: undefined,
+    // An hour that nobody has picked is -1 on the phone, and 0 to the server.
+    TIMETO: order.TIMETO === -1 ? 0 : order.TIMETO,
     SALEDETAILBOLIST: order.SALEDETAILBOLIST.map((line) =>
       isMainLine(line) ? { ...line, HaveGiftFree: filterPromotionGiftFree(giftsOf(line)).length > 0 } : line,
     ),

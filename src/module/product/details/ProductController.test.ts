@@ -3,11 +3,12 @@ import { networkText } from '@/app/failures'
 import { addDays, addHours, atTime } from '@/lib/dates'
 import type { Company } from '@/module/common/shared/lookups'
 import { failed } from '@/services/servers/failed'
-import { cable, charger, earphones, phone, sisterStore, television, watch } from '@practice/sales/catalogue'
+import { cable, charger, earphones, phone, phoneCase, sisterStore, television, watch } from '@practice/sales/catalogue'
 import { company, customer, districts, provinces, wards } from '@practice/sales/customers'
 import { serverDate } from '@practice/sales/SalesCounter'
 import { sellerOf, sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer } from '@tests/support/dialogs'
+import { handTo } from '@tests/support/handTo'
 import { passUntil } from '@tests/support/pass'
 import { workingApp } from '@tests/support/workingApp'
 import { CartStore } from '../shared/order/CartStore'
@@ -787,6 +788,16 @@ test('the cart keeps a day without an hour, and sends no order until one is pick
   await asksForHour(seller)
 })
 
+test('an hour that nobody has picked is 0 in all that the cart sends, though a day was picked', async () => {
+  const { form, cart, openCart, sent } = await deliveryAt(10, 5)
+  form.chooseDay(new Date(2026, 9, 2))
+  form.CustomerInfo.DeliveryType = 1
+  cart.AddToShoppingCart()
+  await (await openCart()).CreateOrderErp()
+  const bodies = [...sent('LoadPromotionByOrder'), ...sent('CreateSaleOrder')]
+  expect(bodies.map((body) => (body as { objSaleInfoBO: SaleOrderInfo }).objSaleInfoBO.TIMETO)).toEqual([0, 0])
+})
+
 test('a delivery at a time that has passed is refused, on the form and in the cart', async () => {
   const { device, form, cart, openCart, sentTimes } = await deliveryAt(14, 0)
   form.hour = 13
@@ -923,6 +934,67 @@ test.each([
   expect([device.alerts, promotions.reminders, visited]).toEqual([told, stops, []])
   cart.AddToShoppingCart()
   expect([device.alerts, visited]).toEqual([told, ['/shoppingcart']])
+})
+
+test('a discount that was chosen before a look at other products stops the sale of each once', async () => {
+  const { device, openProduct, visited } = await sellingApp()
+  const compared = [
+    [earphones, 7031],
+    [phone, 7012],
+  ] as const
+  for (const [{ id }, group] of compared) {
+    const page = await openProduct(id)
+    tapFirst(page.promotions, group)
+    page.leave()
+  }
+  // A page that was only looked at changes nothing, nor do the display items.
+  for (const status of [1, 3]) (await openProduct(phone.id, status)).leave()
+  const first = await openProduct(earphones.id)
+  first.cart.AddToShoppingCart()
+  const told = [expect.stringContaining('Sản phẩm có khuyến mãi')]
+  expect([device.alerts, first.promotions.reminders, visited]).toEqual([told, 1, []])
+  first.cart.AddToShoppingCart()
+  first.leave()
+  const further = await openProduct(phone.id)
+  further.cart.AddMoreShoppingCart()
+  expect([device.alerts, visited]).toEqual([[...told, ...told], ['/shoppingcart']])
+  // Told once, also if the page is left after that.
+  further.leave()
+  ;(await openProduct(phone.id)).cart.AddMoreShoppingCart()
+  expect(device.alerts.slice(2)).toEqual(['Vui lòng chọn khuyến mãi tặng quà'])
+})
+
+type Selling = Awaited<ReturnType<typeof sellingApp>>
+type ProductPage = Awaited<ReturnType<Selling['openProduct']>>
+
+test.each<[string, (selling: Selling, page: ProductPage) => unknown, (page: ProductPage) => unknown]>([
+  ['nothing was chosen', (_, { promotions }) => tapFirst(promotions, 7031), () => {}],
+  ['it is chosen again', () => {}, ({ promotions }) => tapFirst(promotions, 7031)],
+  ['nothing is on offer any more', () => {}, ({ promotions }) => promotions.choices.load([])],
+  ['the product went into the cart', (_, { cart }) => cart.AddToShoppingCart(), () => {}],
+  [
+    'an order was created',
+    async ({ openProduct, openCart }, page) => {
+      page.leave()
+      ;(await openProduct(phoneCase.id)).cart.AddToShoppingCart()
+      await (await openCart()).CreateOrderErp()
+    },
+    () => {},
+  ],
+  ['another seller has the phone', (selling, page) => (page.leave(), handTo(selling, 'kt-2102')), () => {}],
+])('a product whose page was left stops no sale when %s', async (_, before, after) => {
+  const selling = await sellingApp()
+  const { app, device, openProduct, visited } = selling
+  const page = await openProduct(earphones.id)
+  tapFirst(page.promotions, 7031)
+  await before(selling, page)
+  page.leave()
+  app.use(CartStore).remove()
+  device.alerts.length = visited.length = 0
+  const next = await openProduct(earphones.id)
+  after(next)
+  next.cart.AddToShoppingCart()
+  expect([device.alerts, visited]).toEqual([[], ['/shoppingcart']])
 })
 
 test('another colour takes a discount and a required gift back: the discount is named before the gift, once', async () => {

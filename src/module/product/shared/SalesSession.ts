@@ -1,3 +1,4 @@
+import { belongingTo } from '@/app/belongingTo'
 import { Part } from '@/app/Part'
 import type { StoreInStock } from './servers/productReplies'
 
@@ -7,6 +8,11 @@ export class SalesSession extends Part {
   outputStoreId: number | null = null
   outputStoreName: string | null = null
   OtherQuantity: number | null = null
+  /** Catalogue ids of the products that the user chose promotions for, and then left without putting them into the cart. */
+  readonly leftChoices = belongingTo(
+    () => this.app.root.user?.UserName,
+    () => new Set<number>(),
+  )
 
   /** The store that sells. */
   get store(): number {
@@ -37,6 +43,7 @@ export class SalesSession extends Part {
   /** After an order was created. */
   ClearDataRootScope(): void {
     this.setOutputStore(null)
+    this.leftChoices.clear()
   }
 }
 

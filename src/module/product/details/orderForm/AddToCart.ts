@@ -43,6 +43,14 @@ export class AddToCart extends Part {
     private readonly page: SetUp,
   ) {
     super(app)
+    // The seller comes back from a look at other products: what was chosen here before is gone, as with another colour.
+    const { choices } = page.promotions
+    const { intProductIDRef } = page.goods.query
+    const { leftChoices } = app.use(SalesSession)
+    choices.hasLostChoice = leftChoices.delete(intProductIDRef)
+    app.life.atEnd(() => {
+      if (choices.hasChoice && !this.issavecart) leftChoices.add(intProductIDRef)
+    })
   }
 
   /** Until promotions and stock have come, nobody knows which gifts are required or how much there is. */

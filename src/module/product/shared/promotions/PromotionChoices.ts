@@ -25,7 +25,7 @@ export class PromotionChoices {
   readonly setAside = new Set<number>()
   /** Gifts that have run out are shown too. */
   ishowgift = false
-  /** Something was chosen when the promotions came anew. */
+  /** Something was chosen when the promotions came anew, or when their page was last left. */
   hasLostChoice = false
   /** One for each free gift; open while its group still needs a choice. */
   private required: { gift: GiftRow; isOpen: boolean }[] = []
