@@ -33,6 +33,7 @@ test('queued: a short put waits for network and server, and its rest goes to a s
   await worker.seeWell('Tổng sổ lượng:')
   await phone.press('XÁC NHẬN CHÂM HÀNG')
   await worker.seeWell('Vui lòng chọn lý do điều chỉnh:')
+  await phone.see('(Hệ thống ghi nhận bạn Kiểm kệ về 0, kể cả lô khác)')
   await phone.press(phone.page.getByRole('checkbox', { name: 'Kệ chia đầy' }))
   await phone.press('Hủy')
   await phone.press('XÁC NHẬN CHÂM HÀNG')

@@ -6,7 +6,7 @@ import { QuantityEntry } from '../quantity/QuantityEntry'
 import type { Suggestion } from '../rows/suggestions'
 import { countOf, emptyBoxes, type Countable } from './shelfCounts'
 
-type Counted = Countable & Pick<Suggestion, 'FROMLOCATIONSYMBOL'>
+type Counted = Countable & Pick<Suggestion, 'FROMLOCATIONSYMBOL' | 'FROMLOCATIONINSTOCKQUANTITY'>
 
 interface Taken {
   quantity: number
@@ -53,7 +53,9 @@ export class CountedTake extends Part {
   async withRest(taken: Taken): Promise<Taken | null> {
     const rest = exact(this.#countedBeside - taken.quantity)
     if (!this.#goods || !(rest > 0)) return taken
-    const { QUANTITYUNIT: unit, FROMLOCATIONSYMBOL: shelf } = this.#goods
+    const { QUANTITYUNIT: unit, FROMLOCATIONSYMBOL: shelf, FROMLOCATIONINSTOCKQUANTITY: stock } = this.#goods
+    // Then the count lacks nothing. Goods were there, so a stock of 0 is one that the server doesn't know.
+    if (stock && exact(taken.quantity + taken.count) === stock) return taken
     const count = exact(taken.count + rest)
     const isBack = await this.app.choose(
       `Bạn trả ${rest} ${unit} còn dư về kệ ${shelf}? Nếu đồng ý, tồn kệ sẽ là ${count} ${unit}.`,

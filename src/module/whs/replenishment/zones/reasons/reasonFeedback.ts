@@ -32,7 +32,7 @@ interface Wording {
 export const reasons: Record<Reason, Wording> = {
   IsNoneQuantity: {
     caption: 'Xác nhận hết tồn kệ',
-    note: '(Hệ thống ghi nhận bạn Kiểm kệ về 0)',
+    note: '(Hệ thống ghi nhận bạn Kiểm kệ về 0, kể cả lô khác)',
     category: 7,
     words: (goods) => shelfEmptyWords('Châm hàng', goods),
   },
