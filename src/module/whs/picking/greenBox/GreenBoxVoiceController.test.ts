@@ -116,6 +116,31 @@ describe('a stop', () => {
   })
 })
 
+test('what a short pick leaves is asked for as more, in every repeat; once it was skipped, the next walk asks as ever', async () => {
+  const { screen, device, goPicking, take, count, scanBox, push } = await picker(boxedOrders, ['301', '302'])
+  const asked = () => device.spoken.splice(0).filter((text) => text.includes('. Lấy'))
+  await goPicking()
+  await scanBox()
+  screen.run.SpeechRecognitionLocation()
+  count(0, 2)
+  await take()
+  await take()
+  expect(asked()).toEqual(['dầu gội bồ kết 650 gram. Lấy1 Thùng 2 Chai', 'dầu gội bồ kết 650 gram. Lấy thêm 1 Thùng'])
+  screen.run.SpeechRecognitionLocation()
+  for (const taken of [4, 3]) {
+    count(0, taken)
+    await take()
+  }
+  await pass(4_000)
+  const more = (quantity: number) => `sữa chua nha đam. Lấy thêm ${quantity} Hũ`
+  expect(asked()).toEqual(['sữa chua nha đam. Lấy8 Hũ', more(4), more(1), more(1)])
+  await push()
+  await screen.skipStop()
+  await goPicking()
+  screen.run.SpeechRecognitionLocation()
+  expect(asked()).toEqual(['sữa chua nha đam. Lấy1 Hũ'])
+})
+
 test.each([boxedOrders, wholesale])(
   'what was counted into a box is booked once when that is called full: $title',
   async (profile) => {
