@@ -212,6 +212,27 @@ test.each([
   expect([output.kind, output.isLoaded]).toEqual(['packageDelivery', stays])
 })
 
+test.each([
+  ['into scanned boxes goes, and the areas take its place', boxedOrders, false],
+  ['of division orders does so too', divisionOrders, false],
+  ['of wholesale stays beside them', wholesale, true],
+])('when "ĐI LẤY HÀNG" finds no area ticked, an output list %s', async (_, profile, stays) => {
+  const { screen, device, output, standby, toOutput, push } = await picker(profile, ['302'])
+  const goPicking = () => screen.GetAllocatedProductByParentLocationID()
+  await toOutput()
+  await standby.GetLocationBySymbol('S01-01-01')
+  await goPicking()
+  expect([device.alerts, output.isLoaded]).toEqual([['Vui lòng chọn vị trí đi lấy hàng.'], stays])
+  await output.OutputProducts()
+  device.answers = [1]
+  await standby.ChangeLocationToStandbyLocation()
+  await push()
+  const left = output.hasLeft
+  // Without a list, the press changes nothing.
+  await goPicking()
+  expect([left, output.hasLeft]).toEqual([true, true])
+})
+
 describe('a standby move', () => {
   test.each([
     ['forgets its location at an unknown code', boxedOrders, 0],
