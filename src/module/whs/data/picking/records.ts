@@ -141,6 +141,8 @@ export interface RequestProduct extends OrderLine, Suggestion {
   InstockQuantity: number
   /** Code of the product's default lot. */
   LotID?: string
+  /** A short pick has left it: the picker has taken some already. */
+  isRest?: boolean
 }
 
 /** A pick area, made from the areas that pick lines name. */

@@ -116,6 +116,31 @@ describe('a stop', () => {
   })
 })
 
+test('what a short pick leaves is asked for as more, in every repeat; once it was skipped, the next walk asks as ever', async () => {
+  const { screen, device, goPicking, take, count, scanBox, push } = await picker(boxedOrders, ['301', '302'])
+  const asked = () => device.spoken.splice(0).filter((text) => text.includes('. Lấy'))
+  await goPicking()
+  await scanBox()
+  screen.run.SpeechRecognitionLocation()
+  count(0, 2)
+  await take()
+  await take()
+  expect(asked()).toEqual(['dầu gội bồ kết 650 gram. Lấy1 Thùng 2 Chai', 'dầu gội bồ kết 650 gram. Lấy thêm 1 Thùng'])
+  screen.run.SpeechRecognitionLocation()
+  for (const taken of [4, 3]) {
+    count(0, taken)
+    await take()
+  }
+  await pass(4_000)
+  const more = (quantity: number) => `sữa chua nha đam. Lấy thêm ${quantity} Hũ`
+  expect(asked()).toEqual(['sữa chua nha đam. Lấy8 Hũ', more(4), more(1), more(1)])
+  await push()
+  await screen.skipStop()
+  await goPicking()
+  screen.run.SpeechRecognitionLocation()
+  expect(asked()).toEqual(['sữa chua nha đam. Lấy1 Hũ'])
+})
+
 test.each([boxedOrders, wholesale])(
   'what was counted into a box is booked once when that is called full: $title',
   async (profile) => {
@@ -185,6 +210,27 @@ test.each([
   expect(output.listOutputProduct).toContainEqual(expect.objectContaining({ DevisionCode: 'SC2612000302' }))
   await screen.ClearAllByVoucherConcern('SC2612000' + orders[0])
   expect([output.kind, output.isLoaded]).toEqual(['packageDelivery', stays])
+})
+
+test.each([
+  ['into scanned boxes goes, and the areas take its place', boxedOrders, false],
+  ['of division orders does so too', divisionOrders, false],
+  ['of wholesale stays beside them', wholesale, true],
+])('when "ĐI LẤY HÀNG" finds no area ticked, an output list %s', async (_, profile, stays) => {
+  const { screen, device, output, standby, toOutput, push } = await picker(profile, ['302'])
+  const goPicking = () => screen.GetAllocatedProductByParentLocationID()
+  await toOutput()
+  await standby.GetLocationBySymbol('S01-01-01')
+  await goPicking()
+  expect([device.alerts, output.isLoaded]).toEqual([['Vui lòng chọn vị trí đi lấy hàng.'], stays])
+  await output.OutputProducts()
+  device.answers = [1]
+  await standby.ChangeLocationToStandbyLocation()
+  await push()
+  const left = output.hasLeft
+  // Without a list, the press changes nothing.
+  await goPicking()
+  expect([left, output.hasLeft]).toEqual([true, true])
 })
 
 describe('a standby move', () => {

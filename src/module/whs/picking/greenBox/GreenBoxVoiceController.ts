@@ -76,10 +76,12 @@ export class GreenBoxVoiceController extends Screen {
 
   /** "ĐI LẤY HÀNG" */
   readonly GetAllocatedProductByParentLocationID = joined(async () => {
+    const { output } = this.wayOut
+    // In the place of the areas it would hide what has to be ticked.
+    if (output.isLoaded && !this.#profile.keepsAreas) output.clear()
     const lines = this.job.knowsOutputLocation() && (await this.#allocation.linesOfTickedAreas())
     if (!lines) return
     const { areas } = this.job
-    const { output } = this.wayOut
     output.clear()
     output.walkedAreas = areas.lstParentLocation.filter(({ ISCHECK }) => ISCHECK)
     // The next walk is through other areas, also when these can't be loaded anew after this one.

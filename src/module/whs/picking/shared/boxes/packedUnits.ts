@@ -23,5 +23,5 @@ export function boxedPacks(units: PackUnit[]): number {
 
 /** What a short pick leaves for the next box. When none of its `units` went into a box, it was short for good. */
 export function restForNextBox(shares: Share<RequestProduct>[], units: ExchangeQuantityUnit[]): RequestProduct[] {
-  return boxedPacks(units) > 0 ? leftOver(shares) : []
+  return boxedPacks(units) > 0 ? leftOver(shares).map((line) => ({ ...line, isRest: true })) : []
 }

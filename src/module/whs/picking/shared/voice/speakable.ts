@@ -35,16 +35,17 @@ export function speakable(text: string, aliases: SpokenForm[]): string {
   return aliases.reduce((spoken, [found, form]) => spoken.replace(found, () => form), spelled)
 }
 
-export type Taken = Pick<PickStop, 'ProductName' | 'QuantityUnit' | 'Quantity' | 'ConvertQuantityUnit'>
+export type Taken = Pick<PickStop, 'ProductName' | 'QuantityUnit' | 'Quantity' | 'ConvertQuantityUnit' | 'isRest'>
 
 /** What to take, and how much of it: in packs where there are any. */
 export function productText(
-  { ProductName, QuantityUnit, Quantity, ConvertQuantityUnit }: Taken,
+  { ProductName, QuantityUnit, Quantity, ConvertQuantityUnit, isRest }: Taken,
   aliases: SpokenForm[],
 ): string {
   const { ExchangeQuantity, ExchangeQuantityUnitName, TotalBasicQuantity } = ConvertQuantityUnit
   const packs =
     `${ExchangeQuantity} ${ExchangeQuantityUnitName}` +
     (TotalBasicQuantity > 0 ? ` ${TotalBasicQuantity} ${QuantityUnit}` : '')
-  return speakable(ProductName, aliases) + '. Lấy' + (ExchangeQuantity > 0 ? packs : `${Quantity} ${QuantityUnit}`)
+  const take = isRest ? '. Lấy thêm ' : '. Lấy'
+  return speakable(ProductName, aliases) + take + (ExchangeQuantity > 0 ? packs : `${Quantity} ${QuantityUnit}`)
 }
