@@ -33,7 +33,14 @@ test('a store is chosen, a sticker job taken and one warranty order created', as
 
   await phone.press(page.getByRole('link', { name: 'BẢO HÀNH MIẾNG DÁN' }))
   await page.getByRole('searchbox').pressSequentially('356229\n')
-  await phone.see('Không tìm thấy dữ liệu')
+  const notFoundBy = 'Không tìm thấy dữ liệu hoặc IMEI chưa được dán. Đã tìm theo '
+  await phone.see(notFoundBy + 'IMEI.')
+  await page.getByRole('searchbox').fill('')
+  await phone.press(page.getByRole('radio', { name: 'Số điện thoại' }))
+  await phone.see(notFoundBy + 'IMEI.')
+  await page.getByRole('searchbox').fill('356229')
+  await phone.press('Tìm')
+  await phone.see(notFoundBy + 'số điện thoại.')
   // The next scan replaces the text also after a tap elsewhere. A digit that is put right by hand doesn't.
   await phone.press(page.getByRole('radio', { name: 'IMEI' }))
   await page.keyboard.type('356221000000011\n')

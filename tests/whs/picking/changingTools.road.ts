@@ -55,6 +55,6 @@ test('of two voice orders the scanner tool takes up the first, and names the oth
   await phone.startTool(byVoice)
   await new VoicePicker(phone).scanOrders('SC2612000101', 'SC2612000102')
   await changeTo(phone, byScanner)
-  await phone.closeAlert('Máy không còn giữ đơn SC2612000102')
+  await phone.closeAlert('Máy không còn giữ đơn SC2612000102. Nếu đơn chưa xong, vui lòng quét lại để làm tiếp.')
   await phone.see('SC2612000101')
 })

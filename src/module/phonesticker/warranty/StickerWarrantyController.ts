@@ -17,6 +17,8 @@ import {
 export class StickerWarrantyController extends Screen {
   /** 0: by IMEI; 1: by the customer's phone. */
   searchType = 0
+  /** As it was for the last lookup: with an empty box, another choice starts none. */
+  searchedType = 0
   keyword = ''
   showLoading = false
   /** Null until a lookup has answered. */
@@ -38,6 +40,7 @@ export class StickerWarrantyController extends Screen {
     const keyword = this.searchType === 0 ? this.keyword.trim() : barePhoneNumber(this.keyword.trim())
     if (keyword.length < 2 || this.isCreatingOrder) return
     this.showLoading = true
+    this.searchedType = this.searchType
     this.lstSaleOrder = null
     const rows = await this.#latest.take(
       this.app.use(PhoneStickerService).getStickerWarrantyByIMEIPhone({

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { unreadableText, wifiText } from '@/app/failures'
 import { stepsOf } from '@practice/common/ReceivedWork'
 import { ServerLogs } from '@practice/serverLog/ServerLogs'
@@ -231,6 +231,24 @@ test('a code whose areas don’t come leaves the listed one its kind, so its car
     '2623003',
     Array(2).fill('CHANGELOCATION SO'),
   ])
+})
+
+test('the voice asks for cartons with papers until their pick is recorded, and stops in the middle of a sentence', async () => {
+  const { screen, goPicking, take, failStorageOnce, device } = await picker('2623004')
+  const speak = vi.spyOn(device.speech, 'speak')
+  speak.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 3_000)))
+  const stop = vi.spyOn(device.speech, 'stop')
+  await goPicking()
+  screen.walk.run.atShelf()
+  await take(49)
+  failStorageOnce()
+  await take(48)
+  expect([device.alerts.length, stop.mock.calls.length]).toEqual([2, 0])
+  await take(48)
+  expect([screen.walk.IsPickingProduct, stop.mock.calls.length]).toEqual([true, 1])
+  speak.mockClear()
+  await pass(9_000)
+  expect(speak).not.toHaveBeenCalled()
 })
 
 test.each([

@@ -94,7 +94,10 @@ export class TaskWalk extends Part {
     if (!recorded) return
     this.#picked.push(...recorded)
     this.IsPickingProduct = isCartonsByPaper(kind)
-    await (this.IsPickingProduct ? this.#rules.paperDue() : this.#next())
+    if (!this.IsPickingProduct) return this.#next()
+    // Asked for again during the wait for the paper, the cartons would be taken a second time.
+    this.run.prompter.silence()
+    await this.#rules.paperDue()
   }
 
   /** "Tiếp tục đi lấy hàng" */
