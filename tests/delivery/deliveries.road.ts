@@ -79,6 +79,71 @@ test('a manager assigns an order, and its driver delivers it without a network',
   expect(await pageFlaws(office.page)).toEqual([])
 })
 
+test('an order that is on its way can change its only driver, and one that is handed over leads back to the list', async ({
+  phone,
+  expect,
+}) => {
+  const store = new StorePhone(phone)
+  const order = phone.world.use(Deliveries).find(codeOf(4))!
+  await store.openList(manager)
+  await phone.press(store.card(order.code).getByRole('link').first())
+  await phone.see(phone.button('Xóa'))
+  expect(await phone.button('Thêm').count()).toBe(0)
+  await phone.press('Xóa')
+  await phone.answer('Bạn thật sự muốn xóa nhân viên này?')
+  await phone.press('Nhập mã, tên nhân viên')
+  await phone.press(/1403 - Huỳnh Quốc Bảo/)
+  await phone.pressTwice('Thêm')
+  await phone.see(phone.button('Xóa'))
+  await phone.seeNo(phone.button('Thêm'))
+  expect([order.drivers, order.status]).toEqual([['1403'], 10])
+  await phone.press('Trở về')
+
+  await phone.press(store.card(codeOf(1)).getByRole('link').first())
+  await phone.press('Chuyển sang DVSBH')
+  await phone.answer('Bạn thật sự muốn chuyển đổi')
+  await phone.see(store.card(order.code))
+  await phone.seeNo(store.card(codeOf(1)))
+})
+
+test('a step back finds all deliveries that were shown, also when the next order was opened before they had come', async ({
+  phone,
+  expect,
+}) => {
+  const { page } = phone
+  const store = new StorePhone(phone)
+  const rows = page.getByRole('article')
+  const seeRows = (count: number) => phone.until(async () => (await rows.count()) === count, `${count} deliveries`)
+  const look = (code: string) => phone.press(store.card(code).getByRole('link').first())
+  await store.openList(driver)
+  await seeRows(8)
+  await phone.press('Xem thêm')
+  await seeRows(11)
+  await look(codeOf(14))
+
+  let bring = () => {}
+  const slow = new Promise<void>((resolve) => (bring = resolve))
+  await page.route('**/LoadDeliveryForUser', (route) =>
+    (route.request().postDataJSON().intPage === 0 ? Promise.resolve() : slow).then(() => route.continue()),
+  )
+  await phone.press('Trở về')
+  await seeRows(8)
+  await look(codeOf(2))
+  await phone.see('Xem lịch sử')
+  bring()
+  await phone.press('Trở về')
+  await seeRows(11)
+  await phone.see(/Cập nhật cách đây \d+ giây/)
+  await phone.loseNetwork()
+  await phone.reload()
+  await seeRows(11)
+  await phone.findNetwork()
+  await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
+  await phone.press('Tải lại')
+  await seeRows(8)
+  expect(await page.evaluate(() => history.state.pages)).toBe(2)
+})
+
 test('after a write that failed the form stays, and the next press writes only the rest', async ({ phone, expect }) => {
   const store = new StorePhone(phone)
   const code = codeOf(5)

@@ -11,6 +11,27 @@ test('a page that failed is asked for again, and a double tap asks once', async 
   expect([asked, list.rows, list.loading]).toEqual([[1, 2, 2], ['row 1', 'row 2'], null])
 })
 
+test('a list that is loaded at its former length asks for all pages, and goes on where one failed', async () => {
+  const list = new PagedList<number>(0)
+  const asked: number[] = []
+  const loading: unknown[] = []
+  const fetch = async (page: number) => {
+    loading.push(list.loading)
+    return asked.push(page) === 2 ? failed : [page]
+  }
+  expect([await list.load(fetch, 3), list.rows, list.hasFailed]).toEqual(['failed', [0], true])
+  // A copy that is shown meanwhile doesn't get among the rows.
+  list.rows = [7, 8, 9]
+  expect([await list.more(), list.rows, list.pages]).toEqual(['shown', [0, 1, 2], 3])
+  await list.more()
+  expect([asked, loading]).toEqual([
+    [0, 1, 1, 2, 3],
+    ['first', 'more', 'more', 'more', 'more'],
+  ])
+  await list.load(fetch)
+  expect(list.rows).toEqual([0])
+})
+
 test('rows of two searches never mix', async () => {
   const list = new PagedList<string>(0)
   let answerLate = (_rows: string[]) => {}

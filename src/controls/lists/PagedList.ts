@@ -17,6 +17,10 @@ export class PagedList<Row> extends ReactiveState {
   /** The page that was asked for last didn't come. */
   hasFailed = false
   readonly #firstPage: number
+  /** How many pages are to be shown. */
+  #wanted = 1
+  /** The rows of the pages that came; `rows` may show others in their place. */
+  #received: Row[] = []
   #fetch: FetchPage<Row> | undefined
   #latest = 0
 
@@ -26,30 +30,38 @@ export class PagedList<Row> extends ReactiveState {
     this.#firstPage = firstPage
   }
 
-  /** Starts anew. The further pages come from the same `fetch`, so that they belong to the same search. */
-  load(fetch: FetchPage<Row>): Promise<PageOutcome> {
+  /**
+   * Starts anew, with so many pages one after another. The further ones come from the same `fetch`, so that they belong to
+   * the same search.
+   */
+  load(fetch: FetchPage<Row>, pages = 1): Promise<PageOutcome> {
     this.#fetch = fetch
     this.pages = 0
+    this.#wanted = pages
     return this.#request(fetch)
   }
 
-  /** The next page, or the one that failed once more. While a page is on its way no second one is asked for. */
+  /** The next page, or those that failed once more. While a page is on its way no second one is asked for. */
   async more(): Promise<PageOutcome> {
-    return this.#fetch && !this.loading ? this.#request(this.#fetch) : 'outdated'
+    if (!this.#fetch || this.loading) return 'outdated'
+    if (this.pages === this.#wanted) this.#wanted++
+    return this.#request(this.#fetch)
   }
 
   async #request(fetch: FetchPage<Row>): Promise<PageOutcome> {
     const turn = ++this.#latest
-    const isFirst = this.pages === 0
-    this.loading = isFirst ? 'first' : 'more'
     this.hasFailed = false
     try {
-      const rows = await fetch(this.#firstPage + this.pages, isFirst ? [] : this.rows)
-      if (turn !== this.#latest) return 'outdated'
-      this.hasFailed = rows === failed
-      if (rows === failed) return 'failed'
-      this.rows = isFirst ? rows : [...this.rows, ...rows]
-      this.pages++
+      while (this.pages < this.#wanted) {
+        const before = this.pages === 0 ? [] : this.#received
+        this.loading = this.pages === 0 ? 'first' : 'more'
+        const rows = await fetch(this.#firstPage + this.pages, before)
+        if (turn !== this.#latest) return 'outdated'
+        this.hasFailed = rows === failed
+        if (rows === failed) return 'failed'
+        this.rows = this.#received = [...before, ...rows]
+        this.pages++
+      }
       return 'shown'
     } finally {
       if (turn === this.#latest) this.loading = null

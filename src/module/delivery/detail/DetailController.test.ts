@@ -183,7 +183,7 @@ test("a notification opens the manager's view for good; a driver whose removal f
   expect([made.visited, made.device.alerts]).toEqual([[], [networkText, networkText]])
   delete made.instead.UpdateDeliveryType
   await fresh.UpdateDeliveryType(fresh.delivery!)
-  expect([made.portal.find(codeOf(1))!.type, made.visited]).toEqual([41, ['/delivery']])
+  expect([made.portal.find(codeOf(1))!.type, made.visited]).toEqual([41, ['back']])
 })
 
 test('no second driver is sent unasked while nobody knows of the first, and one counts in whatever words', async () => {

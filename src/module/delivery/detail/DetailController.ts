@@ -95,7 +95,7 @@ export class DetailController extends Screen {
       send: () => this.#service.UpdateDeliveryType({ strSaleOrderID, intDeliverTypeID: afterSalesService }),
       cover: 'Đang chuyển sang DVSBH…',
     })
-    if (isHandedOver) this.app.pages.open('/delivery')
+    if (isHandedOver) this.app.pages.back('/delivery')
   }
 
   get #service() {

@@ -37,6 +37,24 @@ test('a failed request shows the stored list, and "Xem thêm" skips no page afte
   expect(screen.lstDelivery.map(({ STATUSID }) => STATUSID)).toEqual([3, 6])
 })
 
+test('a list at its former length replaces the stored one only once all of it has come', async () => {
+  const { app, screen, stored, instead, portal } = await openList()
+  await screen.ViewMore()
+  const [changed, taken] = [portal.find(codeOf(3))!, portal.find(codeOf(4))!]
+  changed.address = '7 Hai Bà Trưng'
+  taken.drivers = []
+  const answers = [undefined, serverDown()]
+  instead.LoadDeliveryForUser = () => answers.shift()
+  const again = new DeliveryController(app.forPage(), 2)
+  await passUntil(() => again.list.hasFailed)
+  expect([again.list.rows.length, stored.all().length]).toEqual([14, 14])
+  expect(stored.find(changed.code)!.DELIVERYADDRESS).toBe(changed.address)
+  await again.ViewMore()
+  expect([again.list.rows.length, stored.all().length, stored.find(taken.code)]).toEqual([13, 13, undefined])
+  await again.ViewList()
+  expect(stored.all()).toHaveLength(10)
+})
+
 test('without a network the stored list doesn’t wait for the evidence to be looked through', async () => {
   const { app, device, screen } = await openList()
   app.root.IsOnline = false

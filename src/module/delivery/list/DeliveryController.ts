@@ -23,11 +23,12 @@ export class DeliveryController extends Screen {
   readonly manager = new ManagerView(this.app, this.list)
   readonly settingOff = new SettingOff(this.app, this.ViewList)
 
-  constructor(app: PageApp) {
+  /** `pages`: how many were shown when the list was left. */
+  constructor(app: PageApp, pages?: number) {
     super(app)
     void app.use(StatusLists).GetStatusOther()
     void app.use(StatusLists).GetAllStatus()
-    void this.ViewList(this.IsManagerRight)
+    void this.ViewList(this.IsManagerRight, this.root.isfinish, pages)
   }
 
   get IsManagerRight(): boolean {
@@ -38,12 +39,12 @@ export class DeliveryController extends Screen {
     return this.#view.rows
   }
 
-  /** Shows the first page of a view. A search for a whole order code opens that order. */
-  ViewList(ismanager = this.root.ismanager, isfinish = this.root.isfinish): Promise<void> {
+  /** Shows the first page of a view, or so many. A search for a whole order code opens that order. */
+  ViewList(ismanager = this.root.ismanager, isfinish = this.root.isfinish, pages?: number): Promise<void> {
     Object.assign(this.root, { ismanager, isfinish })
     const { orderCode } = this.manager
     if (orderCode) this.app.pages.open(detailPath(orderCode))
-    return this.#view.load()
+    return this.#view.load(pages)
   }
 
   ViewMore(): Promise<void> {

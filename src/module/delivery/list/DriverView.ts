@@ -27,12 +27,12 @@ export class DriverView extends Part {
 
   /** The portal gives finished and open deliveries alike. */
   get rows(): DeliveryRow[] {
-    return this.list.rows.filter(({ ISFINAL }) => Number(ISFINAL) === Number(this.app.root.isfinish))
+    return latestOfEach(this.list.rows).filter(({ ISFINAL }) => Number(ISFINAL) === Number(this.app.root.isfinish))
   }
 
-  load(): Promise<void> {
+  load(pages?: number): Promise<void> {
     void this.upload.look()
-    return this.#BindData(this.list.load((page) => this.#page(page)))
+    return this.#BindData(this.list.load((page, shown) => this.#page(page, shown), pages))
   }
 
   more(): Promise<void> {
@@ -47,8 +47,7 @@ export class DriverView extends Part {
       const outcome = await request
       if (outcome === 'shown') {
         this.#tellAge(new Date(Date.now() - second))
-        this.list.rows = latestOfEach(this.list.rows)
-        stored.replace(this.list.rows)
+        stored.replace(latestOfEach(this.list.rows))
       } else if (outcome === 'failed') {
         this.list.rows = stored.all()
         this.#tellAge(stored.updatedAt())
@@ -64,8 +63,10 @@ export class DriverView extends Part {
   }
 
   /** The portal's page with the steps that wait. The first one also has the orders with such steps that it lacks. */
-  async #page(intPage: number): Promise<DeliveryRow[] | Failed> {
+  async #page(intPage: number, shown: DeliveryRow[]): Promise<DeliveryRow[] | Failed> {
     const { app } = this
+    // An order that is opened before this page has come is read from the copy.
+    if (shown.length > 0) app.use(StoredDeliveries).update(shown)
     if (!app.root.IsOnline) return failed
     const strUsername = app.root.user?.username
     const received = await app.use(DeliveryService).GetDeliveryByUser({ strUsername, intIsFinal: -1, intPage })

@@ -33,7 +33,7 @@ export class ManagerView extends Part {
     return /^\S{15}$/.test(search) && search.includes('SO', 3) ? search : undefined
   }
 
-  load(): Promise<void> {
+  load(pages?: number): Promise<void> {
     const { app } = this
     const search = {
       intStoreID: app.root.STOREINFO?.storeIDField,
@@ -45,7 +45,7 @@ export class ManagerView extends Part {
       const answer = await app.use(DeliveryService).GetDeliveryByStore({ ...search, intPage })
       this.#timedOut = answer === 'timeout'
       return answer === 'timeout' ? failed : answer
-    })
+    }, pages)
     return this.#tellFailure(request)
   }
 

@@ -1,7 +1,7 @@
 import type { App } from '@/app/App'
 import { Cache_DeliveryList } from '@/app/storageKeys'
 import { PersonalRecords } from '@/services/session/PersonalRecords'
-import { isSameOrder, type DeliveryRow, type OrderDetail } from './portal/rows'
+import { codeOf, isSameOrder, type DeliveryRow, type OrderDetail } from './portal/rows'
 
 const lastUpdate = 'Delivery_LastUpdate'
 
@@ -32,6 +32,12 @@ export class StoredDeliveries {
   replace(rows: DeliveryRow[]): void {
     this.#keep(rows)
     this.#records.setObject(this.#key(lastUpdate), new Date())
+  }
+
+  /** For a part of the list. What it lacks stays, and so does the age of the whole. */
+  update(rows: DeliveryRow[]): void {
+    const isNewer = ({ SALEORDERID }: DeliveryRow) => rows.some((row) => isSameOrder(row.SALEORDERID, SALEORDERID))
+    this.#keep([...rows.filter(codeOf), ...this.all().filter((row) => !isNewer(row))])
   }
 
   append(order: OrderDetail): void {

@@ -21,9 +21,10 @@ export function FormatStaffuser(text: string | null | undefined): StaffMember[] 
   return entriesOf(text).every((parts) => parts.length >= 3) ? staffOf(text) : null
 }
 
+/** Where nobody is named, a server may write "null". */
 function entriesOf(text: string | null | undefined): string[][] {
   return (text ?? '')
     .split(';')
-    .filter((entry) => entry.trim())
+    .filter((entry) => entry.trim() && entry.trim() !== 'null')
     .map((entry) => entry.split('-').map((part) => part.trim()))
 }

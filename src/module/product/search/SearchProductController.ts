@@ -14,20 +14,15 @@ export class SearchProductController extends Screen {
     readonly keyword: string,
     pageindex: number,
     /** How many pages were shown when this search was left. */
-    pages = 1,
+    pages?: number,
   ) {
     super(app)
     this.lstproduct = new PagedList(pageindex)
-    void this.#load(pages)
+    void this.lstproduct.load(this.fetchPage, pages)
   }
 
   async LoadMore(): Promise<void> {
     await this.lstproduct.more()
-  }
-
-  async #load(pages: number): Promise<void> {
-    let outcome = await this.lstproduct.load(this.fetchPage)
-    while (outcome === 'shown' && this.lstproduct.pages < pages) outcome = await this.lstproduct.more()
   }
 
   private fetchPage(iPageIndex: number): Promise<ProductSearchItem[] | Failed> {
