@@ -1,7 +1,9 @@
 import { Deliveries } from '@practice/storeDelivery/Deliveries'
 import { codeOf, driver } from '@practice/storeDelivery/sampleDeliveries'
 import { test } from '@tests/support/browser'
+import { isWhollyInSight } from '@tests/support/isWhollyInSight'
 import { pageFlaws } from '@tests/support/pageFlaws'
+import { handheldScreen } from '@tests/support/Phone'
 import { StorePhone } from './StorePhone'
 
 test('photos and a serial number taken offline outlast a reload, and the upload brings what is left', async ({
@@ -50,11 +52,20 @@ test('photos and a serial number taken offline outlast a reload, and the upload 
   await phone.reload()
   await phone.see(page.getByRole('img', { name: '2. Hình tình trạng lỗi' }))
 
+  await store.openPhotos()
+  await phone.see('(4 hình)')
+  await phone.see('Vui lòng kiểm tra lại kết nối mạng')
+  await page.setViewportSize(handheldScreen)
+  await phone.scan(code, 'Scan/nhập mã ĐH (17 ký tự)')
+  // It opens, and comes up from below.
+  for (const shown of [phone.button('Chụp 2. Hình tới nhà khách'), page.getByText(code)]) {
+    await phone.see(shown)
+    await phone.until(() => shown.evaluate(isWhollyInSight), `${shown} in sight`)
+  }
+
   await phone.findNetwork()
   // No event reaches a page that was opened without a network: its next probe tells it.
   await phone.seeNo('Vui lòng kiểm tra lại kết nối mạng')
-  await store.openPhotos()
-  await phone.see('(4 hình)')
   expect(await store.upload(5)).toEqual([
     [code, 10, 1],
     [code, 11, 2],

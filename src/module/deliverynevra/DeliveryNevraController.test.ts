@@ -147,6 +147,25 @@ describe('the intake', () => {
     expect(ids(screen)).toEqual([1, 2, 3])
   })
 
+  test('refuses a box for one of its orders, and names the way to the others while there are any', async () => {
+    const { screen, device, runs } = await driver()
+    const { intake } = screen
+    for (const number of [4, 5, 8]) runs.orders[number - 1]!.box = 'TH1502'
+    const takeBox = async () => {
+      await intake.scanRoute('TH1502')
+      await intake.AddAndGetSaleOrderForDelivery(intake.lstPagkeSO)
+      return device.alerts.splice(0)
+    }
+    const others = ' Để nhận các đơn khác trong thùng, bấm BỎ QUA rồi quét từng đơn.'
+    expect(await takeBox()).toEqual([`Đơn hàng ${code(8)} đã hủy, không được nhận.${others}`])
+    runs.orders[3]!.order.statusID = 2
+    expect(await takeBox()).toEqual([`Đơn hàng ${code(4)} đã gán nhân viên, không được nhận. ${ifYours}${others}`])
+    intake.leaveBox()
+    await intake.scanRoute(code(5))
+    expect([ids(screen), device.alerts]).toEqual([[1, 2, 3, 5], []])
+    expect(await takeBox()).toEqual([`Đơn hàng ${code(4)} đã gán nhân viên, không được nhận. ${ifYours}`])
+  })
+
   test('takes an order of one package at once, and one of three only with all of them', async () => {
     const { screen, device, runs } = await driver()
     runs.routing = 'overLimit'

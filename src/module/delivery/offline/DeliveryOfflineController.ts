@@ -2,6 +2,7 @@ import type { PageApp } from '@/app/App'
 import { BarcodeScanner } from '@/services/phone/BarcodeScanner'
 import { EvidenceUpload } from '../shared/evidence/EvidenceUpload'
 import { serialNumber } from '../shared/evidence/records'
+import { isSameOrder } from '../shared/portal/rows'
 import { OfflineController } from './OfflineController'
 import { deliveryProfile } from './profiles'
 
@@ -31,7 +32,7 @@ export class DeliveryOfflineController extends OfflineController {
     super(app, deliveryProfile)
     void this.upload.look()
     this.#listed = this.loaded.then(() => {
-      const codes = new Set(this.records.map(({ SaleOrderID }) => String(SaleOrderID)))
+      const codes = new Set(this.records.map(({ SaleOrderID }) => String(SaleOrderID).trim()))
       this.lstStatusBOOffline = [...codes].map((SaleOrderID) => ({ SaleOrderID, IsShowImg: false }))
     })
   }
@@ -83,8 +84,9 @@ export class DeliveryOfflineController extends OfflineController {
 
   async #add(SaleOrderID: string): Promise<void> {
     await this.#listed
-    if (!this.lstStatusBOOffline.some((order) => order.SaleOrderID === SaleOrderID))
-      this.lstStatusBOOffline.push({ SaleOrderID, IsShowImg: true })
+    const listed = this.lstStatusBOOffline.find((order) => isSameOrder(order.SaleOrderID, SaleOrderID))
+    if (listed) listed.IsShowImg = true
+    else this.lstStatusBOOffline.push({ SaleOrderID, IsShowImg: true })
     this.entered = { SaleOrderID }
   }
 }

@@ -33,10 +33,12 @@ test('a delivery photo never carries an old position, a warranty photo may; with
   expect(device.alerts).toEqual([])
 })
 
-test('a code that comes before the folder is read joins its list; one of 15 characters is refused, however it comes', async () => {
+test('a code that comes before the folder is read joins its list, or opens its order there; one of 15 characters is refused', async () => {
   const { app, device } = await deliveryApp()
   app.root.OSId = 2
-  await new DeliveryOfflineController(app.forPage()).TakePhotoOffline(setOff, codeOf(2))
+  // In the list of deliveries codes have the portal's blanks, and so have the photos that are taken there.
+  for (const code of [codeOf(2).padEnd(20), codeOf(4).padEnd(20), codeOf(2)])
+    await new DeliveryOfflineController(app.forPage()).TakePhotoOffline(setOff, code)
   const screen = new DeliveryOfflineController(app.forPage())
   screen.query = codeOf(3)
   await screen.ChangeSaleorderID()
@@ -49,9 +51,11 @@ test('a code that comes before the folder is read joins its list; one of 15 char
     screen.SubmitSaleorderID()
   }
   expect(screen.lstStatusBOOffline).toEqual([
-    { SaleOrderID: codeOf(2), IsShowImg: false },
+    { SaleOrderID: codeOf(2), IsShowImg: true },
+    { SaleOrderID: codeOf(4), IsShowImg: false },
     { SaleOrderID: codeOf(3), IsShowImg: true },
   ])
+  expect([2, 4, 3].map((number) => screen.imagesOf(codeOf(number)).length)).toEqual([2, 1, 0])
   expect(device.alerts).toEqual(Array(2).fill('Mã đơn hàng phải có 17 kí tự.'))
 })
 

@@ -5,6 +5,7 @@ import { takeStorePhoto } from '@/services/phone/takeStorePhoto'
 import { OnlineApp } from '@/services/session/OnlineApp'
 import { EvidenceStore, notWrittenText } from '../shared/evidence/EvidenceStore'
 import { newRecord, newShot, type ImageBO, type Stage, type StatusBO } from '../shared/evidence/records'
+import { isSameOrder } from '../shared/portal/rows'
 import { locatingText, PositionLine } from './PositionLine'
 import { cameraFailure, type Profile } from './profiles'
 
@@ -32,7 +33,9 @@ export class OfflineController extends Screen {
 
   /** Photos and serial numbers, of one order or of all. */
   imagesOf(code?: string): ImageBO[] {
-    return this.records.filter(({ SaleOrderID }) => !code || SaleOrderID === code).map(({ ImageBO }) => ImageBO)
+    return this.records
+      .filter(({ SaleOrderID }) => !code || isSameOrder(code, SaleOrderID))
+      .map(({ ImageBO }) => ImageBO)
   }
 
   /** `code`: the order; a warranty visit has none. */

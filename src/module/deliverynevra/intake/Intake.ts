@@ -34,6 +34,9 @@ const askAgainAfter = 10 * 60_000
 /** Taken with another phone, or given by the office, they aren't in this phone's list yet. */
 const ifYours = 'Nếu là hàng của bạn, hãy tải lại tuyến giao.'
 
+/** One order keeps its whole box from being taken. */
+const takeOthers = 'Để nhận các đơn khác trong thùng, bấm BỎ QUA rồi quét từng đơn.'
+
 type Offered = { saleOrderID: string; statusID?: number }
 
 /** Takes orders into the run: a box as a whole, an order, or an order package by package. */
@@ -106,10 +109,9 @@ export class Intake extends Part {
   async #take(offered: Offered[]): Promise<void> {
     const ledger = this.app.use(RunLedger)
     const oldRows = await this.#settledRows()
-    for (const { saleOrderID, statusID } of offered) {
-      if (statusID === Status.assigned) throw `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận. ${ifYours}`
-      if (statusID === Status.cancelled) throw `Đơn hàng ${saleOrderID} đã hủy, không được nhận.`
-    }
+    const refusals = offered.map(refusalOf)
+    const refusal = refusals.find(Boolean)
+    if (refusal) throw refusals.every(Boolean) ? refusal : `${refusal} ${takeOthers}`
     const ids = offered.map(({ saleOrderID }) => saleOrderID)
     const codes = this.StrrouteIDConfirm ? [this.StrrouteIDConfirm, ...ids] : ids
     this.leaveBox()
@@ -189,6 +191,12 @@ export class Intake extends Part {
     const plan = sortSaleOrder(asPoint(here), orders, (points) => measureOnFoot(this.app, points), new Date())
     return failsAs('sortSaleOrder', plan)
   }
+}
+
+/** Why this order can't be taken; empty when it can. */
+function refusalOf({ saleOrderID, statusID }: Offered): string {
+  if (statusID === Status.assigned) return `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận. ${ifYours}`
+  return statusID === Status.cancelled ? `Đơn hàng ${saleOrderID} đã hủy, không được nhận.` : ''
 }
 
 function isAnyOf(codes: string[], orders: DeliverySaleOrder[]): boolean {
