@@ -284,6 +284,29 @@ test('who counts pieces in the place of a carton can put that right, or scan a b
   expect([picker.packed(), refusals(phone.world)]).toEqual([{ [goods.soap.packs[1]!.lot]: { [soap]: 24 } }, []])
 })
 
+test('loose pieces beside a carton can still be counted when a green box was scanned for both', async ({
+  phone,
+  expect,
+}) => {
+  const picker = new LetterPicker(phone)
+  const goods = phone.world.use(LetterGoods)
+  goods.order('000900', {}, [goods.soap, 48])
+  await picker.start()
+  await picker.scanOrders('SC2616000900')
+  await picker.goPicking()
+  await picker.proveShelf('H01-01-02')
+  await phone.count('Thùng', 1)
+  await phone.see(phone.page.getByRole('spinbutton', { name: 'Cục' }))
+  await phone.press('Xác nhận bỏ thùng xanh')
+  await phone.answer('vào thùng xanh')
+  await picker.scanBox(first)
+  await phone.count('Cục', 24)
+  await phone.press('Xác nhận')
+  await phone.see('Đã hoàn tất lấy hàng!')
+  await phone.sent()
+  expect([picker.packed(), refusals(phone.world)]).toEqual([{ [first]: { [soap]: 48 } }, []])
+})
+
 test('an order is picked on the older page, where a tap proves the shelf', async ({ phone, expect }) => {
   const { page, world } = phone
   const picker = new LetterPicker(phone)

@@ -109,6 +109,31 @@ test('who counts pieces in the place of a carton can put that right without a bo
   expect([picker.booked('SC2616000900'), boxed(world), refusals(world)]).toEqual([[[24, 0]], [], []])
 })
 
+test('who finds one carton and loose pieces in the place of two cartons books both', async ({ phone, expect }) => {
+  const { world } = phone
+  const picker = new VoicePicker(phone)
+  const goods = world.use(LetterGoods)
+  goods.order('000900', {}, [goods.soap, 48])
+  await phone.startTool('Lấy hàng theo lệnh chia Voice (THÙNG XANH)')
+  await picker.scanOrders('SC2616000900')
+  await picker.goPicking()
+  await picker.goTo('H01-01-02')
+  await phone.count('Thùng', 1)
+  await phone.count('Cục', 18)
+  await phone.press(firstBox)
+  await phone.showCamera('TXL0000001')
+  await phone.press('Xác nhận')
+  await phone.hear(/6 Cục/)
+  await phone.press('Bỏ qua')
+  await phone.hear('Đã hoàn tất lấy hàng trong khu vừa chọn')
+  await phone.sent()
+  expect([picker.booked('SC2616000900'), boxed(world), refusals(world)]).toEqual([
+    [[42, 0]],
+    [['TXL0000001', '900', 18, undefined]],
+    [],
+  ])
+})
+
 test('division orders go to a standby location without a box scan', async ({ phone, expect }) => {
   const { world } = phone
   const picker = new VoicePicker(phone)

@@ -47,6 +47,8 @@ export type PickStop<Line = RequestProduct> = Omit<Line, 'ConvertQuantityUnit'> 
   Quantity: number
   /** Base units that the picker confirms. */
   TotalQuantity: number
+  /** The picker has typed how many there are of some unit. */
+  isCounted?: boolean
   /** In packs, and `TotalBasicQuantity` base units beside them. */
   ConvertQuantityUnit: ConvertQuantityUnit & { TotalBasicQuantity: number }
 }
