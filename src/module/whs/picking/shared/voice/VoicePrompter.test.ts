@@ -69,6 +69,9 @@ describe('a prompt', () => {
     const stop = nextStop()
     for (let box = 0; box < 2; box++) prompter.prompt(stop, 'product')
     expect(texts()).toEqual([take, take])
+    // What a short pick left is asked for as more, and then the next order wants as many.
+    for (const isRest of [true, false]) prompter.prompt({ ...nextStop(), isRest }, 'product')
+    expect(texts()).toEqual(['mì ăn liền. Lấy thêm 2 Gói', `Tiếp theo: ${take}`])
     // With a dark screen the first saying may fail.
     speak.mockRejectedValueOnce('no voice')
     prompter.prompt(nextStop(), 'product')

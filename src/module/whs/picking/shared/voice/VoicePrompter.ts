@@ -45,8 +45,9 @@ export class VoicePrompter extends Part {
     const shelf = () => 'Đến kệ ' + speakable(shelfPart(stop.LocationSymbol ?? ''), this.#aliases)
     const product = () => productText(stop, this.#aliases)
     const text = { shelf, product, both: () => `${shelf()}. ${product()}` }[next]()
-    // Taken for a repeat, it would say that the press before it didn't count.
-    const soundsRepeated = next === 'product' && stop !== this.#stop && text === this.textVoice
+    // Taken for a repeat, it would say that the press before it didn't count. A rest that was asked for as more sounds alike.
+    const before = this.textVoice.replace('. Lấy thêm ', '. Lấy')
+    const soundsRepeated = next === 'product' && stop !== this.#stop && text === before
     this.#stop = stop
     this.say(text, soundsRepeated ? 'Tiếp theo: ' + text : text)
   }
