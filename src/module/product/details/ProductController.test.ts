@@ -947,8 +947,15 @@ test('a discount that was chosen before a look at other products stops the sale 
     tapFirst(page.promotions, group)
     page.leave()
   }
-  // A page that was only looked at changes nothing, nor do the display items.
-  for (const status of [1, 3]) (await openProduct(phone.id, status)).leave()
+  // A page that was only looked at changes nothing, nor does a display item whose sale is refused.
+  ;(await openProduct(phone.id)).leave()
+  const display = await openProduct(phone.id, 3)
+  display.AddProductIMEI(display.goods.lstProductERP[0]!)
+  await passUntil(() => !display.promotions.iswating)
+  display.form.CustomerInfo.FullName = ''
+  display.cart.AddToShoppingCart()
+  display.leave()
+  expect(device.alerts.splice(0)).toEqual(['Vui lòng nhập họ tên.'])
   const first = await openProduct(earphones.id)
   first.cart.AddToShoppingCart()
   const told = [expect.stringContaining('Sản phẩm có khuyến mãi')]

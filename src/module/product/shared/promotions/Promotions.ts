@@ -46,11 +46,13 @@ export abstract class Promotions extends Part {
 
   /**
    * Leads the seller, once, to promotions that came late, or anew without what was chosen, unless something is chosen there.
-   * False: the sale may go on.
+   * False: the sale may go on. Where nothing is on offer, a lost choice is not forgotten yet.
    */
   remindOfLate(): boolean {
-    const areUnseen = (this.areLate || this.choices.hasLostChoice) && this.choices.isUntouched
-    this.areLate = this.choices.hasLostChoice = false
+    const { choices } = this
+    const areUnseen = (this.areLate || choices.hasLostChoice) && choices.isUntouched
+    this.areLate = false
+    choices.hasLostChoice &&= choices.isEmpty
     if (areUnseen) this.reminders++
     return areUnseen
   }
