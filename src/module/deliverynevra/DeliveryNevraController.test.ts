@@ -163,6 +163,8 @@ describe('the intake', () => {
     intake.leaveBox()
     await intake.scanRoute(code(5))
     expect([ids(screen), device.alerts]).toEqual([[1, 2, 3, 5], []])
+    // One that was delivered is no longer to be taken.
+    Object.assign(runs.orders[5]!, { box: 'TH1502' }).order.statusID = 3
     expect(await takeBox()).toEqual([`Đơn hàng ${code(4)} đã gán nhân viên, không được nhận. ${ifYours}`])
   })
 

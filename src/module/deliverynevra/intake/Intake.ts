@@ -109,9 +109,8 @@ export class Intake extends Part {
   async #take(offered: Offered[]): Promise<void> {
     const ledger = this.app.use(RunLedger)
     const oldRows = await this.#settledRows()
-    const refusals = offered.map(refusalOf)
-    const refusal = refusals.find(Boolean)
-    if (refusal) throw refusals.every(Boolean) ? refusal : `${refusal} ${takeOthers}`
+    const refusal = offered.map(refusalOf).find(Boolean)
+    if (refusal) throw offered.some(canBeTaken) ? `${refusal} ${takeOthers}` : refusal
     const ids = offered.map(({ saleOrderID }) => saleOrderID)
     const codes = this.StrrouteIDConfirm ? [this.StrrouteIDConfirm, ...ids] : ids
     this.leaveBox()
@@ -197,6 +196,10 @@ export class Intake extends Part {
 function refusalOf({ saleOrderID, statusID }: Offered): string {
   if (statusID === Status.assigned) return `Đơn hàng ${saleOrderID} đã gán nhân viên, không được nhận. ${ifYours}`
   return statusID === Status.cancelled ? `Đơn hàng ${saleOrderID} đã hủy, không được nhận.` : ''
+}
+
+function canBeTaken(order: Offered): boolean {
+  return order.statusID !== Status.delivered && !refusalOf(order)
 }
 
 function isAnyOf(codes: string[], orders: DeliverySaleOrder[]): boolean {
