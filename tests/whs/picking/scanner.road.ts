@@ -247,6 +247,41 @@ test('on a handheld the picker sees what they confirm, and a second scan is no q
   expect(await cartons.inputValue()).toBe('2')
 })
 
+test('beside an open keyboard the box for loose pieces comes into sight, unless a finger may aim at another', async ({
+  phone,
+  expect,
+}) => {
+  const { page, world } = phone
+  const picker = new Picker(phone)
+  const [order] = world.orders
+  const box = (unit: string) => page.getByRole('spinbutton', { name: unit, exact: true })
+  const withKeyboard = { ...handheldScreen, height: 283 }
+  order!.lines = order!.lines.filter(({ product }) => /^(Mì|Sữa)/.test(product.name))
+  order!.lines.at(-1)!.requested = 52
+  await page.setViewportSize(handheldScreen)
+  await phone.startTool(tool)
+  await phone.scan(order!.code, orderBox)
+  await picker.goPicking()
+  await picker.find('A01-01-01', 'Mì ăn liền tôm chua cay 75 g')
+  await phone.press(box('Thùng'))
+  await page.setViewportSize(withKeyboard)
+  await phone.count('Thùng', 1)
+  await expect.poll(() => box('Gói').evaluate(isWhollyInSight)).toBe(true)
+
+  await page.setViewportSize(handheldScreen)
+  await phone.press('Bỏ qua')
+  await phone.see('A02-02-03')
+  await phone.press('Bỏ qua')
+  await picker.find('B01-01-01', 'Sữa tươi có đường 180 ml')
+  await phone.press(page.getByRole('checkbox', { name: /^Lốc/ }))
+  await page.setViewportSize(withKeyboard)
+  await phone.press(box('Thùng'))
+  const place = await box('Lốc').boundingBox()
+  await page.keyboard.type('0')
+  await phone.see(box('Hộp'))
+  expect(await box('Lốc').boundingBox()).toEqual(place)
+})
+
 test('a pick that the server refused three times is not picked again unwarned', async ({ phone, expect }) => {
   const { world } = phone
   const picker = new Picker(phone)
