@@ -21,9 +21,9 @@ function overflows(screenWidth: number): string[] {
 }
 
 async function seriousFindings(): Promise<string[]> {
-  // A control that is half scrolled under the pinned actions would count as too small.
+  // A control that is half scrolled under the pinned actions, or a pinned scan box, would count as too small.
   const unpinned = new CSSStyleSheet()
-  unpinned.replaceSync('#app .actions { position: static }')
+  unpinned.replaceSync('#app :is(.actions, .awaited-scan) { position: static }')
   document.adoptedStyleSheets.push(unpinned)
   const { violations } = await (window as unknown as { axe: typeof axe }).axe.run({
     resultTypes: ['violations'],
