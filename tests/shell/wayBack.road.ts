@@ -63,6 +63,7 @@ test('a step back finds a list where it was left, at its length, and every other
   const products = page.locator('.list a')
   const place = () => page.evaluate(() => scrollY)
   const longer = async () => {
+    await phone.see(products.first())
     const before = await products.count()
     await phone.press('Xem thêm')
     await phone.until(async () => (await products.count()) > before)
