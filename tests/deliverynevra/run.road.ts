@@ -207,10 +207,9 @@ test("after a write that failed, the next press completes only the customer's ot
   const customer = page.locator('.pin-red')
   Object.assign(phone.world.use(DeliveryRuns).orders[0]!.order, { isCallBeforeDelivery: true, customerNote: null })
   await takeBox(phone)
-  let bringRoute = () => {}
   // On a slow machine the app would give the route up before it is brought.
   await page.evaluate(() => void (AbortSignal.timeout = () => new AbortController().signal))
-  await page.route('**/route/**', (route) => void (bringRoute = () => void route.continue()), { times: 1 })
+  const bringRoute = await phone.holdBack('**/route/**')
   await phone.press(card(phone, 2).getByRole('button', { name: 'Giao đơn này' }))
   await phone.see('1.32km')
   // The map gives way when the order grows, as by the customer's number, which comes later. A handheld has room for its

@@ -315,9 +315,7 @@ test('a seller searches for any text, reports on a product and asks about its st
   // What lies below the list stays in its place until the next answer.
   const below = async () => (await page.getByText('Không tìm thấy kết quả').boundingBox())!.y
   const place = await below()
-  let answer = () => {}
-  const looked = new Promise<void>((resolve) => (answer = resolve))
-  await page.route(/SearchProductNew$/, (route) => looked.then(() => route.continue()), { times: 1 })
+  const answer = await phone.holdBack(/SearchProductNew$/)
   await phone.inOneMoment(async () => {
     await search.press('Space')
     await phone.see(page.getByLabel('Đang tìm'))

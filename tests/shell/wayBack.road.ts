@@ -25,9 +25,7 @@ test('the arrow of an order leads to the page before, and no further however oft
   await phone.press('Xem lịch sử')
   expect(page.url()).toBe(first)
   // The files of the page before are slow to come.
-  let bring = () => {}
-  const slow = new Promise<void>((resolve) => (bring = resolve))
-  await page.route('**/*.js', (route) => slow.then(() => route.continue()))
+  const bring = await phone.holdBack('**/*.js')
   await phone.pressTwice('Trở về')
   await phone.pressTwice('Trở về')
   bring()
@@ -83,9 +81,7 @@ test('a step back finds a list where it was left, at its length, and every other
   // Whoever types before the rows have come isn't carried away from the box.
   await phone.press(products.last())
   await phone.see('Cấu hình chi tiết')
-  let bring = () => {}
-  const slow = new Promise<void>((resolve) => (bring = resolve))
-  await page.route('**/SearchProductNew*', (route) => slow.then(() => route.continue()))
+  const bring = await phone.holdBack('**/SearchProductNew*')
   await phone.press('Quay lại')
   await page.getByPlaceholder('Tìm sản phẩm').click()
   bring()

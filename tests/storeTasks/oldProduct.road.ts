@@ -74,8 +74,7 @@ test('a returned device without information gets its state, four photos and its 
   const approve = phone.button('Duyệt sau “Cập nhật thông tin”')
   await phone.press('Cập nhật thông tin')
   await phone.see(approve)
-  let save = () => {}
-  await page.route('**/UpdateOldProductInfo*', (route) => void (save = () => void route.continue()))
+  const save = await phone.holdBack('**/UpdateOldProductInfo*')
   await phone.press('Đồng ý')
   await phone.see('Đang cập nhật…')
   expect(await approve.isDisabled()).toBe(true)
@@ -93,8 +92,7 @@ test('a returned device without information gets its state, four photos and its 
   expect(await pageFlaws(page)).toEqual([])
   await phone.press('Đồng ý')
   await phone.see('Lý do không duyệt: <b>Hình mờ</b>')
-  let judge = () => {}
-  await page.route('**/ApprovedOldProduct*', (route) => void (judge = () => void route.continue()))
+  const judge = await phone.holdBack('**/ApprovedOldProduct*')
   await page.evaluate(() => scrollTo(0, 0))
   await phone.press('Duyệt')
   const wait = page.getByText('Đang gửi kết quả duyệt…')

@@ -63,8 +63,7 @@ test('a store is chosen, a sticker job taken and one warranty order created', as
   await phone.press('Kính cường lực - tồn 5')
   await phone.press('Miếng dán dẻo - tồn 12')
   await phone.pressTwice(phone.button('TẠO ĐƠN HÀNG').first())
-  let create = () => {}
-  await page.route('**/CreateSticker*', (route) => void (create = () => void route.continue()))
+  const create = await phone.holdBack('**/CreateSticker*')
   await phone.answer('Bạn muốn tạo đơn hàng bảo hành cho "Kính cường lực" bằng "Miếng dán dẻo"?')
   await phone.see('Đang tạo đơn hàng…')
   // Its answer would stand under the code of another device.

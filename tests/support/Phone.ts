@@ -143,6 +143,14 @@ export class Phone extends Hands {
     return this.page.context().setOffline(false)
   }
 
+  /** Keeps what the page asks for there waiting. Gives what lets it go, also when it wasn't asked for until then. */
+  async holdBack(address: string | RegExp): Promise<() => void> {
+    let letGo = () => {}
+    const waiting = new Promise<void>((resolve) => (letGo = resolve))
+    await this.page.route(address, (route) => waiting.then(() => route.continue()))
+    return letGo
+  }
+
   /** The next write whose statements or values match fails with `diskFull`. A reload forgets it. */
   async failStorageOnce(pattern = queuesWork): Promise<void> {
     await this.page.evaluate((fault) => void (pageDatabase.fault = fault), { pattern, failure: diskFull })

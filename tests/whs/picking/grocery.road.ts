@@ -63,9 +63,7 @@ test('a basket is completed offline, the next one is weighed across a restart, a
   await phone.press(phone.button('Lấy cân').first())
   await phone.press('Xóa lần 2')
   await weigh(512)
-  let answerScale = () => {}
-  const answered = new Promise<void>((resolve) => (answerScale = resolve))
-  await phone.page.route('**/scale', (route) => answered.then(() => route.continue()), { times: 1 })
+  const answerScale = await phone.holdBack('**/scale')
   await phone.press('Lấy cân')
   const finish = (disabled: boolean) => phone.page.getByRole('button', { name: 'Hoàn tất', disabled })
   await phone.see(finish(true))
