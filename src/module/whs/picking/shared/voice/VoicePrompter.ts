@@ -4,7 +4,7 @@ import { shelfPart } from '@/lib/locationCode'
 import { zorviSpeak, type Manner } from '@/services/phone/speech/zorviSpeak'
 import { zorviSpeechRecognition } from '@/services/phone/speech/zorviSpeechRecognition'
 import type { PickStop } from '../run/stops'
-import { productText, speakable, spokenForms, type Alias, type SpokenForm, type Taken } from './speakable'
+import { askedAtFirst, productText, speakable, spokenForms, type Alias, type SpokenForm, type Taken } from './speakable'
 
 /** A prompt comes again so long after its end. */
 const pause = 4_000
@@ -46,8 +46,7 @@ export class VoicePrompter extends Part {
     const product = () => productText(stop, this.#aliases)
     const text = { shelf, product, both: () => `${shelf()}. ${product()}` }[next]()
     // Taken for a repeat, it would say that the press before it didn't count. A rest that was asked for as more sounds alike.
-    const before = this.textVoice.replace('. Lấy thêm ', '. Lấy')
-    const soundsRepeated = next === 'product' && stop !== this.#stop && text === before
+    const soundsRepeated = next === 'product' && stop !== this.#stop && text === askedAtFirst(this.textVoice)
     this.#stop = stop
     this.say(text, soundsRepeated ? 'Tiếp theo: ' + text : text)
   }

@@ -37,6 +37,10 @@ export function speakable(text: string, aliases: SpokenForm[]): string {
 
 export type Taken = Pick<PickStop, 'ProductName' | 'QuantityUnit' | 'Quantity' | 'ConvertQuantityUnit' | 'isRest'>
 
+const take = '. Lấy'
+/** For what a short pick has left. */
+const takeMore = '. Lấy thêm '
+
 /** What to take, and how much of it: in packs where there are any. */
 export function productText(
   { ProductName, QuantityUnit, Quantity, ConvertQuantityUnit, isRest }: Taken,
@@ -46,6 +50,11 @@ export function productText(
   const packs =
     `${ExchangeQuantity} ${ExchangeQuantityUnitName}` +
     (TotalBasicQuantity > 0 ? ` ${TotalBasicQuantity} ${QuantityUnit}` : '')
-  const take = isRest ? '. Lấy thêm ' : '. Lấy'
-  return speakable(ProductName, aliases) + take + (ExchangeQuantity > 0 ? packs : `${Quantity} ${QuantityUnit}`)
+  const quantity = ExchangeQuantity > 0 ? packs : `${Quantity} ${QuantityUnit}`
+  return speakable(ProductName, aliases) + (isRest ? takeMore : take) + quantity
+}
+
+/** A `productText` that asks for more, as it would ask for the same at first. */
+export function askedAtFirst(text: string): string {
+  return text.replace(takeMore, take)
 }
