@@ -50,8 +50,8 @@ test('lines that are left come back through a night shift, and are not offered t
   open.btnDownQuantity()
   expect([12, 13].map(wakenAfter)).toEqual([1.5, undefined])
 
-  // An earlier version has left them.
+  // The former app has left them, and didn't store since when.
   app.$localstorage.setObject('lstDivision', [{ productdevisiondetailid: 100, quantity: 4 }])
-  expect(openAfter(0).Division).toBeUndefined()
+  expect([20, 32, 33].map((hours) => openAfter(hours).Division?.realquantity)).toEqual([4, 4, undefined])
   clock.mockRestore()
 })

@@ -28,7 +28,10 @@ export class DivideProductFreshController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
-    const left = app.$localstorage.getObject<StoredLine[]>(storedLines) ?? []
+    const stored = app.$localstorage.getObject<StoredLine[]>(storedLines) ?? []
+    // The shift of lines that don't say since when they are there begins now.
+    const left = stored.map((line) => ({ storedAt: Date.now(), ...line }))
+    app.$localstorage.setObject(storedLines, left)
     this.#show(ofThisShift(left))
     // The page may have stayed open overnight.
     app.life.atEnd(app.device.events.on('resume', () => (this.lstDivision = ofThisShift(this.lstDivision))))
