@@ -1,4 +1,4 @@
-import { asRefusal, networkText, wifiText } from '@/app/failures'
+import { asRefusal, wifiText } from '@/app/failures'
 import type { MenuItem, MenuProject } from '@/app/RootState'
 import { logisticsService, operation } from './logisticsApi'
 
@@ -40,7 +40,7 @@ export const WHSService = logisticsService(
     LoadMenuMobileApp: operation<
       { strUsername: string; strStoreIDs: number },
       MenuReply & { lstMenuModel?: MenuProject[] }
-    >({ reply: 'text', failure: () => asRefusal(networkText) }),
+    >({ reply: 'text' }),
   },
   {
     captionPrefix: 'Error: UrlLogisticAPIFunction.',

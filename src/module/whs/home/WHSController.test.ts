@@ -1,6 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { networkText, unreadableText } from '@/app/failures'
+import { unreadableText, wifiText } from '@/app/failures'
 import { MemoryDevice } from '@tests/support/memoryDevice'
 import { pass } from '@tests/support/pass'
 import { testApp } from '@tests/support/testApp'
@@ -113,7 +113,7 @@ test('a menu that the server refuses is told in its words, until the menu comes'
   for (const [failure, text] of [
     ['{"IsError":true,"Message":null}', unreadableText],
     // An error of the web server is no refusal.
-    ['', networkText],
+    ['', wifiText],
   ] as const) {
     const { screen } = await home({ down: ['LoadMenuMobileApp'], failure })
     expect(screen.menuFailure).toBe(text)
