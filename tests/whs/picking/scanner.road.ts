@@ -295,7 +295,10 @@ test('a pick that the server refused three times is not picked again unwarned', 
     async () => (await phone.select('SELECT 1 FROM OFFLINE_SYNC_MESSAGEPUSH WHERE EXEC_COUNT = 3')).length,
   )
   await phone.closeAlert('Đã hoàn tất lấy hàng trong khu vừa chọn')
-  await phone.answer('Có 1 thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?', 'Bỏ qua')
+  await phone.answer(
+    'Có 1 thao tác chưa được máy chủ ghi nhận. Ứng dụng sẽ tự gửi lại. Không lấy lại hàng đã lấy. Vẫn tiếp tục?',
+    'Bỏ qua',
+  )
 
   // The server takes it now, before it says what is left to pick.
   await picker.goPicking()

@@ -333,7 +333,7 @@ describe('work that the server has still to execute', () => {
 describe('messages that the server refused three times', () => {
   const question = (...ids: number[]) =>
     [
-      `Có ${ids.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
+      `Có ${ids.length} thao tác chưa được máy chủ ghi nhận. Ứng dụng sẽ tự gửi lại. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
       ...ids.map((id) => `- Lấy sản phẩm ${id}: 5 Mì ăn liền tôm chua cay 75 g (1001, 08:15 05/01/2099)`),
     ].join('\n')
   const countOf = (goods: string) => `STORENAME = 'WHS.NONEEXCUTEPROCEDURE', ACTION = 'Châm sản phẩm ${goods}'`

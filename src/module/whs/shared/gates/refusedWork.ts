@@ -45,7 +45,7 @@ export async function goesOnDespite(app: App, { staying, lost }: RefusedWork): P
   const named = await app.busy(namedWork(app, staying))
   const goesOn = await app.confirm(
     [
-      `Có ${asked.length} thao tác chưa được máy chủ ghi nhận. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
+      `Có ${asked.length} thao tác chưa được máy chủ ghi nhận. Ứng dụng sẽ tự gửi lại. Không lấy lại hàng đã lấy. Vẫn tiếp tục?`,
       ...named.map(({ work, when, user }) => `- ${work} (${user}, ${when})`),
     ].join('\n'),
   )
