@@ -61,7 +61,8 @@ export class LeftController {
     const { EvidenceUpload } = await import('@/module/delivery/shared/evidence/EvidenceUpload')
     const upload = new EvidenceUpload(this.app)
     await upload.look()
-    const sendsFirst = upload.isWaiting && (await this.app.choose(evidenceText))
+    if (!upload.isWaiting) return true
+    const sendsFirst = await this.app.choose(evidenceText)
     if (sendsFirst) upload.RetunToDeliveryOfflineWebApp()
     return sendsFirst === false
   }
