@@ -16,7 +16,7 @@ import { loadOf, nearlyFull, roomFor, SplitProductInfo } from './capacity'
 import { isFree, ordersServedBy } from './packageUse'
 import type { Seals } from './Seals'
 
-/** declared: the picker says that the box is full, and it is still open. refused: its check has closed it. */
+/** declared: the picker says that the box is full. refused: its check has closed it. */
 export type BoxEnd = 'declared' | 'refused'
 
 export interface FillingRules {

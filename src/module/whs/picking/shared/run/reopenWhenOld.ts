@@ -8,7 +8,7 @@ export function isOld(since: number): boolean {
 
 /**
  * A page that has stood still for hours opens anew, and reads what is left to pick. `since` when it stands still; undefined
- * while it holds nothing to pick.
+ * while it holds nothing to pick, or entries that would be lost.
  */
 export function reopenWhenOld(app: App, since: () => number | undefined): void {
   reopenWhen(app, () => isOld(since() ?? Infinity))

@@ -51,7 +51,7 @@ export class VoicePrompter extends Part {
     this.say(text, soundsRepeated ? 'Tiếp theo: ' + text : text)
   }
 
-  /** Takes the place of the prompt before. `first`: what is said before the repeats. */
+  /** Takes the place of the prompt before. `first` is said in place of `text` until the phone has spoken it once. */
   say(text: string, first = text): void {
     this.textVoice = text
     const number = ++this.#prompts
