@@ -1,5 +1,4 @@
 import { Cache_ShoppingCart } from '@/app/storageKeys'
-import { asStored } from '@/module/product/shared/order/CartStore'
 import { newSaleOrder, type SaleDetailBO, type SaleOrderInfo } from '@/module/product/shared/order/SaleOrderInfo'
 import { PersonalStore } from '@/services/session/PersonalStore'
 import { sellerStore, television } from '@practice/sales/catalogue'
@@ -16,7 +15,7 @@ export class LongCart {
     await phone.signIn({ user })
     await phone.see(phone.button('Menu phải'))
     const stored = memoryStore()
-    new PersonalStore(stored, () => user, '').setItem(Cache_ShoppingCart, JSON.stringify(asStored(orderOf(lines / 2))))
+    new PersonalStore(stored, () => user, '').setItem(Cache_ShoppingCart, JSON.stringify(orderOf(lines / 2)))
     await phone.page.evaluate((records) => void Object.assign(localStorage, records), stored.content)
     return new LongCart(phone)
   }

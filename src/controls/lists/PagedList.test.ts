@@ -32,6 +32,16 @@ test('a list that is loaded at its former length asks for all pages, and goes on
   expect(list.rows).toEqual([0])
 })
 
+test('a list at its former length ends with the first empty page, and each press still asks for the next', async () => {
+  const list = new PagedList<number>(0)
+  const asked: number[] = []
+  const fetch = async (page: number) => (asked.push(page), page < 2 ? [page] : [])
+  expect([await list.load(fetch, 13), list.rows, list.pages]).toEqual(['shown', [0, 1], 3])
+  await list.more()
+  await list.more()
+  expect([asked, list.pages]).toEqual([[0, 1, 2, 3, 4], 5])
+})
+
 test('rows of two searches never mix', async () => {
   const list = new PagedList<string>(0)
   let answerLate = (_rows: string[]) => {}

@@ -61,6 +61,8 @@ export class PagedList<Row> extends ReactiveState {
         if (rows === failed) return 'failed'
         this.rows = this.#received = [...before, ...rows]
         this.pages++
+        // Nothing is expected behind an empty page. A press asks there all the same.
+        if (rows.length === 0) this.#wanted = this.pages
       }
       return 'shown'
     } finally {

@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { networkText } from '@/app/failures'
 import { addDays, atTime, dashedDay } from '@/lib/dates'
+import { PersonalRecords } from '@/services/session/PersonalRecords'
 import { earphones, phone, phoneCase } from '@practice/sales/catalogue'
 import { sellingApp, tapFirst } from '@tests/product/sellingApp'
 import { answer, isShown } from '@tests/support/dialogs'
 import { handTo } from '@tests/support/handTo'
 import { pass, passUntil } from '@tests/support/pass'
-import { asStored, CartStore } from '../shared/order/CartStore'
+import { CartStore } from '../shared/order/CartStore'
 import { storeDelivery } from '../shared/order/CustomerInfo'
 import { LastCustomer } from '../shared/order/LastCustomer'
-import { newSaleOrder } from '../shared/order/SaleOrderInfo'
 import RetryDialog from '../shared/promotions/RetryDialog.vue'
 import { ShoppingCartController } from './ShoppingCartController'
 
@@ -134,16 +134,20 @@ test('an order that may exist is named to its seller before the next one, and af
   expect([device.questions.length, counter.orders.length]).toEqual([2, 2])
 })
 
-test('an order that is created after the page was left still empties the cart', async () => {
-  const { app, device, openCart, holdOnce, store } = await withEarphones()
+test('an order that is created after the page was left still empties the cart, and the next sale asks who buys', async () => {
+  const { app, device, openCart, openProduct, holdOnce, store } = await withEarphones()
   const screen = await openCart()
   const creation = holdOnce('CreateSaleOrder')
   void screen.CreateOrderErp()
   await creation.arrived()
   screen.leave()
   expect(app.working.count).toBe(1)
+  const { cart, form } = await openProduct(earphones.id)
+  expect(form.isHashProduct).toBe(true)
   creation.release()
   await passUntil(() => device.alerts.length > 0)
+  cart.AddMoreShoppingCart()
+  expect(form.isHashProduct).toBe(false)
   expect([device.alerts, store.LoadShoppingCart(), app.working.count]).toEqual([['Tạo đơn hàng thành công'], null, 0])
 })
 
@@ -245,14 +249,11 @@ test.each<[string, openings: number[][], stops: number]>([
   expect(counter.orders.map(({ order }) => order.hasChosenPromotions)).toEqual([undefined])
 })
 
-test('a discount on the order is not forgotten when the phone ends the app; a page of yesterday stays in sight', async () => {
-  const { app, device, openCart } = await withEarphones()
+test('a discount on the order is not forgotten when the phone ends the app', async () => {
+  const { device, openCart } = await withEarphones()
   tapFirst((await openCart()).promotions, 7111)
   device.fire('pause')
   expect((await openCart()).promotions.choices.hasLostChoice).toBe(true)
-  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) })
-  device.fire('pause')
-  expect(app.root.totalproduct).toBe(1)
 })
 
 test('a delivery that is set in the cart is still there when the phone has ended the app in the background', async () => {
@@ -334,27 +335,16 @@ test('the page is opened anew for another order with as many products', async ()
   expect(app.root.cartLines).toBe(cartLines)
 })
 
-test('a cart lasts for the day on which it last changed; only the phone knows that day', async () => {
-  const { app, device, store, openCart, openProduct, sent } = await withEarphones()
-  const midnight = atTime(addDays(new Date(), 1), 0)
-  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], now: midnight.getTime() - 60_000 })
-  const [line] = store.LoadShoppingCart()!.SALEDETAILBOLIST
-  const order = { ...newSaleOrder(), SALEDETAILBOLIST: [line!, { ...line!, SALEDETAILID: 'second' }] }
-  store.write(order)
-  expect(store.LoadShoppingCart()).toEqual(order)
-  const [screen, product] = [await openCart(), await openProduct(earphones.id)]
-
-  vi.setSystemTime(midnight)
-  await screen.CreateOrderErp()
-  const ended = device.alerts.splice(0)
-  expect([ended, sent('CreateSaleOrder')]).toEqual([[expect.stringContaining('Đơn hàng chưa được tạo')], []])
-  // Neither a look at the cart nor what is dropped from its open page brings it back.
-  await screen.DelDetailCart(screen.lstProduct[0]!.line)
-  screen.leave()
-  expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
-  // The customer has to be entered first.
-  product.cart.AddMoreShoppingCart()
-  expect([product.form.isHashProduct, device.alerts]).toEqual([false, []])
+test('a cart of an earlier day is sold as it was put together, also one of a release that kept its day', async () => {
+  const { app, store, openCart, openProduct, sent, counter } = await withEarphones()
+  const cart = store.LoadShoppingCart()
+  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 3) })
+  expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([cart, 1])
+  app.use(PersonalRecords).setObject('shoppingcart_data', { ...cart, changedOn: '01-01-2026' })
+  expect((await openProduct(phone.id)).form).toMatchObject({ isHashProduct: true, buyer: 'Lê Hoa' })
+  await (await openCart()).CreateOrderErp()
+  expect(counter.orders).toMatchObject([{ total: 256_000, order: { TOTALAMOUNT: 256_000 } }])
+  expect(JSON.stringify([sent('LoadPromotionByOrder'), sent('CreateSaleOrder')])).not.toContain('changedOn')
 })
 
 test('main groups that the office adds reach a phone that keeps a list, and change no total that is shown', async () => {
@@ -380,13 +370,9 @@ test('main groups that the office adds reach a phone that keeps a list, and chan
   expect(await cartWith(down())).toEqual([255_000, 242_250, false])
 })
 
-test('a stored cart that cannot be read, or is of nobody knows when, counts as empty', async () => {
+test('a stored cart that cannot be read counts as empty', async () => {
   const { app, store } = await withEarphones()
-  const ofToday = [{ SALEDETAILBOLIST: [null] }, { SALEDETAILBOLIST: [{}], DISCOUNTBOLIST: 3 }].map((cart) =>
-    JSON.stringify(asStored(cart as never)),
-  )
-  const ofNoDay = JSON.stringify(store.LoadShoppingCart())
-  for (const text of ['{"SALED', '7', ...ofToday, ofNoDay]) {
+  for (const text of ['{"SALED', '7', '{"SALEDETAILBOLIST":[null]}', '{"SALEDETAILBOLIST":[{}],"DISCOUNTBOLIST":3}']) {
     app.$localstorage.set('shoppingcart_data', text)
     expect([store.LoadShoppingCart(), app.root.totalproduct]).toEqual([null, 0])
   }

@@ -72,9 +72,6 @@ export class ShoppingCartController extends Screen {
   async CreateOrderErp(): Promise<void> {
     const { app } = this
     if (this.dataLoading) return
-    // The page may have stayed open overnight: its cart is shown no more, which would look as after a sale.
-    if (!app.use(CartStore).LoadShoppingCart())
-      return app.alert('Giỏ hàng của ngày trước đã hết hạn. Đơn hàng chưa được tạo, vui lòng chọn lại sản phẩm!')
     this.dataLoading = true
     try {
       const wereOffered = this.promotions.isKnown

@@ -70,7 +70,7 @@ export class AddToCart extends Part {
     else this.add(this.first, { caption: failure, parameter: 'AddToShoppingCart' })
   }
 
-  /** The cart may have ended since the page opened, with its day or as an order. Then the page asks for the customer. */
+  /** The cart may have become an order since the page opened. Then the page asks for the customer. */
   AddMoreShoppingCart(): void {
     this.page.form.isHashProduct = this.app.use(CartStore).LoadShoppingCart() !== null
     if (!this.page.form.isHashProduct) return
