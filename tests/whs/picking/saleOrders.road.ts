@@ -63,7 +63,7 @@ test('two orders are picked to the unit, through a short pick, a skip, a lost ne
   await phone.sent()
   // The finished area is hidden, and still ticked.
   await picker.choose()
-  await phone.closeAlert('Vui lòng chọn khu vực trước khi đi lấy hàng')
+  await phone.closeAlert(areaDone)
   await picker.choose('TẤT CẢ')
   await picker.take('N01-01-01', water, one)
   await picker.take('Y01-01-01', tissues, other)

@@ -14,7 +14,7 @@ class Partner extends LineRefiller {
   /** As the driver. */
   async confirm(product: string, quantity: number): Promise<void> {
     await this.scanProduct(product)
-    await this.phone.seeNo(this.phone.page.getByLabel('Scan mã sản phẩm'))
+    await this.phone.see(this.phone.page.locator('[data-for-scans]:disabled'))
     await this.phone.count('Số lượng thực lấy:', quantity)
     await this.seeWell('Cập nhật')
     await this.phone.pressTwice('Cập nhật')
@@ -57,7 +57,12 @@ test('what the driver confirms of a pallet is spread over shelves and dates', as
 
   await driver.letterOf('VR01-01-01')
   await driver.seeWell('4 Thùng + 2 Chai = 50 Chai')
-  await driver.confirm(oil, 22)
+  // By mistake.
+  await driver.scanProduct(vinegar)
+  await driver.seeWell(`1. ${vinegar}`)
+  await driver.showCode(driver.barcode(oil))
+  await driver.seeWell(`1. ${oil}`)
+  await secondPhone.press('Cập nhật')
   await driver.confirm(fishSauce, 40)
   expect(await secondPhone.button('ĐÃ XONG').isDisabled()).toBe(true)
   await secondPhone.press(`Xóa ${vinegar}`)

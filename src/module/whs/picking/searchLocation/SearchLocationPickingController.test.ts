@@ -224,7 +224,7 @@ test.each([
   )
 })
 
-test('"CHỌN" without an area to pick in asks for one, and like a start it says when all are finished', async () => {
+test('"CHỌN" asks for an area when none is ticked, and says when those that are, or all, are finished', async () => {
   const { screen, job, walk, device } = await opened()
   const choose = 'Vui lòng chọn khu vực trước khi đi lấy hàng'
   await screen.GetAllocatedProductBySO(saleOrder(5))
@@ -238,7 +238,7 @@ test('"CHỌN" without an area to pick in asks for one, and like a start it says
   await pickAll()
   // The finished area is still ticked.
   await walk.PickingProduct()
-  expect([device.alerts, job.step]).toEqual([[choose, areaDone, choose], 2])
+  expect([device.alerts, job.step]).toEqual([[choose, areaDone, areaDone], 2])
   await pickAll()
   await job.SuggestedLocation()
   await walk.PickingProduct()

@@ -127,8 +127,7 @@ export class SaleOrderJob extends Part {
     if (lines?.length) return lines.map(withoutTakenPacks)
     const { ticked, areFinished } = this.areas
     // With all areas finished there is none to choose.
-    if (!areFinished && ticked.every(({ Status }) => Status))
-      this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
+    if (ticked.length === 0 && !areFinished) this.app.alert('Vui lòng chọn khu vực trước khi đi lấy hàng')
     else if (!lines) this.app.alert('Load danh sách sản phẩm để đi lấy thất bại')
     else await this.complete(noAreas + ' (Không tìm thấy location gợi ý)')
     return null

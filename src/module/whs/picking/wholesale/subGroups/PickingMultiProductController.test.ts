@@ -10,7 +10,7 @@ import { workingApp } from '@tests/support/workingApp'
 import { PickingMultiProductController } from './PickingMultiProductController'
 import { allGoods, cartonsOnly } from './profiles'
 
-const water = 2302
+const [juice, water] = [2301, 2302]
 
 async function picker(profile = allGoods, instead?: Servers) {
   const made = await workingApp({ instead })
@@ -78,16 +78,19 @@ test('a sub-group is the picker’s own by their name, padded or as a number', a
   expect(['1001 ', 1001, 1002, null].map(isOwn)).toEqual([true, true, false, false])
 })
 
-test('a sub-group that a colleague has taken since it was listed names them after the refusal', async () => {
+test('after a colleague took one of the chosen sub-groups the list names them, and the next press starts the others', async () => {
   const { screen, world, device } = await picker()
+  const { groups, run } = screen
+  groups.lstSelection = [juice, water]
   world.use(Locks).take('2623001', [water], world.users.get('1002')!)
   await screen.GetAllocatedProductBySubGroup()
-  const { lstSubGroup, lstSelection } = screen.groups
   expect(device.alerts).toEqual([expect.stringContaining('đang được 1002')])
-  expect([lstSubGroup.find(({ SUBGROUPID }) => SUBGROUPID === water), lstSelection]).toMatchObject([
+  expect([groups.lstSubGroup.find(({ SUBGROUPID }) => SUBGROUPID === water), groups.lstSelection]).toMatchObject([
     { PICKINGUSER: '1002' },
-    [],
+    [juice],
   ])
+  await screen.GetAllocatedProductBySubGroup()
+  expect(run.infoProduct).toMatchObject({ LocationSymbol: 'O01-01-01/1488' })
 })
 
 test('a sub-group whose lock got no answer can be given back', async () => {

@@ -63,10 +63,10 @@ export class PickingMultiProductController extends Screen {
     return this.gate.phone.left / 2
   }
 
-  async GetAllocatedProductGroupBySubGroup(code: string): Promise<void> {
+  async GetAllocatedProductGroupBySubGroup(code: string, chosen?: number[]): Promise<void> {
     if (!code) return this.app.alert(noCode)
     const upToDate = await this.gate.open()
-    if (upToDate) await this.groups.load(code, upToDate)
+    if (upToDate) await this.groups.load(code, upToDate, chosen)
   }
 
   /** "ĐI LẤY HÀNG" */
@@ -81,8 +81,8 @@ export class PickingMultiProductController extends Screen {
     const strUsername = this.root.UserName
     const { outcome, lines } = await this.#allocation.allocate({ ...request, strUsername }, upToDate)
     if (outcome === 'nothing') this.app.alert(nothingLeft, 'notice')
-    // The server has taken the groups for the picker all the same, or a colleague holds one.
-    if (outcome === 'nothing' || outcome === 'refused') await this.#reload()
+    // The server has taken the groups for the picker all the same, or a colleague holds one. The others stay chosen.
+    if (outcome === 'nothing' || outcome === 'refused') await this.#reload(lstSelection)
     if (!lines) return
     this.groups.isOutdated = true
     this.run.start(inWalkingOrder(lines, this.root.globals!.STOREINFO!.storeIDField))
@@ -116,8 +116,8 @@ export class PickingMultiProductController extends Screen {
     return this.#reload()
   }
 
-  #reload(): Promise<void> {
-    return this.GetAllocatedProductGroupBySubGroup(this.groups.objPicking!.voucherConcern)
+  #reload(chosen?: number[]): Promise<void> {
+    return this.GetAllocatedProductGroupBySubGroup(this.groups.objPicking!.voucherConcern, chosen)
   }
 
   async #CheckExistMessagePush(): Promise<void> {

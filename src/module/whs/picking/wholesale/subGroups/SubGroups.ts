@@ -51,8 +51,11 @@ export class SubGroups extends Part {
     if (!this.unfolded.delete(mainGroupId)) this.unfolded.add(mainGroupId)
   }
 
-  /** When the server says nothing of the groups, all stays as it was. */
-  async load(voucherConcern: string, upToDate: UpToDate): Promise<void> {
+  /**
+   * The picker's own groups are chosen, and those of `chosen` that nobody holds. When the server says nothing of the
+   * groups, all stays as it was.
+   */
+  async load(voucherConcern: string, upToDate: UpToDate, chosen: number[] = []): Promise<void> {
     const strStoreIDs = getWorkStore(this.app)
     if (!strStoreIDs) return
     const strUsername = this.app.root.UserName
@@ -67,7 +70,9 @@ export class SubGroups extends Part {
     this.isOutdated = false
     this.lstMainGroup = lstMainGroup
     this.lstSubGroup = lstSubGroup.toSorted((one, other) => other.STATUSID - one.STATUSID)
-    this.lstSelection = lstSubGroup.filter((group) => this.isOwn(group)).map(({ SUBGROUPID }) => SUBGROUPID)
+    this.lstSelection = lstSubGroup
+      .filter((group) => this.isOwn(group) || (!group.PICKINGUSER && chosen.includes(group.SUBGROUPID)))
+      .map(({ SUBGROUPID }) => SUBGROUPID)
   }
 
   /** The server has given the chosen groups to the picker, or may have. The list knows it also when it can't be loaded again. */
