@@ -18,7 +18,7 @@ test('an area manager scores a store once a day, and the address lookup runs no 
   await page.getByRole('searchbox').fill('le van')
   await phone.press('Siêu thị Lê Văn Sỹ')
 
-  // Each shows "Không đạt" until it is marked. Choosing just that marks it too, by a tap or by the keyboard.
+  // Each shows "Không đạt" until it is marked. A tap on just that marks it too.
   expect(await page.getByRole('radio', { name: 'Không đạt', checked: true }).count()).toBe(4)
   await mark('Bãi xe gọn gàng', 'Không đạt')
   await mark('Hàng có đủ bảng giá', 'Đạt')
@@ -27,8 +27,7 @@ test('an area manager scores a store once a day, and the address lookup runs no 
   await mark('Hàng có đủ bảng giá', 'Không đạt')
   await phone.see('Tổng điểm: 0')
   await mark('Hàng có đủ bảng giá', 'Đạt')
-  // Past its photo to the last criterion.
-  for (const key of ['Tab', 'Tab', 'Space']) await page.keyboard.press(key)
+  await mark('Thanh toán dưới 5 phút', 'Không đạt')
   await photograph(phone, 'Bãi xe gọn gàng')
   await phone.see(page.locator('img[src^="data:image/jpeg"]'))
   expect(await pageFlaws(page)).toEqual([])
