@@ -18,15 +18,15 @@ test('an area manager scores a store once a day, and the address lookup runs no 
   await page.getByRole('searchbox').fill('le van')
   await phone.press('Siêu thị Lê Văn Sỹ')
 
-  // What nobody has marked can be told from "Không đạt".
-  const marked = page.getByRole('radio', { checked: true })
-  expect(await marked.count()).toBe(0)
+  // Each shows "Không đạt" until it is marked. A tap on just that marks it too.
+  expect(await page.getByRole('radio', { name: 'Không đạt', checked: true }).count()).toBe(4)
   await mark('Bãi xe gọn gàng', 'Không đạt')
-  expect(await marked.count()).toBe(1)
   await mark('Hàng có đủ bảng giá', 'Đạt')
   await mark('Hàng có đủ bảng giá', 'Đạt')
-  await mark('Thanh toán dưới 5 phút', 'Đạt')
-  await phone.see('Tổng điểm: 75')
+  await phone.see('Tổng điểm: 35')
+  await mark('Hàng có đủ bảng giá', 'Không đạt')
+  await phone.see('Tổng điểm: 0')
+  await mark('Hàng có đủ bảng giá', 'Đạt')
   await mark('Thanh toán dưới 5 phút', 'Không đạt')
   await photograph(phone, 'Bãi xe gọn gàng')
   await phone.see(page.locator('img[src^="data:image/jpeg"]'))

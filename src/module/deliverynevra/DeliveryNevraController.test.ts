@@ -725,11 +725,13 @@ describe('the current order', () => {
     expect([screen.current.way!.time, device.alerts]).toEqual([10, []])
   })
 
-  test('has its estimate once the map service answers, and nothing is told before', async () => {
+  test('has its estimate once the map service answers, and a failure before that is told once', async () => {
     let isDown = false
-    const { screen, device, arriveAt, deliver } = await driver((url) =>
+    const { app, screen, device, arriveAt, deliver } = await driver((url) =>
       isDown && url.includes('/table/') ? Promise.reject('no data') : undefined,
     )
+    const told = () => device.alerts.splice(0)
+    const failure = ['geoCodeHelper.calDistanceByLatLng: Không kết nối được với dịch vụ bản đồ.']
     await arriveAt(3)
     await screen.status.updateStatus(5)
     // The one that was put off, and one that is under way.
@@ -738,13 +740,33 @@ describe('the current order', () => {
       [1, 5],
     ] as const) {
       isDown = true
+      // A strip tells that there is no network.
+      app.root.IsOnline = false
       await deliver(order)
+      expect(told()).toEqual([])
+      app.root.IsOnline = true
+      // The list shows no estimate.
+      screen.step = 1
+      await pass(30_000)
+      expect(told()).toEqual([])
+      screen.step = 3
+      await pass(30_000)
+      expect(told()).toEqual(failure)
       await pass(30_000)
       expect(screen.current.way!.time).toBeUndefined()
       isDown = false
       await pass(30_000)
-      expect([screen.current.way!.time, device.alerts]).toEqual([minutes, []])
+      expect(screen.current.way!.time).toBe(minutes)
+      isDown = true
+      await pass(60_000)
+      expect(told()).toEqual([])
     }
+    // Opened again it has none yet; at the door none is shown.
+    await deliver(1)
+    expect(told()).toEqual(failure)
+    await screen.status.updateStatus(11)
+    await deliver(1)
+    expect(told()).toEqual([])
   })
 
   test('that was put off has one estimate, and the next ones once the driver has set off again', async () => {

@@ -31,7 +31,7 @@ export class DeliveryNevraController extends Screen {
   readonly #position = new DriverPosition(this.app)
   readonly run = new RunOrders(this.app)
   readonly products = new ProductChoice(this.app)
-  readonly current = new CurrentOrder(this.app, this.run, this.#position, this.products)
+  readonly current = new CurrentOrder(this.app, this.run, this.#position, this.products, () => this.step === 3)
   readonly refused = new RefusedOrders(this.app, this.run)
   readonly intake = new Intake(this.app, this.run, this.current, this.#position, this.refused)
   readonly guides = new HouseGuides(this.app, this.current)

@@ -61,8 +61,11 @@ export class ReviewSheet extends Part {
     )
   })
 
-  async takePhoto(criterion: StoreReviewCriterion): Promise<void> {
-    const photo = await takeBase64Photo(this.app)
-    if (photo) criterion.ImageName = photo
+  /** The page stays covered until the photo is read: nothing is saved or opened anew without it. */
+  takePhoto(criterion: StoreReviewCriterion): Promise<void> {
+    return this.app.busy(async () => {
+      const photo = await takeBase64Photo(this.app)
+      if (photo) criterion.ImageName = photo
+    })
   }
 }

@@ -162,3 +162,33 @@ test('a review without an answer is asked about on the same day only', async () 
   await screen.save()
   expect([device.questions.length, world.use(Reviews).filed.length]).toEqual([1, 1])
 })
+
+test('a review that stands open since yesterday opens anew, but never without a mark or a photo', async () => {
+  const { app, screen, device, visited } = await opened('2201', inOwnShop)
+  await vi.waitUntil(() => screen.sheet.isComplete, 10_000)
+  const opensAnew = (event: 'resume' | 'online' = 'resume') => (device.fire(event), visited.splice(0).length === 1)
+  expect(opensAnew()).toBe(false)
+  vi.useFakeTimers({ toFake: ['Date'], now: addDays(new Date(), 1) })
+  onTestFinished(() => void vi.useRealTimers())
+  app.root.IsOnline = false
+  expect(opensAnew()).toBe(false)
+  app.root.IsOnline = true
+  expect([opensAnew('online'), opensAnew()]).toEqual([true, true])
+
+  const [criterion] = screen.sheet.Criterias
+  // The phone wakes while the camera is open, and when it closes: the photo is still being read then.
+  const meanwhile: boolean[] = []
+  const photo = Object.assign(new Blob(), {
+    arrayBuffer: async () => (meanwhile.push(opensAnew()), new ArrayBuffer(1)),
+  })
+  device.camera.takePicture = async () => (meanwhile.push(opensAnew()), photo)
+  await screen.sheet.takePhoto(criterion!)
+  expect([meanwhile, opensAnew()]).toEqual([[false, false], false])
+  delete criterion!.ImageName
+  expect(opensAnew()).toBe(true)
+  criterion!.isPass = false
+  expect(opensAnew()).toBe(false)
+  // The server has refused it: the right was used up.
+  screen.userIsValid = false
+  expect(opensAnew()).toBe(true)
+})

@@ -1,7 +1,8 @@
 import type { PageApp } from '@/app/App'
 import { networkText } from '@/app/failures'
+import { reopenWhen } from '@/app/reopenWhen'
 import { Screen } from '@/app/Screen'
-import { day } from '@/lib/dates'
+import { day, isToday } from '@/lib/dates'
 import { isSame } from '@/lib/isSame'
 import { mayLeavePhotos } from '@/services/phone/mayLeavePhotos'
 import { failed, type Failed } from '@/services/servers/failed'
@@ -36,6 +37,9 @@ export class StoreReviewController extends Screen {
 
   constructor(app: PageApp) {
     super(app)
+    // Whether the user may file a review was asked for that day.
+    const openedOn = new Date()
+    reopenWhen(app, () => !isToday(openedOn) && !this.#areUnsaved && app.working.count === 0)
     void this.open()
   }
 
@@ -76,9 +80,14 @@ export class StoreReviewController extends Screen {
   }
 
   mayLeave(): Promise<boolean> {
+    const photos = { areSaving: this.#saving.isRunning, areUnsaved: this.#areUnsaved }
+    return mayLeavePhotos(this.app, photos, 'Bài chấm điểm')
+  }
+
+  /** Marks or photos that can still be saved. */
+  get #areUnsaved(): boolean {
     const isBegun = this.sheet.Criterias.some(({ isPass, ImageName }) => isPass !== undefined || ImageName)
-    const areUnsaved = this.userIsValid && isBegun
-    return mayLeavePhotos(this.app, { areSaving: this.#saving.isRunning, areUnsaved }, 'Bài chấm điểm')
+    return this.userIsValid && isBegun
   }
 
   /** Also once more after it failed. */

@@ -31,6 +31,7 @@ export class CurrentOrder extends Part {
     private readonly run: RunOrders,
     private readonly position: DriverPosition,
     private readonly products: ProductChoice,
+    private readonly isShown: () => boolean,
   ) {
     super(app)
   }
@@ -96,7 +97,7 @@ export class CurrentOrder extends Part {
     this.followPayment()
     this.showMap = true
     if (order.statusID === Status.arrived) this.hasArrived()
-    this.way = new WayToCustomer(this.app, this.position, order)
+    this.way = new WayToCustomer(this.app, this.position, order, this.isShown)
     if (order.statusID === Status.setOff) {
       // The delivery of another customer has emptied it.
       const begun = (this.app.use(RunLedger).beginDeliveryTime ??= new Date())

@@ -2,7 +2,8 @@ import type { App } from '@/app/App'
 import { Life } from '@/app/Life'
 import { Part } from '@/app/Part'
 import type { Point } from '@/device/maps'
-import type { DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { Status, type DeliverySaleOrder } from '@/module/offlineapp/delivery/DeliverySaleOrder'
+import { failsAs } from '@/module/offlineapp/delivery/failsAs'
 import { measureOnFoot } from '../route/measureOnFoot'
 import { groupOf } from '../route/routePlan'
 import { minutesToMove } from '../route/travelTime'
@@ -21,16 +22,23 @@ export class WayToCustomer extends Part {
   distance?: number = undefined
   time?: number = undefined
   readonly #life = new Life()
+  #isFailureTold = false
 
   constructor(
     app: App,
     private readonly position: DriverPosition,
     private readonly order: DeliverySaleOrder,
+    private readonly isShown: () => boolean,
   ) {
     super(app)
     this.stop = stopOf(order)
     this.#life.atEnd(app.life.atEnd(this.end))
     void told(app, this.#DrawDirectionsMap())
+  }
+
+  /** At the door nobody needs the distance and the time any more. */
+  get showsEstimate(): boolean {
+    return this.stop !== null && this.order.statusID < Status.arrived
   }
 
   /** Nothing more is asked or told. */
@@ -47,8 +55,8 @@ export class WayToCustomer extends Part {
 
   /** Estimates again and again while the driver is expected there, until the map service has no distance. */
   async #calTimeToMove(from: Point, stop: Point): Promise<void> {
-    // The driver can do nothing about a failure.
-    const measured = await this.#life.hold(measureOnFoot(this.app, [from, stop]).catch(console.warn))
+    const asked = failsAs('geoCodeHelper.calDistanceByLatLng', measureOnFoot(this.app, [from, stop]))
+    const measured = await this.#life.hold(asked).catch((failure) => this.#tellOnce(failure))
     if (measured) {
       const distance = measured[0]?.[1]
       if (distance === undefined) return
@@ -60,5 +68,13 @@ export class WayToCustomer extends Part {
     while (this.time !== undefined && groupOf(this.order) === 'other')
     // Nobody has asked for this one, so where none is found the last serves.
     await this.#calTimeToMove(await this.#life.hold(this.position.fresh().then(asPoint, () => from)), stop)
+  }
+
+  /** Why the page still shows no estimate. With a weak signal the next tries fail too; without a network a strip tells it. */
+  #tellOnce(failure: string): void {
+    const isMissed = this.time === undefined && this.showsEstimate && this.isShown()
+    if (this.#isFailureTold || !isMissed || !this.app.root.IsOnline) return
+    this.#isFailureTold = true
+    this.app.alert(failure)
   }
 }
