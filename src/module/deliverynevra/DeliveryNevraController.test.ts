@@ -757,11 +757,12 @@ describe('the current order', () => {
       isDown = false
       await pass(30_000)
       expect(screen.current.way!.time).toBe(minutes)
-      isDown = true
-      await pass(60_000)
-      expect(told()).toEqual([])
     }
-    // Opened again it has none yet; at the door none is shown.
+    // An estimate that came at once stays on the page. Opened again, the order has none yet; at the door none is shown.
+    await deliver(1)
+    isDown = true
+    await pass(60_000)
+    expect(told()).toEqual([])
     await deliver(1)
     expect(told()).toEqual(failure)
     await screen.status.updateStatus(11)
