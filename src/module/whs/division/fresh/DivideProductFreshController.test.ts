@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { limitLocalStorage } from '@tests/support/storageFault'
 import type { Servers } from '@tests/support/testApp'
 import { workingApp } from '@tests/support/workingApp'
 import { DivideProductFreshController } from './DivideProductFreshController'
@@ -51,7 +52,12 @@ test('lines that are left come back through a night shift, and are not offered t
   expect([12, 13].map(wakenAfter)).toEqual([1.5, undefined])
 
   // The former app has left them, and didn't store since when.
-  app.$localstorage.setObject('lstDivision', [{ productdevisiondetailid: 100, quantity: 4 }])
+  const former = [{ productdevisiondetailid: 100, quantity: 4 }]
+  app.$localstorage.setObject('lstDivision', former)
   expect([20, 32, 33].map((hours) => openAfter(hours).Division?.realquantity)).toEqual([4, 4, undefined])
+  // Without room for that, the next shift would be offered them after a restart.
+  app.$localstorage.setObject('lstDivision', former)
+  limitLocalStorage(device)
+  expect([openAfter(40).Division?.realquantity, app.savedStorage.getObject('lstDivision')]).toEqual([4, null])
   clock.mockRestore()
 })

@@ -31,7 +31,7 @@ export class DivideProductFreshController extends Screen {
     const stored = app.$localstorage.getObject<StoredLine[]>(storedLines) ?? []
     // The shift of lines that don't say since when they are there begins now.
     const left = stored.map((line) => ({ storedAt: Date.now(), ...line }))
-    app.$localstorage.setObject(storedLines, left)
+    this.#keep(left)
     this.#show(ofThisShift(left))
     // The page may have stayed open overnight.
     app.life.atEnd(app.device.events.on('resume', () => (this.lstDivision = ofThisShift(this.lstDivision))))
@@ -84,9 +84,9 @@ export class DivideProductFreshController extends Screen {
   }
 
   /** Where there is no room for them, nothing stays: after a restart, older lines would be offered once more. */
-  #keep(): void {
+  #keep(lines = this.lstDivision): void {
     this.app.$localstorage.remove(storedLines)
-    this.app.$localstorage.setObject(storedLines, this.lstDivision)
+    this.app.$localstorage.setObject(storedLines, lines)
   }
 
   /** Where the server's answer is empty, the lines of this visit stand in. */
